@@ -15,8 +15,7 @@ public class MarchRanksTests
             var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: false);
             var aside = TroopAppearance.PlaceOf(Vector2.UnitX, degrees, fights: false);
             Assert.True(Vector2.Dot(ahead, way) > 0.7f, $"{degrees}: ahead is {ahead}");
-            Assert.True(MathF.Abs(ahead.X * aside.Y - ahead.Y * aside.X) > 0.7f, $"{degrees}: beside {ahead} is {aside}");
-            Assert.True(aside.Y >= 0, $"{degrees}: aside is {aside}");
+            Assert.True(ahead.Y * aside.X - ahead.X * aside.Y > 0.7f, $"{degrees}: to the right of {ahead} is {aside}");
         }
     }
 }

@@ -61,8 +61,8 @@ public sealed class Trooper : Figure, IPooled
     private const float EnterSpeed = 8,
         EnteredFrom = 4.5f;
 
-    // Of the eight pictures of a step: how far ahead of others in his rank a man may be.
-    private const int LooseStep = 4;
+    // Pictures of a step: no two neighbours set the same foot down together.
+    private const int StepPictures = 8;
 
     // One in front runs at the enemy, strikes and steps back; then he waits.
     private const float RunSeconds = 0.36f,
@@ -104,11 +104,10 @@ public sealed class Trooper : Figure, IPooled
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
 
-    // Each rank is a little smaller and darker than the one before it, so many pictures of a step ahead of it, and turns as many seconds later.
+    // Each rank is a little smaller and darker than the one before it, and turns so many seconds later.
     private const float Dwindling = 0.03f,
         Dimming = 0.03f,
         TurnDelay = 0.14f;
-    private const int StepsApart = 3;
 
     // Units a second for which its usual steps are long enough; who marches faster makes more of them, up to so many times as many.
     private const float StepsSpeed = 6.5f,
@@ -270,7 +269,7 @@ public sealed class Trooper : Figure, IPooled
         KeepsStep = provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
         _luck = Chance.Unit();
         SetSoldierId(soldierId);
-        SetStep();
+        Book.StepsAhead = Chance.Below(StepPictures);
         UnitUpdater.Instance.InsertTrooperUpdater(this);
     }
 
@@ -286,7 +285,6 @@ public sealed class Trooper : Figure, IPooled
             return;
         _rank = rank;
         Sprite.Color = Color.Mix(Color.White, Dim, Dimming * rank).WithAlpha(Sprite.Alpha);
-        SetStep();
     }
 
     private void SetStature(float stature)
@@ -294,8 +292,6 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalScale *= stature / _stature;
         _stature = stature;
     }
-
-    private void SetStep() => Book.StepsAhead = _rank * StepsApart + Chance.Below(LooseStep);
 
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {

@@ -59,10 +59,6 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
 
-    // The sine from which on a way leads up or down. Files aside slant less than their way, so that an army stays together.
-    private const float Steep = 0.62f,
-        FilesSlant = 0.45f;
-
     private readonly List<Trooper> _troopers = [];
 
     /// <summary>Of its side.</summary>
@@ -86,9 +82,6 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>How far up the map the lowest of it is: figures or ground.</summary>
     public virtual float Foot => Cover.Min.Y;
-
-    /// <summary>Of that ground, the most that its height by its width is.</summary>
-    protected virtual float GroundFlatness => Flatness;
 
     /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
     public Area Cover { get; private set; }
@@ -327,22 +320,30 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         Cover = Area.Between(low - side, high + side);
     }
 
-    /// <summary>What must lie on that ground of a figure: half its width, and how much of its height.</summary>
-    protected virtual Vector2 BodyOf(Trooper trooper) => Vector2.Zero;
+    /// <summary>Lays a ring closely around all of them, as long as their column, wherever they are about to stand.</summary>
+    public virtual void Surround(TroopRing ring)
+    {
+        var (low, high) = (Vector2.Zero, Vector2.Zero);
+        foreach (var trooper in _troopers)
+        {
+            var (slot, breadth) = (trooper.LocalPosition, new Vector2(BreadthOf(trooper) / 2));
+            (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
+        }
+        var (middle, half) = ((low + high) / 2, (high - low) / 2);
+        // Its corners are round: who stands there pushes it out.
+        var farthest = 0f;
+        foreach (var trooper in _troopers)
+            farthest = MathF.Max(farthest, TroopRing.Measure((trooper.LocalPosition - middle) / half));
+        ring.Lay(middle, half * MathF.Max(1, farthest), provider.GetDirectionDegree());
+    }
+
+    /// <summary>Of the ground below a figure.</summary>
+    protected virtual float BreadthOf(Trooper trooper) => FigureSize.X;
 
     // The smallest round one, as flat as they stand: its middle goes towards whoever is farthest from it, in ever smaller steps.
     private (Vector2 Middle, Vector2 Half) FindGround()
     {
-        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        foreach (var trooper in _troopers)
-        {
-            if (trooper.IsLocked)
-                continue;
-            var body = BodyOf(trooper);
-            low = Vector2.Min(low, trooper.Goal - body with { Y = 0 });
-            high = Vector2.Max(high, trooper.Goal + body);
-        }
-        var shape = new Vector2(1, Math.Clamp(MathUtil.SafeDivide(high.Y - low.Y, high.X - low.X, 1), Flatness, GroundFlatness));
+        var shape = new Vector2(1, Flatness);
         var (middle, step, farthest) = (Vector2.Zero, 0.5f, 0f);
         for (var i = 0; i < GroundSteps; i++)
         {
@@ -351,8 +352,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             {
                 if (trooper.IsLocked)
                     continue;
-                var (body, from) = (BodyOf(trooper), trooper.Goal - middle);
-                from += new Vector2(MathF.CopySign(body.X, from.X), from.Y + body.Y / 2 > 0 ? body.Y : 0);
+                var from = trooper.Goal - middle;
                 var distance = (from / shape).LengthSquared();
                 if (distance > most)
                     (way, most) = (from, distance);
@@ -374,23 +374,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks lie across the screen or up it, and
-    /// are only shifted along a slanting way: so nobody hides his neighbour. There x is up the screen, in a fight down.
+    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks stand square to their way, as one
+    /// sees it on ground that lies at a slant. In a fight x is down the screen.
     /// </summary>
     public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-        var toRight = sin < -Straight ? -1 : 1;
         if (fights)
-            return Turned(slot * new Vector2(toRight, 1), degrees);
-        if (!IsSteep(cos))
-            return new Vector2(MathF.Sign(sin) * slot.Y, FilesSlant * cos / MathF.Abs(sin) * slot.Y + RanksFlatness * slot.X);
-        var up = MathF.Sign(cos);
-        return new Vector2(RanksFlatness * sin / MathF.Abs(cos) * slot.Y - up * toRight * slot.X, RanksFlatness * up * slot.Y);
+            return Turned(slot * new Vector2(sin < -Straight ? -1 : 1, 1), degrees);
+        var ahead = Geometry.Direction(new Vector2(sin, cos / RanksFlatness));
+        return (slot.Y * ahead + slot.X * new Vector2(ahead.Y, -ahead.X)) * new Vector2(1, RanksFlatness);
     }
-
-    /// <summary>A way that leads so far up for each step leads up or down rather than aside.</summary>
-    protected static bool IsSteep(float up) => MathF.Abs(up) > Steep;
 
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>
     public static Vector2 Turned(Vector2 slot, int degrees)

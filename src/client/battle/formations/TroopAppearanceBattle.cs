@@ -53,34 +53,25 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         StageShoulders = 1.02f;
 
     // On a march the commander rides well before all others, with the banner and the second one beside him.
-    // Down the screen he hides who is close behind him.
-    private const float BehindLeaders = 5.7f,
-        BehindTall = 2.4f;
+    private const float BehindLeaders = 5.8f;
 
     // Who marches is so much larger than in a camp, and so are his leaders. In a fight the whole army grows.
     private const float MarchSize = 1.25f,
         LeadersMarchSize = 1.1f;
 
-    // So many march abreast, and each rank looks between the men of the one before. What they stand apart in a fight counts so much. Two kinds of
-    // soldiers leave more ground between them.
-    private const int MarchAbreast = 8;
-    private const float MarchShift = 0.25f;
-    private const float BetweenKinds = 0.4f;
-    private static readonly Vector2 MarchRoom = new(1.15f, 1),
-        RidersRoom = new(1.15f, 1.2f);
+    // So many march abreast, every second one a step behind, and each rank looks between the men of the one before. What they stand apart in a
+    // fight counts so much. Two kinds of soldiers leave more ground between them.
+    private const int MarchAbreast = 5;
+    private const float MarchShift = 0.25f,
+        MarchStep = 0.3f;
+    private const float BetweenKinds = 0.8f;
+    private static readonly Vector2 MarchRoom = new(1.2f, 0.88f),
+        RidersRoom = new(1.25f, 1);
 
     // Nobody stands in his rank to the inch: in units of the formation, to the side and ahead. By the golden cut no two neighbours stray alike.
-    private static readonly Vector2 Looseness = new(0.4f, 0.35f);
+    private static readonly Vector2 Looseness = new(0.7f, 0.8f);
     private const float Golden = 0.618034f,
         OtherCut = 0.754878f;
-
-    // Across the screen men of a rank would hide each other. There each rank marches in file beside the next one, with so much more room between
-    // them and so much less in each.
-    private const float BetweenFiles = 1.25f,
-        InFile = 0.9f;
-
-    // The banner's bearer is so far up the screen beside who leads, and never hides him.
-    private const float BannerAhead = 1.2f;
 
     // In a stage few figures stand for an army, in short loose ranks, and are larger, most of all its bands. Every second one is
     // a little behind the others, and their leaders are farther ahead.
@@ -97,29 +88,24 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who leaves a fight as an army does so rank after rank, with so many seconds between them.
     private const float FileOffAfter = 0.2f;
 
-    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank. It goes beside a last rank of no more
-    // than so many.
+    // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 4.5f,
-        BesideBaggage = 6.2f;
-    private const int ShortRank = 3;
+    private const float BeforeBaggage = 3.6f;
 
-    // Of each figure, what the ring around a march takes in: half its width, and its height from the ground up. Men are in it to their belts, and
-    // who leads them wholly. The ring's height by its width is never more than `RoundestRing`.
-    private const float RoundestRing = 0.9f;
-    private static readonly Vector2 LeadersBody = new(2, 5.2f),
-        WagonsBody = new(2.2f, 2),
-        MansBody = new(1.1f, 2);
-
-    // From the ring's lowest place up to where the tag begins.
-    private const float TagsRise = 1.5f;
+    // Units of the formation: the ground below who leads and below a wagon.
+    private const float LeadersBreadth = 3.2f,
+        WagonsBreadth = 4.4f;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
 
     // Around a camp's fire, which burns in the middle: who leads, who keeps watch on one side and then on the other, and everybody else.
     private const float CampSize = 9;
+
+    // With its tents and horses.
+    private const float CampsBreadth = 22;
+    private static readonly Vector2 CampsMiddle = new(0, -0.8f);
 
     // Armies bring horses and engines, and sit farther apart than monsters.
     private const float ArmysCamp = 1.3f;
@@ -173,7 +159,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _hasOneRun,
         _filesOff;
     private int _post,
-        _quarter;
+        _side;
     private float _slant;
 
     /// <summary>A line of soldiers.</summary>
@@ -187,8 +173,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     }
 
     private bool Marches => !_isAttack && !_isAtCamp;
-
-    protected override float GroundFlatness => Marches ? RoundestRing : Flatness;
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
@@ -249,20 +233,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    /// <summary>On the march and in a fight the slots depend on the quarter of the compass to which the troop looks.</summary>
+    /// <summary>On the march and in a fight the slots depend on whether the troop looks to the right or to the left.</summary>
     public override void DirectionChanged()
     {
-        if (_quarter == FindQuarter() || _isAtCamp || IsSingleMonster)
+        if (_side == FindSide() || _isAtCamp || IsSingleMonster)
             base.DirectionChanged();
         else
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    private int FindQuarter()
-    {
-        var ahead = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        return (ahead.X < 0 ? 1 : 0) + (ahead.Y < 0 ? 2 : 0) + (IsSteep(ahead.Y) ? 4 : 0);
-    }
+    // Which of the slots beside who leads is farther up the screen: 1 for the right one, -1 for the left one.
+    private int FindSide() => Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X > 0 ? -1 : 1;
 
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
     public void ChangePost()
@@ -374,13 +355,20 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
 
-    public override float Foot => Marches ? MathF.Min(base.Foot, Ground.Middle.Y - Ground.Half.Y + TagsRise) : base.Foot;
+    public override float Foot => Marches ? base.Foot - TroopRing.Room : base.Foot;
 
-    protected override Vector2 BodyOf(Trooper trooper) =>
-        !Marches ? Vector2.Zero
-        : trooper == _commander || trooper == _subCommander ? LeadersBody
-        : trooper == _baggage ? WagonsBody
-        : MansBody;
+    public override void Surround(TroopRing ring)
+    {
+        if (_isAtCamp)
+            ring.LayRound(CampsMiddle, CampsBreadth / 2);
+        else
+            base.Surround(ring);
+    }
+
+    protected override float BreadthOf(Trooper trooper) =>
+        trooper == _commander || trooper == _subCommander ? LeadersBreadth
+        : trooper == _baggage ? WagonsBreadth
+        : base.BreadthOf(trooper);
 
     private Crowd FindCrowd()
     {
@@ -531,7 +519,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void ApplyTrooperLocalPosition(bool immediate)
     {
         _isAtCamp = IsAtCamp(_isAttack);
-        _quarter = FindQuarter();
+        _side = FindSide();
         _commander?.Lead(_isAttack && !IsSingleMonster);
         if (_isAtCamp || _isAttack)
             LeaveMarch(immediate);
@@ -650,18 +638,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private void FallIn(bool immediate)
     {
         List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> slots = [];
-        // Of the last rank: how many are in it, and where its right end is.
-        var (rearguard, rightEnd) = (0, 0f);
-        var (last, shift, number) = (0f, MarchShift, 0);
-        var way = Turned(Vector2.UnitY, Provider.GetDirectionDegree());
-        var isSteep = IsSteep(way.Y);
-        var inFiles = !isSteep && !IsInStage;
-        var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, 0f, MarchSize);
+        var (abreast, step, size) = IsInStage ? (StageAbreast, StageStep, 1) : (MarchAbreast, MarchStep, MarchSize);
         // A stage's band is no army: its kinds stand together, close behind their chief.
         var next = IsInStage && !IsBandOfStage ? -BehindStageLeaders : -BehindLeaders;
-        if (isSteep && way.Y < 0)
-            next -= BehindTall;
-        var (first, longest) = (next, 0f);
+        var (last, shift, number) = (0f, MarchShift, 0);
         foreach (var kind in _lines.GroupBy(line => IsBandOfStage ? _lines[0].Appearance : line.Appearance))
         {
             var soldiers = kind.SelectMany(static line => line.Figures).ToList();
@@ -677,44 +657,22 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 number++;
                 for (var i = 0; i < rank.Length; i++)
                 {
-                    var place = inFiles
-                        ? new Vector2((next - first) * BetweenFiles, -BehindLeaders - room.X * InFile * (i + MarchShift + shift))
-                        : new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
-                    longest = MathF.Min(longest, place.Y);
+                    var place = new Vector2(room.X * (i - (rank.Length - 1) / 2f + shift), next - i % 2 * step * room.Y);
                     slots.Add((soldiers, IsInStage ? place : place + StrayOf(slots.Count), number));
                 }
-                (rearguard, rightEnd) = (rank.Length, room.X * ((rank.Length - 1) / 2f + shift));
                 (last, next, shift) = (next, next - room.Y, -shift);
             }
         }
         var hasBaggage = slots.Count >= LargeArmy && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
-        var isBeside = !inFiles && rearguard <= ShortRank;
-        var middle = inFiles ? (last - first) * BetweenFiles / 2 : 0;
-        if (inFiles)
-            last = longest;
-        if (!hasBaggage)
-            LeaveBaggage();
-        else if (!isBeside)
+        if (hasBaggage)
             last -= BeforeBaggage;
+        else
+            LeaveBaggage();
         Front = -last / 2;
-        var leader = new Vector2(0, Front);
-        var leadersSize = IsInStage ? 1 : LeadersMarchSize;
-        _commander?.TakeRank(0, leadersSize, immediate);
-        _commander?.SetLocalPosition(leader, immediate);
-        _subCommander?.TakeRank(0, leadersSize, immediate);
-        var beside = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
-        _subCommander?.SetLocalPosition(beside + leader, immediate);
-        var ahead = new Vector2(
-            0,
-            IsInStage ? 0
-                : isSteep && way.Y < 0 ? -BannerAhead
-                : BannerAhead
-        );
-        _bannerMan?.SetLocalPosition(Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) + leader + ahead, immediate);
-        _bannerMan?.SwingsBanner = true;
+        LeadOn(immediate);
         foreach (var (soldiers, place, rank) in slots)
         {
-            var slot = place + leader - new Vector2(middle, 0);
+            var slot = place + new Vector2(0, Front);
             var soldier = immediate ? soldiers[0] : FindNearest(soldiers, slot);
             soldiers.Remove(soldier);
             soldier.TakeRank(rank, size, immediate);
@@ -723,8 +681,23 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 soldier.Tarry(rank * FileOffAfter);
         }
         if (hasBaggage)
-            BringBaggage(new Vector2(isBeside ? rightEnd + BesideBaggage : 0, -Front), number + 1, immediate);
+            BringBaggage(new Vector2(0, -Front), number + 1, immediate);
         UpdateTroopSize(2 * Front);
+    }
+
+    // Who leads rides ahead. The banner is beside him, farther up the screen, so that it never hides him, and the second one on his other side.
+    private void LeadOn(bool immediate)
+    {
+        var leader = new Vector2(0, Front);
+        var size = IsInStage ? 1 : LeadersMarchSize;
+        var side = new Vector2(_side, 1);
+        _commander?.TakeRank(0, size, immediate);
+        _commander?.SetLocalPosition(leader, immediate);
+        _subCommander?.TakeRank(0, size, immediate);
+        var second = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
+        _subCommander?.SetLocalPosition(leader + second * side, immediate);
+        _bannerMan?.SetLocalPosition(leader + Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) * side, immediate);
+        _bannerMan?.SwingsBanner = true;
     }
 
     private static Vector2 StrayOf(int number) => (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;

@@ -12,9 +12,8 @@ public partial class BattleTroop
 
     private readonly TweenSlot _pitching = new();
 
-    /// <summary>Tents, and the ground around their fire; null for those who never camp.</summary>
-    private WorldSprite? _bivouac,
-        _hearth;
+    /// <summary>Tents around a fire; null for those who never camp.</summary>
+    private WorldSprite? _bivouac;
     private bool _camps;
 
     public override bool IsAtCamp() => _camps && Rests;
@@ -49,9 +48,9 @@ public partial class BattleTroop
 
     private void ShowCamp(float alpha)
     {
-        if (_bivouac is null || _hearth is null)
+        if (_bivouac is null)
             return;
-        _bivouac.Alpha = _hearth.Alpha = alpha;
-        _bivouac.Owner.Active = _hearth.Owner.Active = alpha > 0;
+        _bivouac.Alpha = alpha;
+        _bivouac.Owner.Active = alpha > 0;
     }
 }

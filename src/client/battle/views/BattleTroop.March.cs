@@ -48,11 +48,9 @@ public partial class BattleTroop
     // What lies close together is gone around in so many steps.
     private const int Steps = 4;
 
-    // The shade below a column is round and lies flat. It takes on its size by so many of what is missing a second.
+    // Of the colour of its side, how much paler the ring around it is, and in how many seconds that fades.
     private const float ShadePaleness = 0.15f,
-        ShadeSeconds = 0.5f,
-        ShadeGrowth = 6,
-        SameSize = 0.05f;
+        ShadeSeconds = 0.5f;
 
     // Of the ground's colour, how much paler dust is.
     private const float DustPaleness = 0.45f,
@@ -67,9 +65,9 @@ public partial class BattleTroop
 
     private readonly TweenSlot _shadeFade = new();
 
-    /// <summary>The ground below a column, in the colour of its side.</summary>
+    /// <summary>Around those who march or camp, in the colour of their side.</summary>
     [Required]
-    private WorldSprite _shade = null!;
+    private TroopRing _shade = null!;
 
     /// <summary>Around the feet of who marches; it stays behind.</summary>
     [Required]
@@ -77,7 +75,6 @@ public partial class BattleTroop
 
     private bool _raisesDust;
     private float _shownShade;
-    private Vector2 _shadeSize;
     private bool _fallsBehind;
     private float _untilLook;
 
@@ -110,7 +107,6 @@ public partial class BattleTroop
     private float WantedShade =>
         DoesOccludeDeco
         || IsFighting
-        || _camps
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
@@ -130,8 +126,7 @@ public partial class BattleTroop
         _shownShade = WantedShade;
         _shadeFade.Kill();
         ShowShade(_shownShade);
-        _shade.Size = _shadeSize;
-        _shade.Owner.LocalPosition = new Vector3(TroopAppearance!.Ground.Middle, 0);
+        _shade.CloseIn();
         _raisesDust = false;
         _dust.Stop(clear: true);
         _rings.Stop(clear: true);
@@ -207,29 +202,14 @@ public partial class BattleTroop
             RaiseDust();
             FadeShade(WantedShade);
         }
-        if (!_shade.Owner.Active)
-            return;
-        if (
-            TroopAppearance is { Ground.Middle: var middle }
-            && Vector2.DistanceSquared(MathUtil.SwizzleXY(_shade.Owner.LocalPosition), middle) > SameSize * SameSize
-        )
-            _shade.Owner.LocalPosition = Vector3.Lerp(
-                _shade.Owner.LocalPosition,
-                new Vector3(middle, 0),
-                MathF.Min(1, ShadeGrowth * seconds)
-            );
-        if (Vector2.DistanceSquared(_shade.Size, _shadeSize) > SameSize * SameSize)
-            _shade.Size = Vector2.Lerp(_shade.Size, _shadeSize, MathF.Min(1, ShadeGrowth * seconds));
     }
 
     public override Glade? FindRing()
     {
-        var ring = _camps ? _hearth : _shade;
-        if (ring is not { Owner.Active: true } || DoesOccludeDeco)
+        if (!_shade.Owner.Active || DoesOccludeDeco)
             return null;
-        var half = ring.Size / 2 * Size;
         var ahead = EnemyId == 0 && IsTroopMove() && !IsInStage ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore) : Vector2.Zero;
-        return new Glade(MathUtil.SwizzleXY(ring.Owner.Position) + ahead, Vector2.UnitY, half.X - half.Y, 0, half.Y) { IsBare = true };
+        return _shade.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), ahead);
     }
 
     private void FadeShade(float wanted)
@@ -243,7 +223,7 @@ public partial class BattleTroop
     // With the men who come out of a gate.
     private void SpreadShade()
     {
-        _shade.Size = _shadeSize / 4;
+        _shade.Spread();
         ShowShade(0);
         StartFade();
     }
@@ -255,9 +235,9 @@ public partial class BattleTroop
         base.Recolor();
         var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
         _shade.Color = ground.WithAlpha(_shade.Alpha);
+        _shade.IsStrong = this.IsMine();
         _bivouac?.Banner = CampColor;
         _standard.Banner = CampColor;
-        _hearth?.Color = _shade.Color.WithAlpha(_hearth.Alpha);
         _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }
 
@@ -274,8 +254,7 @@ public partial class BattleTroop
         FindDetour();
         _haste = FindHaste();
         FindWater();
-        if (TroopAppearance is { } appearance)
-            _shadeSize = 2 * appearance.Ground.Half;
+        TroopAppearance?.Surround(_shade);
     }
 
     private float FindHaste()

@@ -1,12 +1,20 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Over a troop that waits for orders or is beaten, while nobody has picked it. A monster's is shown whenever it is open.</summary>
+/// <summary>
+/// Beside the name of a troop that waits for orders or is beaten, while nobody has picked it. A monster's is over it, and shown whenever it is open.
+/// </summary>
 public sealed class UITroopStateIconFloating : UITroopFloatingBase
 {
     [Required]
     private Picture _imgStateIcon = null!;
+
+    /// <summary>As broad as the name's plate, and not seen; null for monsters, whose names are elsewhere.</summary>
+    private Label? _name;
+
+    protected override SceneObject? Followed => _name is null ? base.Followed : Floatable?.GetTargetTransform();
 
     protected override bool CheckActive()
     {
@@ -32,7 +40,15 @@ public sealed class UITroopStateIconFloating : UITroopFloatingBase
     {
         Data?.OnTroopStateChanged.Listen(until, _ => UpdateProperty());
         Data?.OnStateIconChanged.Listen(until, UpdateProperty);
+        if (_name is not null)
+            ListenToOwner(until, UpdateProperty);
     }
 
-    protected override void UpdateProperty() => _imgStateIcon.Sprite = Data?.GetStateIcon();
+    protected override void UpdateProperty()
+    {
+        _imgStateIcon.Sprite = Data?.GetStateIcon();
+        // A rally's name is on its flag.
+        var hasName = Floatable?.GetObjectType() != EFieldObjectType.RallyTroop;
+        _name?.Text = hasName ? Markup.Literal(Floatable?.GetUserName(bWithAllianceInitial: true) ?? "") : "";
+    }
 }

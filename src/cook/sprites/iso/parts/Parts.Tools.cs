@@ -132,36 +132,81 @@ public static partial class Parts
         );
     }
 
+    /// <summary>
+    /// A ridge tent that has seen some rain: its cloth sags between the poles, is sewn from lengths, patched, and held by pegs. Its open entrance
+    /// looks to the left; by night there is a little light in it. `trim` is the colour of its hem.
+    /// </summary>
     private static IEnumerable<Solid> Tent(Node node)
     {
         var size = Size(node, 0.9f, 0.9f, 24);
         var at = node.At;
         var colour = node.Colour("colour", "#c98a4a");
-        yield return new Stack(
-            at,
-            size,
-            brush =>
-            {
-                Vector3 front = at,
-                    right = at + new Vector3(size.X, 0, 0),
-                    back = at + new Vector3(size.X, size.Y, 0),
-                    left = at + new Vector3(0, size.Y, 0);
-                Vector3 near = at + new Vector3(0, size.Y / 2, size.Z),
-                    far = at + new Vector3(size.X, size.Y / 2, size.Z);
-                brush.Solid([
-                    new Face([front, right, far, near], colour) { Tone = 0.8f },
-                    new Face([back, left, near, far], colour),
-                    new Face([left, front, near], colour) { Tone = 1.02f },
-                ]);
-                using var flap = Brush.PathOf([
-                    at + new Vector3(0, size.Y * 0.36f, 0),
-                    at + new Vector3(0, size.Y * 0.64f, 0),
-                    at + new Vector3(0, size.Y * 0.5f, size.Z * 0.7f),
-                ]);
-                brush.Fill(flap, Tones.Outline.Mix(colour, 0.25f));
-                brush.Pole(Grid.Project(near + new Vector3(0, 0, -1)), Grid.Project(near + new Vector3(0, 0, 4)), Wood, 1.2f);
-            }
-        );
+        var trim = node.Has("trim") ? node.Colour("trim", "") : colour.Times(0.86f);
+        var pane = node.Style.Pane;
+        yield return new Stack(at, size, brush => DrawTent(brush, at, size, colour, trim, pane));
+    }
+
+    private static void DrawTent(Brush brush, Vector3 at, Vector3 size, SKColor cloth, SKColor trim, SKColor pane)
+    {
+        // Lengths of cloth, from one peg to the next.
+        const int Lengths = 3;
+        const int Steps = 12;
+        var hem = new Vector3[Steps + 1];
+        var ridge = new Vector3[Steps + 1];
+        for (var i = 0; i <= Steps; i++)
+        {
+            var part = i / (float)Steps;
+            hem[i] = OnSide(part, 0.07f * MathF.Abs(MathF.Sin(part * Lengths * MathF.PI)));
+            ridge[Steps - i] = OnSide(part, 1);
+        }
+        Vector3 front = at,
+            left = at + new Vector3(0, size.Y, 0),
+            near = OnSide(0, 1);
+        brush.Solid([
+            new Face([.. hem, .. ridge], cloth) { Tone = 0.82f, BothSides = true },
+            new Face([left, front, near], cloth) { Tone = 1.04f },
+        ]);
+
+        // Where two lengths meet, the cloth falls in a fold: a dark side and a light one.
+        for (var i = 1; i < Lengths; i++)
+        {
+            var seam = i / (float)Lengths;
+            Fill([OnSide(seam - 0.01f, 0.98f), OnSide(seam - 0.13f, 0.04f), OnSide(seam, 0)], cloth.Lit(0.7f));
+            Fill([OnSide(seam, 0.98f), OnSide(seam, 0), OnSide(seam + 0.09f, 0.05f)], cloth.Lit(0.94f));
+        }
+        Fill([OnSide(0, 0.97f), OnSide(0, 0), OnSide(0.08f, 0.04f)], cloth.Lit(0.94f));
+        Fill([OnSide(0.7f, 0.34f), OnSide(0.88f, 0.36f), OnSide(0.87f, 0.6f), OnSide(0.71f, 0.58f)], cloth.Lit(0.94f));
+        Fill([.. hem, .. hem.Select((_, i) => OnSide(1 - i / (float)Steps, 0.15f))], trim.Lit(0.78f));
+
+        // Both flaps of the entrance are drawn aside.
+        Fill([OnGable(0.24f, 0), OnGable(0.74f, 0), OnGable(0.5f, 0.8f)], Tones.Outline);
+        Fill([OnGable(0.36f, 0), OnGable(0.66f, 0), OnGable(0.52f, 0.52f)], pane);
+        Fill([OnGable(0.14f, 0), OnGable(0.28f, 0), OnGable(0.34f, 0.3f), OnGable(0.5f, 0.84f)], cloth.Lit(0.86f));
+        Fill([OnGable(0.7f, 0), OnGable(0.86f, 0), OnGable(0.5f, 0.84f), OnGable(0.64f, 0.3f)], cloth.Lit(1.14f));
+        Fill([front, OnGable(0.1f, 0), OnGable(0.5f, 0.9f), near], trim.Lit(1.04f));
+        Fill([left, OnGable(0.9f, 0), OnGable(0.5f, 0.9f), near], trim.Lit(1.04f));
+
+        // Ropes and pegs.
+        for (var i = 0; i <= Lengths; i++)
+        {
+            var (held, peg) = (OnSide(i / (float)Lengths, 0.3f), at + new Vector3(size.X * i / Lengths, -size.Y * 0.16f, 0));
+            brush.Line(held, peg, Tones.Outline.WithAlpha(150), 0.6f);
+            brush.Line(peg, peg + new Vector3(0, 0, 2.4f), Wood.Times(0.7f), 1.1f);
+        }
+        brush.Pole(Grid.Project(near + new Vector3(0, 0, -1)), Grid.Project(near + new Vector3(0, 0, 4)), Wood, 1.2f);
+
+        void Fill(ReadOnlySpan<Vector3> corners, SKColor colour)
+        {
+            using var path = Brush.PathOf(corners);
+            brush.Fill(path, colour);
+        }
+
+        // Along the ridge, and up from the hem. Between its poles it sags.
+        Vector3 OnSide(float along, float up) =>
+            at + new Vector3(size.X * along, size.Y * up / 2, size.Z * up * (1 - 0.07f * MathF.Sin(along * MathF.PI)));
+
+        // From the front corner to the left one, and up; there the gable is narrower.
+        Vector3 OnGable(float across, float up) => at + new Vector3(0, size.Y * (0.5f + (across - 0.5f) * (1 - up)), size.Z * up);
     }
 
     /// <summary>Archery butt: a round board on legs with its rings towards the viewer's left.</summary>
