@@ -10,6 +10,10 @@ internal sealed class StillPicture : IDisposable
     // What has just been made takes long frames: the fading waits for them.
     private const float LongestStep = 0.04f;
 
+    // So much of it stays for a while where what comes next still lacks pictures: gaps are hardly seen through it.
+    private const float ShownOverGaps = 0.6f,
+        SlowlyOverGaps = 0.1f;
+
     private Texture? _texture;
     private Area _upright;
     private float _shown;
@@ -30,7 +34,8 @@ internal sealed class StillPicture : IDisposable
     {
         if (_texture is null)
             return;
-        _shown -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds;
+        var isHeld = _shown <= ShownOverGaps && Assets.ArePicturesMissing;
+        _shown -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds * (isHeld ? SlowlyOverGaps : 1);
         if (_shown <= 0 || list.Size != new Vector2(_texture.Width, _texture.Height))
         {
             Dispose();

@@ -109,12 +109,13 @@ public sealed class UISceneChangeStep
         Runtime.Current.Scenes.Unload(scene);
     }
 
-    // What is switched over is, before the new interface is filled and seen.
+    // What is switched over is, before the new interface is filled and seen. Only pictures that it draws are waited for, if any.
     private async Task OpenSceneUI(CancellationToken exit)
     {
         var manager = UIManager.Instance;
         Exception? fault = null;
-        await manager.CreateAsync(_openScene.Node.Asset, manager.RootCanvas.Owner, _beforeInitialize, active: true, Arrive);
+        var template = Assets.Prepare<Template>(_openScene.Node.Asset);
+        await manager.CreateAsync(template, manager.RootCanvas.Owner, _beforeInitialize, active: true, Arrive);
         if (fault is not null)
             ExceptionDispatchInfo.Throw(fault);
 

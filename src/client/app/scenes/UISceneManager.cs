@@ -39,9 +39,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     public Signal<UISceneChangeStep.EStep> OnChangeStep { get; } = new();
 
     /// <summary>What is in view can be drawn without gaps. A screen of the interface hides the land, which may be another's by now.</summary>
-    public static bool IsViewWhole =>
-        !Assets.ArePicturesMissing
-        && (CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI || TerrainManager.Instance.IsLaid);
+    public static bool IsViewWhole => !Assets.ArePicturesMissing && (IsLandHidden || TerrainManager.Instance.IsLaid);
+
+    private static bool IsLandHidden => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
 
     public bool IsCurrentSceneReady() => CurrentScene?.IsReady == true;
 
@@ -108,8 +108,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     }
 
     /// <summary>
-    /// What is seen now stays until the next can be drawn whole, twice, as lists are filled a frame later. Then it fades. Each change of scene
-    /// does so; others that change all of the screen at once may.
+    /// What is seen now stays until the next can be drawn, twice, as lists are filled a frame later. Then it fades. Land must be whole; a screen of
+    /// the interface answers the touch at once, and its pictures come during the fade. Each change of scene does so; others that change all of the
+    /// screen at once may.
     /// </summary>
     public async Task KeepPicture()
     {
@@ -121,10 +122,10 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         Hurry();
         try
         {
-            for (var whole = 0; whole < 2 && GameClock.RealTime < _stillUntil; )
+            for (var ready = 0; ready < 2 && GameClock.RealTime < _stillUntil; )
             {
                 await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
-                whole = _isSceneChanging || !IsViewWhole ? 0 : whole + 1;
+                ready = !_isSceneChanging && (IsLandHidden || IsViewWhole) ? ready + 1 : 0;
             }
         }
         finally

@@ -225,7 +225,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     /// <summary>Makes interface of any kind below the root canvas, and keeps it in the list of what is open.</summary>
     public Task<SceneObject?> CreateAsync(string address, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>
         CreateAsync(
-            address,
+            Assets.Load<Template>(address),
             Root,
             onBeforeInitialize,
             active,
@@ -245,16 +245,16 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize = null,
         bool active = true
-    ) => CreateAsync(address, parent, onBeforeInitialize, active, null);
+    ) => CreateAsync(Assets.Load<Template>(address), parent, onBeforeInitialize, active, null);
 
     /// <summary>`arrived` runs once in any case, before anything is seen, and gets null when nothing comes.</summary>
     internal Task<SceneObject?> CreateAsync(
-        string address,
+        Asset<Template> template,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize,
         bool active,
         Action<SceneObject?>? arrived
-    ) => Told(InternalCreateAsync(Assets.Load<Template>(address), parent, onBeforeInitialize, active, arrived));
+    ) => Told(InternalCreateAsync(template, parent, onBeforeInitialize, active, arrived));
 
     public Task<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
         where T : class => PartOf<T>(CreateAsync(address, parent, Typed(onBeforeInitialize), active));
