@@ -149,13 +149,17 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     public void StartReading()
     {
         // It may have come whole since it was asked for.
-        if (_reading is not null || !IsComing)
-            return;
+        if (_reading is null && IsComing)
+            _reading = Read();
+    }
+
+    private Task Read()
+    {
         var host = Runtime.Current.Host;
         var sizes = NextSizes();
         if (sizes == PageSizes.All)
             _largeAt = Math.Max(_largeAt, GameClock.RealTime);
-        _reading = AssetStore.Aside(
+        return AssetStore.Aside(
             "a page",
             () =>
             {

@@ -56,8 +56,14 @@ public class Host
     /// <summary>Puts some of those rows on the graphics card, counted from their first, into the page's copy that they belong to.</summary>
     internal virtual void SetRows(Texture page, PixelRows rows, int from, int count) { }
 
-    /// <summary>Drawing is dear, and what was drawn on a texture may save it.</summary>
+    /// <summary>What was drawn on a texture may save drawing it again.</summary>
     protected internal virtual bool Paints => false;
+
+    /// <summary>There is no graphics card: each pixel and each call is paid for with the processor's time.</summary>
+    protected internal virtual bool IsSoftware => false;
+
+    /// <summary>Shows upright what was drawn on a texture.</summary>
+    internal virtual Area UprightUv => new(0, 0, 1, 1);
 
     /// <summary>See `Texture.Paint`.</summary>
     protected internal virtual bool Paint(Texture texture, DrawList list, Area? part) => true;

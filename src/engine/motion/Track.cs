@@ -59,15 +59,21 @@ public sealed class Track
             if (TemplateTypes.Of(component.GetType())?.Member(name) is not { } member)
                 continue;
             if (member.Type == typeof(float))
-                return Move(ReadNumber, float.Lerp, value => member.Set(component, value));
+                return Move(ReadNumber, float.Lerp, member.SetterOf<float>(component));
             if (member.Type == typeof(double))
-                return Move(ReadNumber, float.Lerp, value => member.Set(component, (double)value));
+            {
+                var set = member.SetterOf<double>(component);
+                return Move(ReadNumber, float.Lerp, value => set(value));
+            }
             if (member.Type == typeof(int))
-                return Move(ReadNumber, float.Lerp, value => member.Set(component, (int)MathF.Round(value)));
+            {
+                var set = member.SetterOf<int>(component);
+                return Move(ReadNumber, float.Lerp, value => set((int)MathF.Round(value)));
+            }
             if (member.Type == typeof(Vector2))
-                return Move(ReadPoint, Vector2.Lerp, value => member.Set(component, value));
+                return Move(ReadPoint, Vector2.Lerp, member.SetterOf<Vector2>(component));
             if (member.Type == typeof(Color))
-                return Move(Color.Parse, Color.Mix, value => member.Set(component, value));
+                return Move(Color.Parse, Color.Mix, member.SetterOf<Color>(component));
             return Move(text => TextValues.Read(member.Type, text), null, value => member.Set(component, value));
         }
         throw new FormatException("there is no such member");

@@ -144,6 +144,11 @@ public sealed class TemplateMember
 
     public void Set(object target, object? value) => _owner.Set(target, _number, value);
 
+    /// <summary>For setting it in many frames: a property takes the value as it is, where `Set` makes an object of it each time.</summary>
+    /// <typeparam name="T">The member's own type.</typeparam>
+    public Action<T> SetterOf<T>(object target) =>
+        _info is PropertyInfo { SetMethod: { } setter } ? setter.CreateDelegate<Action<T>>(target) : value => Set(target, value);
+
     /// <summary>Slow: only for taking a default from a new object when a changed file no longer sets the member.</summary>
     internal object? Read(object target) => _info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)_info).GetValue(target);
 }

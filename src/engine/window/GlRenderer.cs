@@ -18,17 +18,17 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private readonly StreamBuffer[] _buffers = [new(), new(), new()];
     private readonly DrawShader _shader;
-    private readonly DrawRuns _runs = new(bySize: false);
+    private readonly DrawRuns _runs;
     private readonly uint _nothing;
 
     private readonly ShaderRehearsal _rehearsal;
     private readonly CardDepth _depth = new();
+    private readonly PaintedTextures _painted = new();
 
     // All are null with a graphics card.
     private readonly SoftwareSurface? _surface;
     private readonly PictureChanges? _changes;
     private readonly SideContext? _side;
-    private readonly PaintedTextures? _painted;
     private long _pictureBytes;
     private int _turn;
     private byte[] _halved = new byte[1 << 18],
@@ -38,6 +38,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     {
         var isSoftware = DrawsInSoftware();
         _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
+        _runs = new DrawRuns(bySize: isSoftware);
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         if (isSoftware)
@@ -46,10 +47,8 @@ internal sealed unsafe class GlRenderer : IDisposable
             _changes = new PictureChanges();
         }
         _rehearsal = new ShaderRehearsal(this);
-        if (!isSoftware)
-            return;
-        _side = SideContext.Open();
-        _painted = new PaintedTextures();
+        if (isSoftware)
+            _side = SideContext.Open();
     }
 
     /// <summary>Draw calls of the last frame.</summary>
@@ -72,10 +71,10 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void NeedSizes(DrawList list)
     {
         Need(list);
-        if (_painted is null)
+        if (_surface is null)
             return;
         foreach (ref readonly var call in list.Calls)
-        foreach (ref readonly var run in _painted.Runs.Cut(list, call))
+        foreach (ref readonly var run in _runs.Cut(list, call))
             run.NeedSize(call);
     }
 
@@ -104,17 +103,17 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>Draws a list on a texture of its size, or on a part of that. See `Texture.Paint`.</summary>
     public bool Paint(Texture texture, DrawList list, Color background, Area? part)
     {
-        if (_painted is null)
-            return true;
         Need(list);
         if (texture.Handle == 0)
             MakePainted(texture);
         _painted.Begin(texture);
         Begin(list, texture.IsSolid ? background : default);
-        var isWhole = !Clip(list, part) || DrawAll(list, _painted.Runs);
+        var isWhole = !Clip(list, part) || DrawAll(list);
         End();
         PaintedTextures.End();
-        OpenGl.Finish();
+        // As in `Draw`.
+        if (_surface is not null)
+            OpenGl.Finish();
         return isWhole;
     }
 
@@ -147,8 +146,11 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
     }
 
-    /// <summary>Copies the last picture into a texture of its size, and answers the uv area that shows it upright.</summary>
-    public Area Copy(DrawList last, Color background, Texture into)
+    /// <summary>The uv area that shows upright what was drawn: a window's own rows begin with the lowest.</summary>
+    public Area UprightUv => _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
+
+    /// <summary>Copies the last picture into a texture of its size.</summary>
+    public void Copy(DrawList last, Color background, Texture into)
     {
         // What was shown by a graphics card is gone, so the same triangles are drawn once more.
         if (_surface is null)
@@ -158,18 +160,16 @@ internal sealed unsafe class GlRenderer : IDisposable
         _surface?.Read();
         OpenGl.CopyIntoTexture(OpenGl.Texture2D, 0, 0, 0, 0, 0, into.Width, into.Height);
         _surface?.Leave();
-        // The window's own rows begin with the lowest.
-        return _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
     }
 
-    private bool DrawAll(DrawList list, DrawRuns runs)
+    private bool DrawAll(DrawList list)
     {
         var isWhole = true;
         OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
         foreach (ref readonly var call in list.Calls)
             if (call.IndexCount > 0 && Clip(list, call.Clip))
-                foreach (ref readonly var run in runs.Cut(list, call))
+                foreach (ref readonly var run in _runs.Cut(list, call))
                 {
                     isWhole &= run.NeedSize(call);
                     Draw(call, run);
@@ -488,7 +488,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         _rehearsal.Dispose();
         _surface?.Dispose();
         _side?.Dispose();
-        _painted?.Dispose();
+        _painted.Dispose();
         Rlgl.UnloadTexture(_nothing);
     }
 

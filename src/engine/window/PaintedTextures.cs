@@ -2,15 +2,12 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Lets a renderer in software draw on textures.</summary>
+/// <summary>Lets the renderer draw on textures.</summary>
 internal sealed class PaintedTextures : IDisposable
 {
     private const int Both = 0x8D40;
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
-
-    /// <summary>Cuts what is drawn there.</summary>
-    public DrawRuns Runs { get; } = new();
 
     /// <summary>Of the same kind as `SoftwareSurface`, or each shader would be compiled once more for it. Answers its number.</summary>
     public static uint Make(Texture texture)

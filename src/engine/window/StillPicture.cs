@@ -15,7 +15,6 @@ internal sealed class StillPicture : IDisposable
         SlowlyOverGaps = 0.1f;
 
     private Texture? _texture;
-    private Area _upright;
     private float _shown;
 
     /// <summary>Takes the last picture, unless that is done; it must be the renderer's last.</summary>
@@ -25,7 +24,7 @@ internal sealed class StillPicture : IDisposable
             return;
         Dispose();
         _texture = new Texture((int)last.Size.X, (int)last.Size.Y);
-        _upright = renderer.Copy(last, background, _texture);
+        renderer.Copy(last, background, _texture);
         _shown = 1;
     }
 
@@ -46,7 +45,7 @@ internal sealed class StillPicture : IDisposable
             upperRight = new(1, 1, 0, 1),
             lowerRight = new(1, -1, 0, 1);
         var color = Color.White.WithAlpha(_shown * _shown * (3 - 2 * _shown));
-        list.Quad(_texture, lowerLeft, upperLeft, upperRight, lowerRight, _upright, color.Packed);
+        list.Quad(_texture, lowerLeft, upperLeft, upperRight, lowerRight, Runtime.Current.Host.UprightUv, color.Packed);
     }
 
     public void Dispose()

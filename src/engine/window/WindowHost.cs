@@ -193,7 +193,11 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     internal override void SetRows(Texture page, PixelRows rows, int from, int count) => _renderer?.SetRows(page, rows, from, count);
 
-    protected internal override bool Paints => _renderer is { IsSoftware: true };
+    protected internal override bool Paints => _renderer is not null;
+
+    protected internal override bool IsSoftware => _renderer is { IsSoftware: true };
+
+    internal override Area UprightUv => _renderer?.UprightUv ?? base.UprightUv;
 
     protected internal override bool Paint(Texture texture, DrawList list, Area? part) =>
         _renderer is null || _renderer.Paint(texture, list, Drawing.Current.Background, part);

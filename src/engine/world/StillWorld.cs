@@ -53,7 +53,7 @@ internal sealed class StillWorld : IDisposable
 
     /// <summary>
     /// To be told of each frame's view. False while that comes nearer, or much of what it sees changes: then a picture would be of no use to
-    /// the next frame. Nor is it at rest, where only what changes is drawn.
+    /// the next frame. Nor is it at rest to a renderer in software, which draws only what changes.
     /// </summary>
     public bool Follow(Lens lens, int light, out bool isReady)
     {
@@ -61,7 +61,8 @@ internal sealed class StillWorld : IDisposable
         var isSteady =
             MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
         var isResting = lens.ToClip == _last;
-        var isMuch = _altered is { } all && (isResting || all.Width * all.Height > Ground.Width * Ground.Height * Much);
+        var drawsChanges = isResting && Runtime.Current.Host.IsSoftware;
+        var isMuch = _altered is { } all && (drawsChanges || all.Width * all.Height > Ground.Width * Ground.Height * Much);
         var isCalm = isSteady && !isMuch && light == _light;
         var way = new Vector2(place.X, place.Y) - _place;
         (_height, _screen, _light, _last, _place) = (place.Z, Screen.Size, light, lens.ToClip, new Vector2(place.X, place.Y));
@@ -170,7 +171,7 @@ internal sealed class StillWorld : IDisposable
         var corner = Vector4.Transform(_corners[0], lens.ToClip);
         var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;
         var up = Vector4.Transform(_corners[1], lens.ToClip) - corner;
-        Upright.Draw(list, _texture!, corner, right, up, new Area(0, 0, 1, 1), uint.MaxValue);
+        Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, uint.MaxValue);
     }
 
     public void Dispose()

@@ -70,9 +70,9 @@ internal sealed class SceneCosts : IDisposable
     public static int Run(int width, int height)
     {
         Console.WriteLine(
-            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves |"
+            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves | each pixel is painted: at rest, while the camera moves |"
         );
-        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
+        Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|");
         using (var newcomer = new SceneCosts(isGrown: false, width, height))
             newcomer.Measure("the new city");
         using var grown = new SceneCosts(isGrown: true, width, height);
@@ -125,6 +125,16 @@ internal sealed class SceneCosts : IDisposable
         var (calls, triangles) = (_host.Calls, Drawing.Current.List.IndexCount / 3);
         // Then all of each picture is new.
         var (movingCost, movingBare) = Compare(Move);
+        var movingPaint = PaintedPixels.Count(
+            Frames,
+            frame =>
+            {
+                Move(frame);
+                _runtime.Step();
+            }
+        );
+        _runtime.Run(0.2);
+        var paint = PaintedPixels.Count(Frames, _ => _runtime.Step());
         string[] cells =
         [
             scene,
@@ -138,6 +148,7 @@ internal sealed class SceneCosts : IDisposable
             $"{triangles:N0}",
             $"{(_host.PictureBytes - PictureSide * PictureSide * 4) / 1e6:0} MB",
             $"{movingCost.Time:0.0} ms, {movingCost.Time / movingBare.Time:0.00}",
+            $"{paint:0.0}, {movingPaint:0.0} times",
         ];
         Console.WriteLine($"| {string.Join(" | ", cells)} |");
     }

@@ -30,6 +30,16 @@ public class ClipTests : ContentTest
             </AlphaGroup>
             """
         );
+        Template(
+            "Glow",
+            """
+            <AlphaGroup>
+              <With>
+                <TweenPlayer Turns="0" Returns="true"><Value of="_tracks"><Track Member="Alpha" Keys="0 0, 0.2 1" /><Track Member="angle" Keys="0 0, 0.2 90" /></Value></TweenPlayer>
+              </With>
+            </AlphaGroup>
+            """
+        );
         _made = Make("Hand");
         (_clips, _veil) = (_made.Find<ClipPlayer>()!, _made.Find<AlphaGroup>()!);
         _clips.Started.Listen(name => _events.Add("+" + name));
@@ -85,5 +95,25 @@ public class ClipTests : ContentTest
         tween.Rewind();
         Runtime.Step();
         Assert.Equal((0, true, false), (arm.LocalPosition.X, wait.IsCompleted, tween.IsPlaying));
+    }
+
+    [Fact]
+    public void What_goes_on_moving_makes_no_garbage()
+    {
+        _made.DestroyNow();
+        var glow = Make("Glow").Find<AlphaGroup>()!;
+        _ = glow.Owner.Find<TweenPlayer>()!.Play();
+        Runtime.Step(30);
+        var alpha = glow.Alpha;
+        // The look for changed content makes some, a few times a second.
+        var least = long.MaxValue;
+        for (var frame = 0; frame < 5; frame++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Runtime.Step();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+        Assert.NotEqual(alpha, glow.Alpha);
     }
 }

@@ -705,8 +705,12 @@ public sealed class Trooper : Figure, IPooled
     {
         _attack.Kill();
         MoveTo(_place);
-        if (attack <= AnimationType.SpecialAttack1)
-            return;
+        if (attack > AnimationType.SpecialAttack1)
+            Leap(attack);
+    }
+
+    private void Leap(AnimationType attack)
+    {
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
         _attack.Start(() => Tween.Float(Use, static () => 0, Shift, 1, ClipSeconds).Ease(Ease.Linear));
 
