@@ -13,6 +13,12 @@ internal sealed unsafe class GlRenderer : IDisposable
     // To give so much back to the system takes milliseconds, which another thread has.
     private const long MuchMemory = 1 << 20;
 
+    // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. From 36 MB on it would take a second
+    // room beside the first, and hold on to that, with all textures that were drawn there.
+    private const int CallBytes = 50 << 10,
+        TriangleBytes = 500,
+        MostWaitingBytes = 16 << 20;
+
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;
 
@@ -30,7 +36,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     private readonly PictureChanges? _changes;
     private readonly SideContext? _side;
     private long _pictureBytes;
-    private int _turn;
+    private int _turn,
+        _waitingBytes;
     private byte[] _halved = new byte[1 << 18],
         _halvedAside = [];
 
@@ -81,9 +88,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         Need(list);
-        // A renderer in software keeps the room of each picture that it works at beside others: so it finishes one before the next.
-        if (_surface is not null)
-            OpenGl.Finish();
+        Finish();
         _surface?.Begin((int)list.Size.X, (int)list.Size.Y);
         Begin(list, background);
         Calls = 0;
@@ -111,9 +116,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         var isWhole = !Clip(list, part) || DrawAll(list);
         End();
         PaintedTextures.End();
-        // As in `Draw`.
-        if (_surface is not null)
-            OpenGl.Finish();
+        Finish();
         return isWhole;
     }
 
@@ -284,6 +287,17 @@ internal sealed unsafe class GlRenderer : IDisposable
         if (isSolid)
             Rlgl.EnableColorBlend();
         Calls++;
+        _waitingBytes += CallBytes + run.IndexCount / 3 * TriangleBytes;
+        if (_waitingBytes > MostWaitingBytes)
+            Finish();
+    }
+
+    // A renderer in software keeps the room of each picture that it works at beside others: so it finishes one before the next.
+    private void Finish()
+    {
+        if (_surface is not null)
+            OpenGl.Finish();
+        _waitingBytes = 0;
     }
 
     private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)
