@@ -18,11 +18,8 @@ internal sealed class PictureRoom : RuntimePart
         LeastLargePatience = 1;
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
-    private const long FewBytes = 96 << 20;
+    private const long FewBytes = 72 << 20;
     private const double LongPatience = 20;
-
-    // So much garbage is worth a collection beside the game.
-    private const long MuchGarbage = 12 << 20;
 
     private const double SliceSeconds = 0.004;
 
@@ -35,7 +32,7 @@ internal sealed class PictureRoom : RuntimePart
 
     private readonly List<PageSource> _pages = [];
     private readonly List<PageSource> _coming = [];
-    private double? _tidyAt;
+    private double? _settledAt;
     private bool _isStartOver;
     private double _lookedAt,
         _lastNeed;
@@ -104,7 +101,7 @@ internal sealed class PictureRoom : RuntimePart
             while (GameClock.WorkTime < until && page.TakeRows()) { }
         }
         if (_coming.RemoveAll(static page => !page.IsComing) > 0)
-            _tidyAt = GameClock.RealTime + SettlingSeconds;
+            _settledAt = GameClock.RealTime + SettlingSeconds;
     }
 
     // One page a frame: giving memory back takes a moment.
@@ -137,29 +134,19 @@ internal sealed class PictureRoom : RuntimePart
         {
             large.Halve();
             Gone++;
-            _tidyAt = GameClock.RealTime + SettlingSeconds;
+            _settledAt = GameClock.RealTime + SettlingSeconds;
         }
         else if (taken > FewBytes && isIdle)
         {
             idlest!.Leave();
             Gone++;
-            _tidyAt = GameClock.RealTime + SettlingSeconds;
+            _settledAt = GameClock.RealTime + SettlingSeconds;
         }
-        else if (_tidyAt < GameClock.RealTime)
+        else if (!_isStartOver && _settledAt < GameClock.RealTime)
         {
-            _tidyAt = null;
-            Task.Run(Tidy);
             // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
-            if (!_isStartOver)
-                Task.Run(Device.ReturnSpareMemory);
+            Task.Run(Device.ReturnSpareMemory);
             _isStartOver = true;
         }
-    }
-
-    private static void Tidy()
-    {
-        // Left alone, the collector lets windows lie that were closed long ago. This way it holds up no frame for more than 2 ms.
-        if (GC.GetTotalMemory(forceFullCollection: false) > GC.GetGCMemoryInfo(GCKind.Background).HeapSizeBytes + MuchGarbage)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 }

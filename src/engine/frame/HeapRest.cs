@@ -1,8 +1,9 @@
 namespace Engine;
 
 /// <summary>
-/// The collector keeps the room of what is gone, after the start and after many windows as much as their objects took, and so does the system's
-/// allocator. The collector gives it back only in a pause of several frames, so this waits until the player has touched nothing for a while.
+/// Left alone, the collector lets windows lie that were closed long ago, and takes new room for the next ones. So this has it look for garbage
+/// beside the game whenever there is much. It also keeps the room of what is gone, and so does the system's allocator. The collector gives that
+/// back only in a pause of several frames, so this waits until the player has touched nothing for a while.
 /// </summary>
 internal sealed class HeapRest : RuntimePart
 {
@@ -11,10 +12,19 @@ internal sealed class HeapRest : RuntimePart
     // While nothing but the map moves, a pause so often is enough.
     private const double LongRestSeconds = 120;
 
+    // How often it looks for garbage, and how much is worth a collection beside the game. That holds up no frame for more than 2 ms.
+    private const double GarbageSeconds = 2;
+    private const long MuchGarbage = 12 << 20;
+
     // Less is not worth the pause.
     private const long MuchRoom = 16 << 20;
 
-    private double _lookAt = RestSeconds;
+    private double _lookAt = RestSeconds,
+        _findGarbageAt;
+
+    // How often all objects were looked through, and what they took soon after the last time.
+    private int _collections;
+    private long _takenAfter;
 
     // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
@@ -25,7 +35,24 @@ internal sealed class HeapRest : RuntimePart
 
     private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
 
-    protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Destroy, Look);
+    protected internal override void Begin(Runtime runtime)
+    {
+        runtime.At(FrameStep.Destroy, FindGarbage);
+        runtime.At(FrameStep.Destroy, Look);
+    }
+
+    private void FindGarbage()
+    {
+        if (GameClock.RealTime < _findGarbageAt || Assets.IsHurried)
+            return;
+        _findGarbageAt = GameClock.RealTime + GarbageSeconds;
+        var taken = GC.GetTotalMemory(forceFullCollection: false);
+        var collections = GC.CollectionCount(GC.MaxGeneration);
+        if (collections != _collections)
+            (_collections, _takenAfter) = (collections, taken);
+        else if (taken > _takenAfter + MuchGarbage)
+            Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));
+    }
 
     private void Look()
     {
