@@ -154,18 +154,19 @@ public sealed class DrawList
     /// <summary>
     /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Slot, effect and amount are set here.
     /// </summary>
-    public Span<DrawVertex> Add(
+    public Span<DrawVertex> Add<TIndex>(
         Texture texture,
         int vertexCount,
-        ReadOnlySpan<int> indices,
+        ReadOnlySpan<TIndex> indices,
         DrawEffect effect = DrawEffect.None,
         float amount = 0
     )
+        where TIndex : IBinaryInteger<TIndex>
     {
         var slot = SlotOf(texture);
         Reserve(vertexCount, indices.Length);
         for (var i = 0; i < indices.Length; i++)
-            _indices[IndexCount + i] = VertexCount + indices[i];
+            _indices[IndexCount + i] = VertexCount + int.CreateTruncating(indices[i]);
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
 

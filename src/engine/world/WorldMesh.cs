@@ -10,6 +10,8 @@ public sealed class WorldMesh : WorldDrawn
         MoonOnTurf = new(0.5f, 0.98f, 0.84f),
         MoonOnSand = new(0.9f, 0.84f, 0.78f);
 
+    private const int MostCorners = ushort.MaxValue + 1;
+
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
 
@@ -17,7 +19,7 @@ public sealed class WorldMesh : WorldDrawn
     private uint[] _colors = [],
         _lit = [];
     private uint _litWhite;
-    private int[] _indices = [];
+    private ushort[] _indices = [];
     private int _indexCount,
         _usedCorners;
     private Vector3 _min,
@@ -98,9 +100,13 @@ public sealed class WorldMesh : WorldDrawn
     {
         if (!uvs.IsEmpty && uvs.Length != places.Length || !colors.IsEmpty && colors.Length != places.Length)
             throw new ArgumentException("Every corner needs a place in the texture and a colour, or none has one");
+        if (places.Length > MostCorners)
+            throw new ArgumentOutOfRangeException(nameof(places), places.Length, "So many corners need several meshes");
         foreach (var index in indices)
             if ((uint)index >= (uint)places.Length)
                 throw new ArgumentOutOfRangeException(nameof(indices), index, "There is no such corner");
+        if (!colors.ContainsAnyExcept(Color.White))
+            colors = default;
         _places = places.ToArray();
         SetTriangles(indices);
         _uvs = uvs.IsEmpty ? new Vector2[places.Length] : uvs.ToArray();
@@ -158,12 +164,14 @@ public sealed class WorldMesh : WorldDrawn
     public void SetTriangles(ReadOnlySpan<int> indices)
     {
         if (_indices.Length < indices.Length)
-            _indices = new int[indices.Length];
-        indices.CopyTo(_indices);
+            _indices = new ushort[indices.Length];
         _indexCount = indices.Length;
         _usedCorners = 0;
-        foreach (var index in indices)
-            _usedCorners = Math.Max(_usedCorners, index + 1);
+        for (var i = 0; i < indices.Length; i++)
+        {
+            _indices[i] = (ushort)indices[i];
+            _usedCorners = Math.Max(_usedCorners, indices[i] + 1);
+        }
         _picture?.Alter();
         Alter();
     }
