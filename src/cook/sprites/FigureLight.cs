@@ -113,10 +113,8 @@ internal static class FigureLight
     // Both together without their outline. What the picture's frame cuts off goes on in a margin around it, and has no edge there.
     private static SKImage Within(SKImage own, SKImage? other, float ink, int margin)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(own.Width + 2 * margin, own.Height + 2 * margin));
-        using var thinner = SKImageFilter.CreateErode(ink, ink);
-        using var layer = new SKPaint { ImageFilter = thinner };
-        surface.Canvas.SaveLayer(layer);
+        var frame = new SKImageInfo(own.Width + 2 * margin, own.Height + 2 * margin);
+        using var surface = SKSurface.Create(frame);
         foreach (var image in new[] { own, other })
         {
             if (image is null)
@@ -125,7 +123,8 @@ internal static class FigureLight
             using var paint = new SKPaint { Shader = shader };
             surface.Canvas.DrawPaint(paint);
         }
-        surface.Canvas.Restore();
+        using var pixels = surface.PeekPixels();
+        Thinner.Thin(pixels.GetPixelSpan<byte>(), frame.Width, (int)MathF.Round(ink));
         return surface.Snapshot();
     }
 

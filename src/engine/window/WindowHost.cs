@@ -9,6 +9,9 @@ namespace Engine;
 /// <summary>The real window: shows the frames, keeps their pace and hands on what the player does.</summary>
 public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720) : Host
 {
+    // Tests take hundreds of pictures. The smallest files would take several times as long.
+    private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, 1);
+
     private readonly InputReader _input = new();
     private readonly FramePace _pace = new();
     private readonly StillPicture _still = new();
@@ -135,13 +138,13 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var pixels = Rlgl.ReadScreenPixels(width, height);
         try
         {
-            using var image = SKImage.FromPixels(
+            using var picture = new SKPixmap(
                 new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque),
                 (nint)pixels,
                 width * 4
             );
-            using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-            return Files.Save(file, data.AsSpan());
+            using var data = picture.Encode(QuickPng);
+            return data is not null && Files.Save(file, data.AsSpan());
         }
         finally
         {
