@@ -35,8 +35,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
     public const float Flatness = 0.6f;
 
-    // The same for marching ranks. Up and down the screen they have more room, so that one sees faces behind backs.
-    private const float RanksFlatness = 0.74f;
+    /// <summary>The same for marching ranks. Up and down the screen they have more room, so that one sees faces behind backs.</summary>
+    public const float RanksFlatness = 0.74f;
 
     // Seconds in which a skill throws one after another back, and how far.
     private const float SkillSpreads = 0.12f,
@@ -320,25 +320,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         Cover = Area.Between(low - side, high + side);
     }
 
-    /// <summary>Lays a ring closely around all of them, as long as their column, wherever they are about to stand.</summary>
-    public virtual void Surround(TroopRing ring)
-    {
-        var (low, high) = (Vector2.Zero, Vector2.Zero);
-        foreach (var trooper in _troopers)
-        {
-            var (slot, breadth) = (trooper.LocalPosition, new Vector2(BreadthOf(trooper) / 2));
-            (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
-        }
-        var (middle, half) = ((low + high) / 2, (high - low) / 2);
-        // Its corners are round: who stands there pushes it out.
-        var farthest = 0f;
-        foreach (var trooper in _troopers)
-            farthest = MathF.Max(farthest, TroopRing.Measure((trooper.LocalPosition - middle) / half));
-        ring.Lay(middle, half * MathF.Max(1, farthest), provider.GetDirectionDegree());
-    }
+    /// <summary>Their tents, horses and fire lie on it; null for those who do not camp.</summary>
+    public virtual (Vector2 Middle, float Radius)? CampGround => null;
 
-    /// <summary>Of the ground below a figure.</summary>
-    protected virtual float BreadthOf(Trooper trooper) => FigureSize.X;
+    /// <summary>Clockwise from up.</summary>
+    public int Direction => provider.GetDirectionDegree();
+
+    /// <summary>Of the ground below a figure, in units of the formation.</summary>
+    public virtual float BreadthOf(Trooper trooper) => FigureSize.X;
 
     // The smallest round one, as flat as they stand: its middle goes towards whoever is farthest from it, in ever smaller steps.
     private (Vector2 Middle, Vector2 Half) FindGround()

@@ -104,7 +104,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float CampSize = 9;
 
     // With its tents and horses.
-    private const float CampsBreadth = 22;
+    private const float CampsRadius = 11;
     private static readonly Vector2 CampsMiddle = new(0, -0.8f);
 
     // Armies bring horses and engines, and sit farther apart than monsters.
@@ -357,15 +357,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     public override float Foot => Marches ? base.Foot - TroopRing.Room : base.Foot;
 
-    public override void Surround(TroopRing ring)
-    {
-        if (_isAtCamp)
-            ring.LayRound(CampsMiddle, CampsBreadth / 2);
-        else
-            base.Surround(ring);
-    }
+    public override (Vector2 Middle, float Radius)? CampGround => _isAtCamp ? (CampsMiddle, CampsRadius) : null;
 
-    protected override float BreadthOf(Trooper trooper) =>
+    public override float BreadthOf(Trooper trooper) =>
         trooper == _commander || trooper == _subCommander ? LeadersBreadth
         : trooper == _baggage ? WagonsBreadth
         : base.BreadthOf(trooper);

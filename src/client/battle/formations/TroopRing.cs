@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A thin line on the ground around a troop's figures, in the colour of its side. It lies along their column or around their camp, and follows when
-/// they turn. It keeps its breadth on the screen.
+/// A thin line on the ground closely around a troop's figures, in the colour of its side. It is as long as their column and turns with it, or is
+/// round as their camp. It keeps its breadth on the screen.
 /// </summary>
 public sealed class TroopRing : Component
 {
@@ -18,11 +18,9 @@ public sealed class TroopRing : Component
     private const float UsualWidth = 2.5f,
         OwnWidth = 3.2f;
 
-    // Of the way to where it should be, in a second.
-    private const float Haste = 4;
-
-    // A troop comes out of a gate in so large a crowd.
-    private const float Throng = 0.25f;
+    // Of the way to where it should be, in a second. It turns as fast as a column does.
+    private const float Haste = 5,
+        TurnHaste = 2.5f;
 
     /// <summary>Units of the formation that it keeps from those whom it surrounds.</summary>
     public const float Room = 0.6f;
@@ -30,12 +28,28 @@ public sealed class TroopRing : Component
     // Feet are on the ground, and the men drawn above them: it has both in its middle.
     private const float Rise = 1.2f;
 
-    private readonly Vector2[] _wanted = new Vector2[Corners],
-        _shown = new Vector2[Corners];
+    // Its corners around a middle of 0, when it is as broad as long.
+    private static readonly Vector2[] Column = new Vector2[Corners],
+        Round = new Vector2[Corners];
+
+    private readonly Vector2[] _shown = new Vector2[Corners];
     private readonly Vector3[] _points = new Vector3[Corners];
+
+    // Where the column looks on ground that does not lie at a slant.
+    private Vector2 _ahead = Vector2.UnitY;
 
     [Required]
     private WorldLine _line = null!;
+
+    static TroopRing()
+    {
+        for (var i = 0; i < Corners; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
+            Round[i] = new Vector2(cos, sin);
+            Column[i] = Round[i] / ReachOf(Round[i]);
+        }
+    }
 
     /// <summary>The player's own.</summary>
     public bool IsStrong { get; set; }
@@ -52,44 +66,22 @@ public sealed class TroopRing : Component
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Of a place in a ring whose middle is 0 and whose ends are 1 away: 1 on its line.</summary>
-    public static float Measure(Vector2 place) =>
-        MathF.Pow(MathF.Pow(MathF.Abs(place.X), Squareness) + MathF.Pow(MathF.Abs(place.Y), Squareness), 1 / Squareness);
-
-    /// <summary>Along a column that looks this way: its middle, and half its width and length, as slots count.</summary>
-    public void Lay(Vector2 middle, Vector2 half, int degrees)
+    /// <summary>Lies around them at once.</summary>
+    public void CloseIn(TroopAppearance troop)
     {
-        for (var i = 0; i < Corners; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
-            var corner = new Vector2(cos, sin) / Measure(new Vector2(cos, sin));
-            var place = TroopAppearance.PlaceOf(middle + corner * (half + new Vector2(Room)), degrees, fights: false);
-            _wanted[i] = place + new Vector2(0, Rise);
-        }
+        _ahead = AheadOf(troop);
+        Lay(troop, 1);
     }
 
-    /// <summary>Around a round ground.</summary>
-    public void LayRound(Vector2 middle, float radius)
+    /// <summary>They have turned, or their ranks have changed: it goes along.</summary>
+    public void Follow(TroopAppearance troop, float seconds)
     {
-        for (var i = 0; i < Corners; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
-            _wanted[i] = middle + new Vector2(cos, sin * TroopAppearance.Flatness) * radius;
-        }
-    }
-
-    /// <summary>Lies where it should be at once.</summary>
-    public void CloseIn()
-    {
-        _wanted.CopyTo(_shown, 0);
-        Draw();
-    }
-
-    /// <summary>Grows from a throng in the troop's middle.</summary>
-    public void Spread()
-    {
-        for (var i = 0; i < Corners; i++)
-            _shown[i] = _wanted[i] * Throng;
+        // It looks the same from both ends.
+        var ahead = AheadOf(troop);
+        if (Vector2.Dot(ahead, _ahead) < 0)
+            ahead = -ahead;
+        _ahead = Geometry.Direction(Vector2.Lerp(_ahead, ahead, MathF.Min(1, TurnHaste * seconds)));
+        Lay(troop, MathF.Min(1, Haste * seconds));
     }
 
     /// <summary>The ground in it, when it looks there and comes that much farther.</summary>
@@ -108,12 +100,54 @@ public sealed class TroopRing : Component
         return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size, rim * size) { IsBare = true };
     }
 
-    protected override void OnFrame()
+    private static Vector2 AheadOf(TroopAppearance troop) =>
+        Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / Ground);
+
+    private static Vector2 Ground => new(1, TroopAppearance.RanksFlatness);
+
+    // 1 on its line, when its ends are 1 away from its middle.
+    private static float ReachOf(Vector2 place) =>
+        MathF.Pow(MathF.Pow(MathF.Abs(place.X), Squareness) + MathF.Pow(MathF.Abs(place.Y), Squareness), 1 / Squareness);
+
+    private void Lay(TroopAppearance troop, float part)
     {
-        var part = MathF.Min(1, Haste * (float)GameClock.Delta);
-        for (var i = 0; i < Corners; i++)
-            _shown[i] = Vector2.Lerp(_shown[i], _wanted[i], part);
+        if (troop.CampGround is { } camp)
+            for (var i = 0; i < Corners; i++)
+                Move(i, camp.Middle + Round[i] * camp.Radius * new Vector2(1, TroopAppearance.Flatness), part);
+        else if (troop.AllTroopers.Count > 0)
+            LayAlong(troop, part);
         Draw();
+    }
+
+    private void LayAlong(TroopAppearance troop, float part)
+    {
+        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        foreach (var trooper in troop.AllTroopers)
+        {
+            var (slot, breadth) = (SlotOf(trooper), new Vector2(troop.BreadthOf(trooper) / 2));
+            (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
+        }
+        var (middle, half) = ((low + high) / 2, (high - low) / 2);
+        // Its corners are round: who stands there pushes it out.
+        var farthest = 1f;
+        foreach (var trooper in troop.AllTroopers)
+            farthest = MathF.Max(farthest, ReachOf((SlotOf(trooper) - middle) / half));
+        half = half * farthest + new Vector2(Room);
+        var right = new Vector2(_ahead.Y, -_ahead.X);
+        for (var i = 0; i < Corners; i++)
+        {
+            var corner = middle + Column[i] * half;
+            Move(i, (corner.X * right + corner.Y * _ahead) * Ground + new Vector2(0, Rise), part);
+        }
+    }
+
+    private void Move(int corner, Vector2 wanted, float part) => _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
+
+    // To the right and ahead. Who keeps his place may sway there.
+    private Vector2 SlotOf(Trooper trooper)
+    {
+        var place = (trooper.IsUnderWay ? MathUtil.SwizzleXY(trooper.Owner.LocalPosition) : trooper.Goal) / Ground;
+        return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
     }
 
     private void Draw()

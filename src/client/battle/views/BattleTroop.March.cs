@@ -126,7 +126,7 @@ public partial class BattleTroop
         _shownShade = WantedShade;
         _shadeFade.Kill();
         ShowShade(_shownShade);
-        _shade.CloseIn();
+        _shade.CloseIn(TroopAppearance!);
         _raisesDust = false;
         _dust.Stop(clear: true);
         _rings.Stop(clear: true);
@@ -202,6 +202,8 @@ public partial class BattleTroop
             RaiseDust();
             FadeShade(WantedShade);
         }
+        if (_shade.Owner.Active && TroopAppearance is { } appearance)
+            _shade.Follow(appearance, seconds);
     }
 
     public override Glade? FindRing()
@@ -223,7 +225,7 @@ public partial class BattleTroop
     // With the men who come out of a gate.
     private void SpreadShade()
     {
-        _shade.Spread();
+        _shade.CloseIn(TroopAppearance!);
         ShowShade(0);
         StartFade();
     }
@@ -254,7 +256,6 @@ public partial class BattleTroop
         FindDetour();
         _haste = FindHaste();
         FindWater();
-        TroopAppearance?.Surround(_shade);
     }
 
     private float FindHaste()
