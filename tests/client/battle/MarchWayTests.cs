@@ -3,48 +3,80 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>An army of 16 by 16 units that marches over 200, from the map's middle.</summary>
+/// <summary>An army of 16 by 16 units that marches over 240, from the map's middle.</summary>
 public class MarchWayTests
 {
-    private const float Stride = 4;
+    private const float Length = 240,
+        Step = 2;
     private static readonly Vector2 Half = new(8);
 
     // Places by how far ahead and to the right their middles lie, and half their width.
     [Theory]
     [InlineData("nothing", 0, 0, new float[0])]
-    [InlineData("a flag's post on the line", 10, 16, new float[] { 90, 2, 5 })]
-    [InlineData("a quarry beside it", 0, 0, new float[] { 90, 20, 4 })]
-    [InlineData("a city to the left, and a post to the right: around both", 18, 28, new float[] { 90, -12, 16, 96, 10, 5 })]
-    [InlineData("the same with room between", 4, 9, new float[] { 90, -18, 16, 96, 24, 5 })]
-    [InlineData("a post, and behind it another to the other side", 8, 16, new float[] { 60, 3, 5, 130, -3, 5 })]
+    [InlineData("a flag's post on the line", 11, 20, new float[] { 120, 2, 5 })]
+    [InlineData("a quarry beside it", 0, 3, new float[] { 120, 20, 4 })]
+    [InlineData("a city to the left, and a post to the right: around both", 18, 32, new float[] { 120, -12, 16, 126, 10, 5 })]
+    [InlineData("the same with room between", 1, 10, new float[] { 120, -22, 16, 126, 26, 5 })]
     public void It_passes_by_what_stands(string what, float least, float most, float[] places)
     {
         foreach (var ahead in (Vector2[])[Vector2.UnitY, -Vector2.UnitX, Vector2.Normalize(new Vector2(1, -1))])
         {
-            var way = new MarchWay();
-            var (aside, farthest, turns, before) = (0f, 0f, 0, 0f);
-            for (var along = 0f; along < 200; along += Stride)
+            var right = new Vector2(ahead.Y, -ahead.X);
+            var way = Begin([Vector2.Zero, ahead * Length]);
+            for (var i = 0; i < places.Length; i += 3)
+                way.Avoid(ahead * places[i] + right * places[i + 1], new Vector2(places[i + 2]), 1000);
+            way.Find();
+            way.Settle();
+            var (farthest, before) = (0f, ahead);
+            for (var along = 0f; along <= Length; along += Step)
             {
-                var column = new MarchColumn(ahead * along, ahead, Half);
-                way.Clear(column, 1, 200 - along);
-                for (var i = 0; i < places.Length; i += 3)
-                    way.Add(ahead * places[i] + column.Right * places[i + 1], new Vector2(places[i + 2]));
-                var step = (way.Find(aside) - aside) * Stride / MarchWay.Stretch;
-                Assert.InRange(MathF.Abs(step), 0, Stride);
-                if (step * before < 0)
-                    turns++;
-                before = step == 0 ? before : step;
-                aside += step;
-                farthest = MathF.Max(farthest, MathF.Abs(aside));
+                var place = way.PlaceAt(along);
+                farthest = MathF.Max(farthest, MathF.Abs(Vector2.Dot(place, right)));
                 for (var i = 0; i < places.Length; i += 3)
                 {
-                    var apart = new Vector2(places[i] - along - Stride, places[i + 1] - aside).Length();
-                    Assert.True(apart > places[i + 2] + Half.X - 1, $"It walks over {what} at {along}, {aside}");
+                    var apart = Vector2.Distance(place, ahead * places[i] + right * places[i + 1]);
+                    Assert.True(apart > places[i + 2] + Half.X - 1, $"It walks over {what} at {place}");
                 }
+                // In calm curves.
+                Assert.InRange(Vector2.Dot(before, way.AheadAt(along)), 0.96f, 1.01f);
+                before = way.AheadAt(along);
             }
             Assert.InRange(farthest, least, most);
-            Assert.InRange(turns, 0, places.Length / 3);
-            Assert.InRange(aside, -0.5f, 0.5f);
+            Assert.InRange(Vector2.Distance(way.PlaceAt(Length), ahead * Length), 0, 1);
         }
+    }
+
+    [Fact]
+    public void It_makes_room_for_who_comes_towards_it()
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Avoid(0, static farther => new Vector2(Length - farther, 0), Half, 600);
+        way.Find();
+        way.Settle();
+        for (var along = 0f; along <= Length; along += Step)
+            Assert.True(Vector2.Distance(way.PlaceAt(along), new Vector2(Length - along, 0)) > 2 * Half.X - 1.5f, $"They meet at {along}");
+    }
+
+    [Fact]
+    public void Who_is_on_his_way_turns_gently_when_something_new_stands_there()
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Find();
+        way.Settle();
+        way.Look(40, Half, shifts: false);
+        way.Avoid(new Vector2(120, 0), new Vector2(10), 1000);
+        way.Find();
+        Assert.Equal(0, way.PlaceAt(40).Y, 0.01f);
+        while (way.Move(0.1f))
+            Assert.Equal(0, way.PlaceAt(40).Y, 0.01f);
+        Assert.InRange(MathF.Abs(way.PlaceAt(120).Y), 17, 26);
+    }
+
+    private static MarchWay Begin(Vector2[] path)
+    {
+        var way = new MarchWay();
+        way.Begin(path);
+        way.Look(0, Half, shifts: false);
+        return way;
     }
 }

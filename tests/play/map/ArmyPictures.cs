@@ -70,10 +70,10 @@ public sealed class ArmyPictures : MapPictures
         foreach (var (distance, from) in new[] { (290, "near"), (480, "usual") })
         {
             SetHour(hour);
-            Look(army.GetWorldPosition(), distance, 0.8f);
+            Look(army.GetVisualPosition(), distance, 0.8f);
             // A slow machine draws them simply after a while.
             Options.Simplification = false;
-            Look(army.GetWorldPosition(), distance, 0.1f);
+            Look(army.GetVisualPosition(), distance, 0.1f);
             Picture($"armies/{name}-{by}-{from}");
         }
         SetHour(Noon);

@@ -157,7 +157,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private bool _isAttack,
         _isAtCamp,
         _hasOneRun,
-        _filesOff;
+        _filesOff,
+        _keepsBack;
     private int _post,
         _side;
     private float _slant;
@@ -217,10 +218,21 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             return;
         _filesOff = _isAttack && !battle && !immediate && !IsInStage;
         _isAttack = battle;
+        _keepsBack &= !battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
         _filesOff = false;
+    }
+
+    /// <summary>Its soldiers are not seen while they would be in others' way.</summary>
+    public void KeepBack(bool keepsBack)
+    {
+        if (_keepsBack == keepsBack || _isAttack || IsSingleMonster)
+            return;
+        _keepsBack = keepsBack;
+        Muster(CrowdFade);
+        ApplyTrooperLocalPosition(immediate: false);
     }
 
     /// <summary>In a fight each farther up the screen stands so much farther back.</summary>
@@ -383,6 +395,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private int CountShown(Line line)
     {
+        if (_keepsBack)
+            return 0;
         var all = _crowd switch
         {
             Crowd.Full => line.Kinds.Count,
@@ -403,9 +417,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 DespawnTrooper(line.Figures[i], fadeOut: fade);
                 line.Figures.RemoveAt(i);
             }
-            for (var i = line.Figures.Count; i > 0 && i < CountShown(line); i++)
+            for (var i = line.Figures.Count; i < CountShown(line); i++)
             {
-                var beside = MathUtil.SwizzleXY(line.Figures[i / 2].Owner.LocalPosition);
+                var neighbour = i > 0 ? line.Figures[i / 2] : _commander;
+                var beside = neighbour is null ? Vector2.Zero : MathUtil.SwizzleXY(neighbour.Owner.LocalPosition);
                 line.Figures.Add(Spawn(line.Kinds[i], fade));
                 line.Figures[i].StartFrom(beside);
             }

@@ -52,7 +52,10 @@ public partial class BattleTroop
     private float BattleLine =>
         (TroopAppearance?.Front ?? 0) + (Besieges ? TroopAppearanceBattle.CloseRange : TroopAppearanceBattle.ArmsLength);
 
-    protected override Vector2 Facing => (IsFighting || Lingers) && _facing != Vector2.Zero ? _facing : base.Facing;
+    /// <summary>Others keep away from there.</summary>
+    public bool IsInFight => IsFighting || Lingers;
+
+    protected override Vector2 Facing => IsInFight && _facing != Vector2.Zero ? _facing : base.Facing;
 
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
@@ -129,7 +132,7 @@ public partial class BattleTroop
             ArrangeFights();
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
-        _wayAround = _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
+        _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
         (TroopAppearance as TroopAppearanceBattle)?.SlantLines(stand.Slant);
         if (Geometry.Same(stand.Ahead, _facing))
             return;

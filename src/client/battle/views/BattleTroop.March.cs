@@ -14,19 +14,11 @@ public partial class BattleTroop
     // Units of the formation: from a city to where the ways from there begin.
     private const float BeforeWalls = 3;
 
-    // Units of the formation that stay free between two armies that pass each other.
+    // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
 
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
-
-    // Units of the formation: how far around it looks for others.
-    private const float LookAround = MarchWay.Length;
-
-    // In half columns' lengths.
-    private const float MostBehind = 2.6f;
-
-    private const double SecondsBetweenDecisions = 4;
 
     // Units of the formation a second.
     private const float StepAsideSpeed = 5;
@@ -34,9 +26,8 @@ public partial class BattleTroop
     // Seconds by which trees go before a march comes: none is to be seen below its ring.
     private const float TreesGoBefore = 0.4f;
 
-    // Of the way aside, in a second: a long one is not walked at leisure. Who marches goes aside at so much of his speed at most.
-    private const float Hurry = 1.5f,
-        MarchersHurry = 1;
+    // Of the way aside, in a second: a long one is not walked at leisure.
+    private const float Hurry = 1.5f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -58,11 +49,6 @@ public partial class BattleTroop
         DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
-    // Around the troop that looks at the moment, and its way past them.
-    private static readonly MarchWay Way = new();
-    private static readonly List<FieldObjectBase> Places = [];
-    private static readonly List<BattleTroop> Armies = [];
-
     private readonly TweenSlot _shadeFade = new();
 
     /// <summary>Around those who march or camp, in the colour of their side.</summary>
@@ -75,22 +61,12 @@ public partial class BattleTroop
 
     private bool _raisesDust;
     private float _shownShade;
-    private bool _fallsBehind;
     private float _untilLook;
 
-    // To the right or to the left of others on its line.
-    private int _side = 1;
-    private double _decidedUntil;
+    // From its place on the map to where it is drawn: on its way past all others, or beside those who wait there too.
+    private Vector2 _detour;
 
-    // From its place on the map to where it marches: around cities and camps only, and around other armies too.
-    private Vector2 _wayAround,
-        _detour;
-
-    // Units of the map a second, to there.
-    private float _haste;
-
-    private bool _isSeen,
-        _isOnItsWay;
+    private bool _isOnItsWay;
     private double _setOutAt;
     private Vector2 _setOutFrom;
 
@@ -117,12 +93,11 @@ public partial class BattleTroop
     private void StartMarch()
     {
         _zoom = ZoomFactor;
-        _wayAround = _detour = _facing = Vector2.Zero;
-        (_fallsBehind, _side, _decidedUntil) = (false, 1, 0);
+        _detour = _facing = Vector2.Zero;
         (_isOnItsWay, _setOutAt) = (IsTroopMove(), double.NegativeInfinity);
-        _isSeen = false;
+        MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
-        _isSeen = true;
+        FollowWay();
         _shownShade = WantedShade;
         _shadeFade.Kill();
         ShowShade(_shownShade);
@@ -141,7 +116,6 @@ public partial class BattleTroop
         _zoom = ZoomFactor;
         if (part != 1 && EnemyId == 0)
         {
-            _wayAround *= part;
             _detour *= part;
             MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
             if (MathF.Abs(_zoom / _lookedFrom - 1) > NextLook)
@@ -199,9 +173,11 @@ public partial class BattleTroop
             LeaveField();
             CheerOthersOn();
             KeepCamp();
+            KeepBack();
             RaiseDust();
             FadeShade(WantedShade);
         }
+        FollowWay();
         if (_shade.Owner.Active && TroopAppearance is { } appearance)
             _shade.Follow(appearance, seconds);
     }
@@ -240,7 +216,6 @@ public partial class BattleTroop
         _shade.IsStrong = this.IsMine();
         _bivouac?.Banner = CampColor;
         _standard.Banner = CampColor;
-        _stand.Color = _shade.Color.WithAlpha(_stand.Alpha);
     }
 
     private void ShowShade(float alpha)
@@ -254,208 +229,94 @@ public partial class BattleTroop
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         _lookedFrom = ZoomFactor;
         FindDetour();
-        _haste = FindHaste();
         FindWater();
     }
 
-    private float FindHaste()
+    // Whatever brought it off its way, it walks back from there.
+    private void FollowWay()
     {
-        var way = Vector2.Distance(_detour, MathUtil.SwizzleXY(Model.LocalPosition));
-        return EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * MathF.Min(MarchersHurry, way / (MarchWay.Stretch * Size)) : 0;
+        var way = EnemyId == 0 && !IsInStage && TroopObjectData is { } troop ? MarchWays.Instance.Find(troop) : null;
+        if (way is null)
+        {
+            Head(Vector2.Zero);
+            return;
+        }
+        var late = MathUtil.SwizzleXY(Model.LocalPosition) - _detour;
+        var place = GetWorldPosition();
+        var along = way.Measure(place);
+        _detour = way.PlaceAt(along) - place;
+        MoveModel(_detour + late);
+        Head(way.AheadAt(along));
     }
 
-    // First around what stands, and from there around other armies. A pass is gone through.
+    // Who could not keep away from others' fight goes there with his leaders and his flag alone.
+    private void KeepBack() =>
+        (TroopAppearance as TroopAppearanceBattle)?.KeepBack(
+            !IsInStage && TroopObjectData is { } troop && MarchWays.Instance.IsAmidFight(troop)
+        );
+
+    // Who marches follows his way. Who waits does so beside all that stands there, and beside other armies.
     private void FindDetour()
     {
-        _wayAround = _detour = Vector2.Zero;
-        if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance || DoesOccludeDeco)
+        if (TroopObjectData is null || TroopAppearance is not { } appearance || DoesOccludeDeco)
+        {
+            _detour = Vector2.Zero;
             return;
+        }
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(Facing));
         var half = appearance.HalfSize + Tallness * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
-        _column = new MarchColumn(place, ahead, half * Size);
+        _column = new MarchColumn(place + _detour, ahead, half * Size);
         if (EnemyId != 0)
-        {
             TakeStand();
-            return;
-        }
-        var column = _column with { Middle = place - ahead * FindRoomToTarget(troop, place) };
         // An adventure's troops keep their line.
-        if (AdventureFieldStateMachine.Current is not null)
+        else if (IsInStage)
+            _detour = -ahead * FindRoomToTarget(place);
+        else if (!IsTroopMove())
         {
-            _detour = column.Middle - place;
-            return;
-        }
-        FindNeighbours(place);
-        column = column with { Middle = GoAroundPlaces(troop, column) };
-        _wayAround = column.Middle - place;
-        var middle = GoAroundArmies(troop, column);
-        // Only where others have sent it: it would go around the same places once more.
-        if (middle != column.Middle)
-            middle = GoAroundPlaces(troop, column with { Middle = middle });
-        _detour = middle - place;
-    }
-
-    private void FindNeighbours(Vector2 place)
-    {
-        Places.Clear();
-        Armies.Clear();
-        var farthest = LookAround * Size;
-        foreach (var view in FieldObjectManager.Instance.Views)
-        {
-            if (view == this || Vector2.Distance(place, view.GetWorldPosition()) > farthest + view.BattleReach)
-                continue;
-            if (
-                view is NpcTroop { TroopAppearance: not null }
-                || view is FieldObjectStayable && view.GetObjectType() != EFieldObjectType.Pass
-            )
-                Places.Add(view);
-            else if (view is BattleTroop { DoesOccludeDeco: false, TroopAppearance: not null } other)
-                Armies.Add(other);
-        }
-    }
-
-    private Vector2 GoAroundPlaces(FieldObjectTroop troop, in MarchColumn column)
-    {
-        var half = column.Half + new Vector2(FromWalls * Size);
-        var middle = IsTroopMove() ? PassPlaces(troop, column with { Half = half }) : column.Middle;
-        // Between two cities that stand close together it finds the middle.
-        for (var step = 0; step < Steps; step++)
-        {
-            var way = Vector2.Zero;
-            foreach (var view in Places)
+            _column = _column with
             {
-                if (IsPassed(troop, view))
-                    continue;
-                var isTarget = view.GetObjectId() == troop.MoveTargetObjectId;
-                if (isTarget && view is not City)
-                    continue;
-                // It comes out of its own gates and goes in there; before all others the whole of it stays outside.
-                var keepsOut = !IsTroopMove() || isTarget && !view.IsMine();
-                way += view.FindWayOut(middle, column.Ahead, keepsOut ? column.Cover(half) : new Vector2(half.X));
-            }
-            if (way == Vector2.Zero)
-                break;
-            middle += way;
+                Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
+            };
+            _column = _column with { Middle = GoAroundArmies(_column) };
+            _detour = _column.Middle - place;
         }
-        return middle;
     }
 
-    private Vector2 PassPlaces(FieldObjectTroop troop, in MarchColumn column)
-    {
-        Way.Clear(column, Size, Vector2.Dot((troop.WayPoint ?? column.Middle) - column.Middle, column.Ahead));
-        foreach (var view in Places)
-            if (IsPassed(troop, view))
-                Way.Add(view.GetWorldPosition(), view.Ground);
-        float? seen = _isSeen ? Vector2.Dot(MathUtil.SwizzleXY(Model.Position) - column.Middle, column.Right) : null;
-        return column.Middle + column.Right * Way.Find(seen);
-    }
-
-    // On its way, and neither where it comes from nor where it goes.
-    private bool IsPassed(FieldObjectTroop troop, FieldObjectBase view) =>
-        IsTroopMove() && view.GetObjectId() != troop.MoveTargetObjectId && !IsStart(troop, view);
-
-    private static bool IsStart(FieldObjectTroop troop, FieldObjectBase view) =>
-        troop.MovePath is [var start, ..] && view.FindWayOut(start, Vector2.UnitY, Vector2.Zero) != Vector2.Zero;
-
-    // Of the city before which its way begins; null for none. `Places` are those around it.
+    // Of the city before which its way begins; null for none.
     private Vector2? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..])
             return null;
-        foreach (var view in Places)
+        foreach (var view in FieldObjectManager.Instance.Views)
             if (view is City city && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
                 return city.FindGate(start - city.GetWorldPosition());
         return null;
     }
 
-    private Vector2 GoAroundArmies(FieldObjectTroop troop, in MarchColumn column)
+    // Of two always the same one makes room.
+    private Vector2 GoAroundArmies(in MarchColumn column)
     {
         var own = column with { Half = column.Half + new Vector2(Berth * Size) };
-        var isAlone = true;
-        // Whoever comes towards it goes aside as well.
-        foreach (var other in Armies)
-            if (IsTroopMove() && other.IsTroopMove() && column.GoesTowards(other.AloneColumn))
-                own = own with { Middle = own.Middle + (own with { Middle = column.Middle }).StepAside(other.AloneColumn) / 2 };
         for (var step = 0; step < Steps; step++)
         {
             var before = own.Middle;
-            foreach (var other in Armies)
-            {
-                if (!Touches(own, other) || !GivesWay(column, other))
-                    continue;
-                own = own with { Middle = own.Middle + FindWayPast(troop, own, other) };
-                isAlone = false;
-            }
+            foreach (var view in FieldObjectManager.Instance.Views)
+                if (
+                    view is BattleTroop { DoesOccludeDeco: false, TroopAppearance: not null } other
+                    && GetObjectId() > other.GetObjectId()
+                    && !other.IsTroopMove()
+                )
+                    own = own with { Middle = own.Middle + own.StepAside(other._column) };
             if (own.Middle == before)
                 break;
         }
-        if (isAlone)
-            _fallsBehind = false;
         return own.Middle;
     }
 
-    // Of two whose ways meet one lets the other go first, and so stays on its way. Beside one another armies wait, and pass who waits.
-    private Vector2 FindWayPast(FieldObjectTroop troop, in MarchColumn column, BattleTroop other)
+    /// <summary>Its front waits before the enemy's camp until the fight begins: so far from a place near there.</summary>
+    public float FindRoomToTarget(Vector2 place)
     {
-        var theirs = other.NextColumn;
-        if (GameClock.Time >= _decidedUntil)
-            Decide(troop, column, theirs);
-        return _fallsBehind && IsTroopMove() && other.IsTroopMove() ? column.FallBehind(theirs) : column.StepAside(theirs, _side);
-    }
-
-    // It keeps to that for a while, so that it does not run to and fro.
-    private void Decide(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other)
-    {
-        _decidedUntil = GameClock.Time + SecondsBetweenDecisions;
-        _fallsBehind = Vector2.Distance(column.Middle + column.FallBehind(other), AloneColumn.Middle) < MostBehind * column.Half.Y;
-        if (!HasRoomBeside(troop, column, other, _side) && HasRoomBeside(troop, column, other, -_side))
-            _side = -_side;
-    }
-
-    private static bool HasRoomBeside(FieldObjectTroop troop, in MarchColumn column, in MarchColumn other, int side) =>
-        !IsWalledIn(troop, column with { Middle = column.Middle + column.StepAside(other, side) });
-
-    private static bool IsWalledIn(FieldObjectTroop troop, in MarchColumn column)
-    {
-        foreach (var view in Places)
-            if (
-                view.GetObjectId() != troop.MoveTargetObjectId
-                && !IsStart(troop, view)
-                && view.FindWayOut(column.Middle, column.Ahead, column.Cover(column.Half)) != Vector2.Zero
-            )
-                return true;
-        return false;
-    }
-
-    private static bool Touches(in MarchColumn column, BattleTroop other)
-    {
-        var reach = column.Half.Length() + other._column.Half.Length();
-        return Vector2.DistanceSquared(column.Middle, other.NextColumn.Middle) < reach * reach;
-    }
-
-    // Of two abreast, and of two whose ways cross, always the same one.
-    private bool GivesWay(in MarchColumn column, BattleTroop other)
-    {
-        if (!other.IsTroopMove())
-            return IsTroopMove() || GetObjectId() > other.GetObjectId();
-        if (!IsTroopMove())
-            return false;
-        var theirs = other.AloneColumn;
-        if (column.GoesTowards(theirs))
-            return false;
-        if (column.IsBehind(theirs, Size))
-            return true;
-        return !theirs.IsBehind(column, Size) && GetObjectId() > other.GetObjectId();
-    }
-
-    // Where it would be if there were no other armies, and where it is about to be.
-    private MarchColumn AloneColumn => _column with { Middle = GetWorldPosition() + _wayAround };
-    private MarchColumn NextColumn => _column with { Middle = GetWorldPosition() + _detour };
-
-    // Its front waits before the enemy's camp until the fight begins.
-    private float FindRoomToTarget(FieldObjectTroop troop, Vector2 place)
-    {
-        if (FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is not BattleTroop target)
+        if (FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0) is not BattleTroop target)
             return 0;
         var room = target.BattleReach + (BattleLine + (AdventureFieldStateMachine.Current is null ? BeforeEnemy : 0)) * Size;
         return MathF.Max(0, room - Vector2.Distance(place, target.GetWorldPosition()));

@@ -25,10 +25,6 @@ public partial class BattleTroop : Troop
         WornStrength = 0.8f,
         WearSeconds = 2.2f;
 
-    // Of the ground in a side's colour below its fighters: the outermost stand beside it.
-    private const float StandStrength = 0.7f,
-        StandPart = 0.68f;
-
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),
         Snow = Color.Parse("#b2c4de");
@@ -37,10 +33,9 @@ public partial class BattleTroop : Troop
         _growth = new();
     private float _grown = 1;
 
-    /// <summary>The ground below a fight, and on the map a ground in the colour of its side.</summary>
+    /// <summary>The ground below a fight.</summary>
     [Required]
-    private WorldSprite _worn = null!,
-        _stand = null!;
+    private WorldSprite _worn = null!;
 
     private readonly Dictionary<EBuffEffectType, (int Priority, EffectPlay Play)> _buffEffects = [];
     private ETroopFormationType _formation;
@@ -128,16 +123,13 @@ public partial class BattleTroop : Troop
     // The earth stays trodden for a while, wherever the army goes.
     private void FadeGround()
     {
-        if (_worn.Owner.Active)
-        {
-            var trodden = SkillManager.Instance.PlayEffect("TroddenGround", _worn.Owner.Position, scale: Size, measuresGround: true);
-            if (trodden.IsPlaying && trodden.Instance.FindBelow<WorldSprite>() is { } ground)
-                (ground.Size, ground.Color) = (_worn.Size, _worn.Color);
-            _wear.Kill();
-            _worn.Owner.Active = false;
-        }
-        if (_stand.Owner.Active)
-            _wear.Start(() => Tween.Float(Use, () => _stand.Alpha, ShowStand, 0, WearSeconds / 2));
+        if (!_worn.Owner.Active)
+            return;
+        var trodden = SkillManager.Instance.PlayEffect("TroddenGround", _worn.Owner.Position, scale: Size, measuresGround: true);
+        if (trodden.IsPlaying && trodden.Instance.FindBelow<WorldSprite>() is { } ground)
+            (ground.Size, ground.Color) = (_worn.Size, _worn.Color);
+        _wear.Kill();
+        _worn.Owner.Active = false;
     }
 
     // The adventure's fields have no room for it.
@@ -169,31 +161,12 @@ public partial class BattleTroop : Troop
         half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
         _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
-        LayStand(appearance, ahead);
-    }
-
-    // Each side's ground ends where it meets the enemy's.
-    private void LayStand(TroopAppearance appearance, Vector2 ahead)
-    {
-        var (middle, size) = (appearance.Ground.Middle, 2 * StandPart * appearance.Ground.Half);
-        var reach = (Vector2.Abs(ahead) * size / 2).Length();
-        var beyond = MathF.Max(0, Vector2.Dot(middle, ahead) + reach - BattleLine);
-        var part = MathF.Max(0.5f, 1 - beyond / (2 * reach));
-        _stand.Size = size * part;
-        _stand.Owner.LocalPosition = new Vector3(middle - ahead * (beyond - reach * (1 - part)), 0);
     }
 
     private void ShowWorn(float alpha)
     {
         _worn.Alpha = alpha;
         _worn.Owner.Active = alpha > 0 && _river is null;
-        ShowStand(alpha / WornStrength * StandStrength);
-    }
-
-    private void ShowStand(float alpha)
-    {
-        _stand.Alpha = alpha;
-        _stand.Owner.Active = alpha > 0 && AdventureFieldStateMachine.Current is null;
     }
 
     /// <summary>Of bare ground, by the land that a place lies in.</summary>
@@ -224,7 +197,6 @@ public partial class BattleTroop : Troop
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
         _buffEffects.Clear();
-        TroopObjectData?.BendPath(GetWorldPosition(), 0);
         if (!IsDead)
             MoveModel(Vector2.Zero);
     }
@@ -244,7 +216,6 @@ public partial class BattleTroop : Troop
     private void UpdateTroop(float seconds)
     {
         StepToBattleLine(seconds);
-        TroopObjectData?.BendPath(MathUtil.SwizzleXY(Model.Position), _column.Half.Y);
         CarryTorches();
         Wade(seconds);
         if (
@@ -298,8 +269,7 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : AdvanceSpeed;
         // Whoever is among roofs or tents hurries out.
-        var haste = _haste > 0 ? _haste : MathF.Max(speed * Size, way.Length() * Hurry);
-        var step = haste * seconds;
+        var step = MathF.Max(speed * Size, way.Length() * Hurry) * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

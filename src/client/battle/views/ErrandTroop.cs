@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -14,8 +15,12 @@ public sealed class ErrandTroop : Troop
 
     private void Follow(float seconds)
     {
-        if (!UsesGate(seconds) && Model.LocalPosition != default)
-            MoveModel(default);
+        if (UsesGate(seconds) || TroopObjectData is not { } troop)
+            return;
+        var (way, place) = (MarchWays.Instance.Find(troop), GetWorldPosition());
+        var along = way?.Measure(place) ?? 0;
+        MoveModel(way is null ? Vector2.Zero : way.PlaceAt(along) - place);
+        Head(way?.AheadAt(along) ?? Vector2.Zero);
     }
 
     protected override TroopAppearance MakeAppearance() =>

@@ -1,107 +1,408 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth;
 
 /// <summary>
-/// The way of a marching column past all that stands: it steps on nothing, and otherwise keeps as near to its line and walks as straight as it
-/// can. So it passes between two places, or around both, whichever is less. The ground ahead is divided into lanes beside its line, and into
-/// steps.
+/// The way on which a march is drawn: its record's path, and in calm curves around all that stands there. From each of its points lanes lie to
+/// both sides; the way takes the one in which it steps on nothing, stays near to the path and walks as straight as it can.
 /// </summary>
 public sealed class MarchWay
 {
-    // Units of the formation. In a step it comes two lanes aside at most.
-    private const float LaneWidth = 2,
-        StepLength = 4;
+    // Units of the map: from one point to the next, and from one lane to its neighbour. From point to point it comes two lanes aside at most.
+    private const float Stride = 4,
+        LaneWidth = 2;
 
-    private const int LanesAside = 20,
+    private const int LanesAside = 32,
         Lanes = 2 * LanesAside + 1,
-        Steps = 28,
         MostLanes = 2;
 
-    // What a step costs in the middle of something that stands, less towards its edge, and for each lane beside the line, more where that ends;
-    // and to change the lane.
-    private const float OnPlace = 1000,
-        AtEdge = 0.2f,
-        BesideLine = 1,
-        BesideGoal = 20,
-        Turn = 6;
+    // Points that it looks ahead, and of those behind a march that has just come into view.
+    private const int MostAhead = 110,
+        MostBehind = 40;
 
-    /// <summary>Units of the formation that it looks ahead.</summary>
-    public const float Length = Steps * StepLength;
+    // Points that stay as they are when somebody on his way looks anew: he does not turn on the spot.
+    private const int Kept = 2;
 
-    /// <summary>Units of the formation: after so many it is where `Find` says.</summary>
-    public const float Stretch = 2 * StepLength;
+    // What a point costs for each lane beside the path, and beside its end; for each that it has changed since the last look; and a change of the
+    // lane from point to point.
+    private const float BesidePath = 1,
+        BesideGoal = 12,
+        Fickleness = 1,
+        Turn = 14,
+        OffLand = 3000;
 
-    // By steps from here: whether something stands there, and later what the rest of the way costs from there.
-    private readonly float[,] _costs = new float[Steps + 2, Lanes];
-    private MarchColumn _column;
-    private float _unit,
-        _end;
+    // Around what it passes it also keeps out of a rim, which costs so much of it, if it can.
+    private const float Rim = 1.3f,
+        RimPart = 0.012f;
 
-    /// <summary>Begins anew. `unit` is the size of one of the formation on the map, and `end` how far it goes on straight.</summary>
-    public void Clear(in MarchColumn column, float unit, float end)
+    // Units before and behind somebody on his way in which the lane is left to him: both pass each other quickly.
+    private const float Notice = 16;
+
+    // How often corners are rounded: of the path, and of the lanes that were found.
+    private const int PathsRounds = 24,
+        LanesRounds = 10;
+
+    // Of the way that he leaves free, so many times as much he walks more slowly.
+    private const float SlowPart = 4;
+
+    // Lanes change by so much of what is missing a second, and after a zoom. A smaller difference than this in units is none.
+    private const float Ease = 2.6f,
+        ShiftsEase = 7,
+        SameLane = 0.6f,
+        Settled = 0.04f;
+
+    private static readonly float[,] Costs = new float[MostAhead + MostBehind + 2, Lanes];
+
+    private readonly List<Vector2> _path = [];
+    private Vector2[] _line = [],
+        _right = [],
+        _points = [];
+
+    // Of each point the first and the last lane that lie in open land, as far as anybody has found out.
+    private (int First, int Last)[] _land = [];
+
+    // To the right of the line, in units: as found, and as drawn by now.
+    private float[] _wanted = [],
+        _drawn = [],
+        _found = [];
+    private float _stride;
+
+    // Units of the way that are wanted free at its start and its end, and are by now.
+    private Vector2 _outside,
+        _drawnOutside;
+    private Vector2 _half;
+    private int _first,
+        _last;
+    private bool _isNew,
+        _shifts;
+
+    /// <summary>As it is drawn.</summary>
+    public ReadOnlySpan<Vector2> Points => _points;
+
+    /// <summary>It is drawn as it was found.</summary>
+    public bool IsSettled { get; private set; }
+
+    /// <summary>Units of the map, along the record's path.</summary>
+    public float Length { get; private set; }
+
+    /// <summary>It has this path already.</summary>
+    public bool Leads(IReadOnlyList<Vector2> path) => _path.SequenceEqual(path);
+
+    /// <summary>Takes the record's path.</summary>
+    public void Begin(IReadOnlyList<Vector2> path)
     {
-        Array.Clear(_costs);
-        (_column, _unit, _end) = (column, unit, end);
+        _path.Clear();
+        _path.AddRange(path);
+        Length = 0;
+        for (var i = 1; i < path.Count; i++)
+            Length += Vector2.Distance(path[i - 1], path[i]);
+        var count = Math.Max(2, 1 + (int)MathF.Ceiling(Length / Stride));
+        _stride = Length / (count - 1);
+        (_line, _right, _points) = (new Vector2[count], new Vector2[count], new Vector2[count]);
+        (_wanted, _drawn, _found) = (new float[count], new float[count], new float[count]);
+        _land = new (int, int)[count];
+        Array.Fill(_land, (0, Lanes - 1));
+        for (var i = 0; i < count; i++)
+            _line[i] = PlaceOnPath(i * _stride);
+        for (var round = 0; round < PathsRounds; round++)
+            Round(_line.AsSpan(), static (one, two, three) => (one + 2 * two + three) / 4);
+        for (var i = 0; i < count; i++)
+        {
+            var ahead = Geometry.Direction(_line[Math.Min(i + 1, count - 1)] - _line[Math.Max(i - 1, 0)]);
+            _right[i] = new Vector2(ahead.Y, -ahead.X);
+        }
+        _isNew = true;
+        _outside = _drawnOutside = Vector2.Zero;
+        Draw();
+    }
+
+    /// <summary>How far along the path a place on it is.</summary>
+    public float Measure(Vector2 place)
+    {
+        var (found, nearest, walked) = (0f, float.MaxValue, 0f);
+        for (var i = 1; i < _path.Count; i++)
+        {
+            var (from, piece) = (_path[i - 1], _path[i] - _path[i - 1]);
+            var length = piece.Length();
+            var along = length > 0 ? Math.Clamp(Vector2.Dot(place - from, piece) / length, 0, length) : 0;
+            var away = Vector2.DistanceSquared(place, length > 0 ? from + piece * (along / length) : from);
+            if (away < nearest)
+                (found, nearest) = (walked + along, away);
+            walked += length;
+        }
+        return found;
+    }
+
+    /// <summary>Where one sees who has come so far along the path.</summary>
+    public Vector2 PlaceAt(float along) => PointAt(Show(along));
+
+    // He begins a little ahead, and walks the slower for a while; and so he does before the end.
+    private float Show(float along)
+    {
+        var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
+        var (from, to) = (along / MathF.Min(SlowPart * lead, Length / 2), (Length - along) / MathF.Min(SlowPart * rest, Length / 2));
+        if (lead > 0 && from < 1)
+            along += lead * (1 - from) * (1 - from);
+        if (rest > 0 && to < 1)
+            along -= rest * (1 - to) * (1 - to);
+        return along;
+    }
+
+    private Vector2 PointAt(float along)
+    {
+        var part = Math.Clamp(along / MathF.Max(_stride, Geometry.SamePoint), 0, _points.Length - 1);
+        var before = Math.Min((int)part, _points.Length - 2);
+        return Vector2.Lerp(_points[before], _points[before + 1], part - before);
+    }
+
+    /// <summary>How much of the way he must leave free at its start or its end, so that the whole of his ground is outside of a place there.</summary>
+    public float FindWayOut(Vector2 middle, Vector2 reach, bool isEnd)
+    {
+        for (var walked = 0f; walked < Length / 3; walked += _stride)
+        {
+            var along = isEnd ? Length - walked : walked;
+            var (way, ahead) = (middle - PointAt(along), DirectionAt(along));
+            var right = new Vector2(ahead.Y, -ahead.X);
+            var away = new Vector2(
+                Vector2.Dot(way, right) / ((reach * right).Length() + _half.X),
+                Vector2.Dot(way, ahead) / ((reach * ahead).Length() + _half.Y)
+            );
+            if (away.LengthSquared() >= 1)
+                return walked;
+        }
+        return Length / 3;
+    }
+
+    /// <summary>So much of the way stays free before him at its start, and at its end.</summary>
+    public void KeepOutside(float start, float end)
+    {
+        _outside = new Vector2(start, MathF.Min(end, Length / 2));
+        IsSettled &= Vector2.Distance(_outside, _drawnOutside) < SameLane;
+    }
+
+    /// <summary>Where he looks there.</summary>
+    public Vector2 AheadAt(float along) => DirectionAt(Show(along));
+
+    private Vector2 DirectionAt(float along) => Geometry.Direction(PointAt(along + 1.5f * _stride) - PointAt(along - 1.5f * _stride));
+
+    /// <summary>
+    /// Begins to look around from a place along the path, for somebody whose ground is half as wide and as long as `half` says. After a zoom,
+    /// which changes all sizes, he also `shifts` where he is now.
+    /// </summary>
+    public void Look(float along, Vector2 half, bool shifts)
+    {
+        (_half, _shifts) = (half, shifts || _isNew);
+        var now = (int)(along / MathF.Max(_stride, Geometry.SamePoint));
+        _first = Math.Clamp(_shifts ? now - MostBehind : now + Kept, 0, _line.Length - 1);
+        _last = Math.Min(_line.Length - 1, now + MostAhead);
+        Array.Clear(Costs);
+        for (var i = _first; i <= _last; i++)
+        for (var lane = 0; lane < Lanes; lane++)
+            if (lane < _land[i].First || lane > _land[i].Last)
+                Costs[i - _first, lane] = OffLand;
     }
 
     /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
-    public void Add(Vector2 place, Vector2 reach)
+    public void Avoid(Vector2 place, Vector2 reach, float cost)
     {
-        var way = place - _column.Middle;
-        var (along, aside) = (Vector2.Dot(way, _column.Ahead), Vector2.Dot(way, _column.Right));
-        var deep = (reach * _column.Ahead).Length() + _column.Half.Y;
-        var wide = (reach * _column.Right).Length() + _column.Half.X;
-        var (step, lane) = (StepLength * _unit, LaneWidth * _unit);
-        var first = Math.Max(1, (int)MathF.Ceiling((along - deep) / step));
-        var last = Math.Min(Steps, (int)MathF.Floor(MathF.Min(along + deep, _end) / step));
-        for (var i = first; i <= last; i++)
+        var farthest = FarthestFrom(reach);
+        for (var i = _first; i <= _last; i++)
         {
-            var ahead = (i * step - along) / deep;
-            for (var j = 0; j < Lanes; j++)
+            // As many points as it is too far away are too far away, too.
+            var missing = Vector2.Distance(place, _line[i]) - farthest;
+            if (missing > 0)
+                i += (int)(missing / _stride);
+            else
+                AvoidAt(i, place, reach, 0, cost);
+        }
+    }
+
+    private float FarthestFrom(Vector2 reach) => LanesAside * LaneWidth + Rim * (MathF.Max(reach.X, reach.Y) + _half.Length());
+
+    /// <summary>Somebody else is on his way, and is where `placeAfter` says when this march has come so much farther along its path.</summary>
+    public void Avoid(float along, Func<float, Vector2> placeAfter, Vector2 reach, float cost)
+    {
+        for (var i = _first; i <= _last; i++)
+            if (i * _stride >= along)
+                AvoidAt(i, placeAfter(i * _stride - along), reach, Notice, cost);
+    }
+
+    private void AvoidAt(int point, Vector2 place, Vector2 reach, float notice, float cost)
+    {
+        var (way, right) = (place - _line[point], _right[point]);
+        if (way.Length() > FarthestFrom(reach))
+            return;
+        var ahead = new Vector2(-right.Y, right.X);
+        var along = MathF.Max(0, MathF.Abs(Vector2.Dot(way, ahead)) - notice) / ((reach * ahead).Length() + _half.Y);
+        if (along >= Rim)
+            return;
+        var wide = (reach * right).Length() + _half.X;
+        var aside = Vector2.Dot(way, right);
+        var room = wide * MathF.Sqrt(Rim * Rim - along * along);
+        var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / LaneWidth) + LanesAside);
+        var last = Math.Min(Lanes - 1, (int)MathF.Floor((aside + room) / LaneWidth) + LanesAside);
+        for (var lane = first; lane <= last; lane++)
+        {
+            var beside = ((lane - LanesAside) * LaneWidth - aside) / wide;
+            var away = MathF.Sqrt(along * along + beside * beside);
+            // Where there is no room it keeps to the middle between both.
+            Costs[point - _first, lane] += away < 1 ? cost * (1.5f - away) : cost * RimPart * (Rim - away) / (Rim - 1);
+        }
+    }
+
+    /// <summary>Finds its way past all that it was told of.</summary>
+    public void Find()
+    {
+        if (!_isNew && IsFree())
+            return;
+        var count = _last - _first + 1;
+        var isEnd = _last == _line.Length - 1;
+        for (var i = count - 1; i >= 0; i--)
+        {
+            var before = _wanted[_first + i] / LaneWidth;
+            var aside = isEnd && i == count - 1 ? BesideGoal : BesidePath;
+            for (var lane = 0; lane < Lanes; lane++)
             {
-                var beside = ((j - LanesAside) * lane - aside) / wide;
-                var part = ahead * ahead + beside * beside;
-                if (part < 1)
-                    _costs[i, j] += OnPlace * (1 + AtEdge - part);
+                Costs[i, lane] += aside * Math.Abs(lane - LanesAside);
+                if (!_isNew)
+                    Costs[i, lane] += Fickleness * MathF.Min(MathF.Abs(lane - LanesAside - before), LanesAside / 2);
+                if (i < count - 1)
+                    Costs[i, lane] += CostOf(i + 1, FindNext(i + 1, lane), lane);
             }
         }
-    }
-
-    /// <summary>How far to the right of its line it walks next. `seen` is how far it is there now; null where it may begin anywhere.</summary>
-    public float Find(float? seen)
-    {
-        for (var step = Steps; step > 0; step--)
+        Array.Copy(_wanted, _found, _found.Length);
+        var at = _shifts ? FindBest() : LanesAside + _drawn[_first] / LaneWidth;
+        for (var i = 0; i < count; i++)
         {
-            var aside = step * StepLength * _unit < _end ? BesideLine : BesideGoal;
-            for (var lane = 0; lane < Lanes; lane++)
-                _costs[step, lane] += aside * Math.Abs(lane - LanesAside) + CostOf(step + 1, FindNext(step + 1, lane), lane);
+            if (i > 0)
+                at = FindNext(i, at);
+            _found[_first + i] = (at - LanesAside) * LaneWidth;
         }
-        var width = LaneWidth * _unit;
-        var from = seen is { } now ? Math.Clamp(LanesAside + now / width, 0, Lanes - 1) : FindBest();
-        return (FindNext(2, FindNext(1, from)) - LanesAside) * width;
+        for (var round = 0; round < LanesRounds; round++)
+            Round(_found.AsSpan(_first, count), static (one, two, three) => (one + 2 * two + three) / 4);
+        // Farther than it has looked nothing is known.
+        for (var i = _last + 1; i < _found.Length; i++)
+            _found[i] = _found[i - 1] * 0.9f;
+        Take();
     }
 
-    private int FindNext(int step, float from)
+    // It keeps to the path, and nothing is there.
+    private bool IsFree()
+    {
+        for (var i = _first; i <= _last; i++)
+            if (Costs[i - _first, LanesAside] != 0 || MathF.Abs(_wanted[i]) > Settled)
+                return false;
+        return true;
+    }
+
+    /// <summary>True when it leads over open land. Otherwise it keeps that in mind, and can be found anew.</summary>
+    public bool IsOpen(Func<Vector2, bool> isOpen)
+    {
+        var wasOpen = true;
+        for (var i = _first; i <= _last; i++)
+        {
+            // The record's path is always open.
+            if (MathF.Abs(_wanted[i]) < 2 * LaneWidth || isOpen(_line[i] + _right[i] * _wanted[i]))
+                continue;
+            var lane = LanesAside + (int)(_wanted[i] / LaneWidth);
+            var (first, last) = _land[i];
+            _land[i] = lane < LanesAside ? (Math.Max(first, lane + 1), last) : (first, Math.Min(last, lane - 1));
+            wasOpen = false;
+        }
+        return wasOpen;
+    }
+
+    private void Take()
+    {
+        var change = 0f;
+        for (var i = _first; i < _found.Length; i++)
+            change = MathF.Max(change, MathF.Abs(_found[i] - _wanted[i]));
+        if (!_isNew && change < SameLane)
+            return;
+        (_wanted, _found) = (_found, _wanted);
+        IsSettled = false;
+        _isNew = false;
+    }
+
+    /// <summary>It is drawn as it was found, without a move to there.</summary>
+    public void Settle()
+    {
+        Array.Copy(_wanted, _drawn, _drawn.Length);
+        _drawnOutside = _outside;
+        IsSettled = true;
+        Draw();
+    }
+
+    /// <summary>It moves to where it was found. False when it is there already.</summary>
+    public bool Move(float seconds)
+    {
+        if (IsSettled)
+            return false;
+        var (part, missing) = (MathF.Min(1, (_shifts ? ShiftsEase : Ease) * seconds), 0f);
+        for (var i = 0; i < _drawn.Length; i++)
+        {
+            _drawn[i] += (_wanted[i] - _drawn[i]) * part;
+            missing = MathF.Max(missing, MathF.Abs(_wanted[i] - _drawn[i]));
+        }
+        _drawnOutside += (_outside - _drawnOutside) * part;
+        IsSettled = MathF.Max(missing, Vector2.Distance(_outside, _drawnOutside)) < Settled;
+        Draw();
+        return true;
+    }
+
+    private void Draw()
+    {
+        for (var i = 0; i < _points.Length; i++)
+            _points[i] = _line[i] + _right[i] * _drawn[i];
+    }
+
+    private Vector2 PlaceOnPath(float along)
+    {
+        for (var i = 1; i < _path.Count; i++)
+        {
+            var length = Vector2.Distance(_path[i - 1], _path[i]);
+            if (along <= length && length > 0)
+                return Vector2.Lerp(_path[i - 1], _path[i], along / length);
+            along -= length;
+        }
+        return _path[^1];
+    }
+
+    // The ends stay.
+    private static void Round<T>(Span<T> values, Func<T, T, T, T> blend)
+    {
+        if (values.Length < 3)
+            return;
+        var before = values[0];
+        for (var i = 1; i < values.Length - 1; i++)
+        {
+            var value = values[i];
+            values[i] = blend(before, value, values[i + 1]);
+            before = value;
+        }
+    }
+
+    private static int FindNext(int point, float from)
     {
         var (best, least) = (0, float.PositiveInfinity);
         var last = Math.Min(Lanes - 1, from + MostLanes);
         for (var lane = Math.Max(0, (int)MathF.Ceiling(from - MostLanes)); lane <= last; lane++)
         {
-            var cost = CostOf(step, lane, from);
+            var cost = CostOf(point, lane, from);
             if (cost < least)
                 (best, least) = (lane, cost);
         }
         return best;
     }
 
-    private float CostOf(int step, int lane, float from) => _costs[step, lane] + Turn * (lane - from) * (lane - from);
+    private static float CostOf(int point, int lane, float from) => Costs[point, lane] + Turn * (lane - from) * (lane - from);
 
-    private int FindBest()
+    private static int FindBest()
     {
         var best = LanesAside;
         for (var lane = 0; lane < Lanes; lane++)
-            if (_costs[1, lane] < _costs[1, best])
+            if (Costs[0, lane] < Costs[0, best])
                 best = lane;
         return best;
     }

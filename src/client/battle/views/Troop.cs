@@ -32,6 +32,10 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private Color? _fightColor;
     private Vector2 _foughtAt;
     private int _lastDegree;
+
+    // Where its way leads, in steps whose cosine is this.
+    private const float SmallestTurn = 0.996f;
+    private Vector2 _heading;
     private int? _fadeIn;
 
     /// <summary>It has just set out, and does not only come into view.</summary>
@@ -94,6 +98,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     {
         base.Initialize(data, reason);
         _fightColor = null;
+        _heading = Vector2.Zero;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
     }
@@ -120,6 +125,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         base.OnLodChanged(level);
         TroopAppearance?.OnLodChanged(level);
     }
+
+    /// <summary>Half the width and the length of what its figures take, in units of the map.</summary>
+    public Vector2 HalfSize => (TroopAppearance?.HalfSize ?? Vector2.Zero) * Size;
 
     /// <summary>The ground that its figures take; null for one that has its own clearing, or no figures at the moment.</summary>
     public virtual Glade? FindGlade()
@@ -298,7 +306,16 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     }
 
     /// <summary>Where its figures look; none leaves them as they are.</summary>
-    protected virtual Vector2 Facing => TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
+    protected virtual Vector2 Facing => _heading != Vector2.Zero ? _heading : TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
+
+    /// <summary>It is drawn on its way there; none for one who stands, or whose way is his record's.</summary>
+    protected void Head(Vector2 ahead)
+    {
+        if (ahead == _heading || Vector2.Dot(ahead, _heading) > SmallestTurn)
+            return;
+        _heading = ahead;
+        DirectionChanged();
+    }
 
     protected void DirectionChanged() => TurnTo(Facing);
 

@@ -9,6 +9,10 @@ public interface ICameraFocusable
     CameraActionTargetType GetCameraActionTargetType() => CameraSettingResource.ObjectTypeToCameraActionTargetType(GetObjectType());
     long GetObjectId();
     Vector2 GetWorldPosition();
+
+    /// <summary>Where it is drawn, which may be a little beside its place. The camera looks there.</summary>
+    Vector2 GetVisualPosition() => GetWorldPosition();
+
     EFieldObjectType GetObjectType() => EFieldObjectType.None;
 
     /// <summary>Nothing to look at closely: the camera only glides there.</summary>

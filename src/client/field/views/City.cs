@@ -14,6 +14,9 @@ public sealed partial class City : FieldObjectStayable
     // Each gate is in the middle of a wall: of the city's reach, from its middle.
     private const float GatePlace = 0.52f;
 
+    // Half of a field, of the picture's size.
+    private static readonly Vector2 FieldsHalf = new(0.46f, 0.24f);
+
     private const double SecondsBetweenLooks = 1;
 
     [Required]
@@ -55,8 +58,22 @@ public sealed partial class City : FieldObjectStayable
 
     private float Width => CityObjectData is { } city ? WidthOf(city) : 0;
 
-    private static float WidthOf(FieldObjectCity city) =>
-        LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
+    /// <summary>Of the ground within its walls.</summary>
+    public static float WidthOf(FieldObjectCity city) => LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
+
+    /// <summary>The middles of its fields, when cities are drawn so much larger than they are; none where it has no land.</summary>
+    public static Vector2[] FindFields(FieldObjectCity city, float size)
+    {
+        var middle = city.GetWorldPosition();
+        return HasLand(middle)
+            ? Array.ConvertAll(Demesne.FieldsAt(middle), place => middle + place * (size * WidthOf(city) / PictureWidth))
+            : [];
+    }
+
+    /// <summary>Half the width and the depth of each.</summary>
+    public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldsHalf * (size * WidthOf(city) / PictureWidth);
+
+    private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
 
     protected override float Size => base.Size * Width / PictureWidth;
 

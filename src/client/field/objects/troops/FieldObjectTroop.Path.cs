@@ -33,8 +33,13 @@ public abstract partial class FieldObjectTroop
             ClearPath(fade: true);
             return;
         }
-        if (!ShowsPath)
-            return;
+        if (ShowsPath)
+            ShowPath(move);
+        MarchWays.Instance.Begin(this, move.path);
+    }
+
+    private void ShowPath(FieldObjectMoveData move)
+    {
         _pathRender ??= SpatialUIManager.Instance.GetPathRender(RelationshipHelper.GetShownRelationship(this));
         RecolorPath();
         var target = FieldObjectContextManager.Instance.GetFieldObject(move.targetObjectId);
@@ -45,8 +50,8 @@ public abstract partial class FieldObjectTroop
         );
     }
 
-    /// <summary>Its figures are seen there, perhaps beside the way, and take so much of it: the line leads through them.</summary>
-    public void BendPath(Vector2 place, float length) => _pathRender?.Bend(place, length);
+    /// <summary>It is seen on this way, and the line leads there too.</summary>
+    public void LeadPath(MarchWay way) => _pathRender?.Lead(way.Points, way.IsSettled);
 
     private void ClearPath(bool fade)
     {

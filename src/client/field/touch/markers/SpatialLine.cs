@@ -73,17 +73,11 @@ public sealed class SpatialPathUI : SpatialLine
     private const int OwnOrder = -20,
         StrangersOrder = -28;
 
-    // Where it leads through an army beside it: in how many pieces, and how much longer the bend is on each side than it is deep.
-    private const int BendPieces = 28;
-    private const float BendLength = 1.8f;
+    private readonly List<Vector3> _way = [];
+    private float _destinationsRadius;
 
-    private readonly List<Vector3> _way = [],
-        _bent = [];
-    private Vector2 _shift;
-    private float _bendsAt,
-        _armysLength;
-
-    // Where it crosses rivers.
+    // Where it crosses rivers: looked for in steps of at least so many units.
+    private const float FordsStep = 14;
     private readonly List<WorldSprite> _fords = [];
     private ERelationship _relationship;
     private bool _isStrangers;
@@ -93,16 +87,9 @@ public sealed class SpatialPathUI : SpatialLine
     {
         if (paths.Count < 2)
             return;
-        _way.Clear();
-        foreach (var point in paths)
-            _way.Add(new Vector3(point, 0));
-        var last = _way[^2] - _way[^1];
-        _way[^1] += Geometry.Direction(last) * MathF.Min(destinationsRadius, last.Length());
-        Lay();
-        _startingPoint.Owner.Position = _way[0];
-        _endPoint.Owner.Position = _way[^1];
+        _destinationsRadius = destinationsRadius;
+        Lead(CollectionsMarshal.AsSpan(paths.ToList()), isFinal: true);
         _startingPoint.Owner.Active = _endPoint.Owner.Active = true;
-        LayFords(paths);
         if (withFade)
             FadeIn();
         else
@@ -112,96 +99,35 @@ public sealed class SpatialPathUI : SpatialLine
         }
     }
 
-    /// <summary>One sees an army there, perhaps beside its way: the line leads through that place, and gently back on both sides.</summary>
-    public void Bend(Vector2 army, float armysLength)
+    /// <summary>It leads there now, as far as the destination's rim. While it still moves its fords stay where they are.</summary>
+    public void Lead(ReadOnlySpan<Vector2> way, bool isFinal)
     {
-        if (_way.Count < 2)
-            return;
-        var at = FindNearest(army);
-        var shift = army - MathUtil.SwizzleXY(PlaceAt(at));
-        var wasStraight = Geometry.Same(_shift, Vector2.Zero);
-        (_shift, _bendsAt, _armysLength) = (shift, at, armysLength);
-        if (!wasStraight || !Geometry.Same(shift, Vector2.Zero))
-            Lay();
-    }
-
-    private void Lay()
-    {
-        _bent.Clear();
-        if (Geometry.Same(_shift, Vector2.Zero))
-            _bent.AddRange(_way);
-        else
-            LayBend();
-        var points = CollectionsMarshal.AsSpan(_bent);
+        _way.Clear();
+        var end = way[^1];
+        foreach (var point in way[..^1])
+            if (_way.Count == 0 || Vector2.Distance(point, end) > _destinationsRadius)
+                _way.Add(new Vector3(point, 0));
+        var last = _way[^1] - new Vector3(end, 0);
+        _way.Add(new Vector3(end, 0) + Geometry.Direction(last) * MathF.Min(_destinationsRadius, last.Length()));
+        var points = CollectionsMarshal.AsSpan(_way);
         _line.SetPoints(points);
         _below.SetPoints(points);
+        _startingPoint.Owner.Position = _way[0];
+        _endPoint.Owner.Position = _way[^1];
+        if (isFinal)
+            LayFords(way);
     }
 
-    private void LayBend()
+    private void LayFords(ReadOnlySpan<Vector2> way)
     {
-        var length = 0f;
-        for (var i = 1; i < _way.Count; i++)
-            length += Vector3.Distance(_way[i - 1], _way[i]);
-        var at = MathF.Min(_bendsAt, length);
-        var reach = _armysLength + _shift.Length() * BendLength;
-        var (from, to) = (MathF.Max(0, at - reach), MathF.Min(length, at + reach));
-        var walked = 0f;
-        for (var i = 0; i < _way.Count; i++)
+        var (count, last) = (0, 0);
+        for (var i = 1; i < way.Length; i++)
         {
-            walked += i > 0 ? Vector3.Distance(_way[i - 1], _way[i]) : 0;
-            if (walked < from)
-                _bent.Add(_way[i]);
-        }
-        for (var i = 0; i <= BendPieces; i++)
-        {
-            var along = float.Lerp(from, to, i / (float)BendPieces);
-            var side = along < at ? at - from : to - at;
-            var part = side > 0 ? (along - at) / side : 0;
-            _bent.Add(PlaceAt(along) + new Vector3(_shift * (0.5f + 0.5f * MathF.Cos(part * MathF.PI)), 0));
-        }
-        walked = 0;
-        for (var i = 1; i < _way.Count; i++)
-        {
-            walked += Vector3.Distance(_way[i - 1], _way[i]);
-            if (walked > to)
-                _bent.Add(_way[i]);
-        }
-    }
-
-    // How far along the way the point nearest to a place lies.
-    private float FindNearest(Vector2 place)
-    {
-        var (at, nearest, walked) = (0f, float.MaxValue, 0f);
-        for (var i = 1; i < _way.Count; i++)
-        {
-            var (from, piece) = (MathUtil.SwizzleXY(_way[i - 1]), MathUtil.SwizzleXY(_way[i] - _way[i - 1]));
-            var length = piece.Length();
-            var along = length > 0 ? Math.Clamp(Vector2.Dot(place - from, piece) / length, 0, length) : 0;
-            var away = Vector2.DistanceSquared(place, length > 0 ? from + piece * (along / length) : from);
-            if (away < nearest)
-                (at, nearest) = (walked + along, away);
-            walked += length;
-        }
-        return at;
-    }
-
-    private Vector3 PlaceAt(float along)
-    {
-        for (var i = 1; i < _way.Count; i++)
-        {
-            var length = Vector3.Distance(_way[i - 1], _way[i]);
-            if (along <= length && length > 0)
-                return Vector3.Lerp(_way[i - 1], _way[i], along / length);
-            along -= length;
-        }
-        return _way[^1];
-    }
-
-    private void LayFords(IReadOnlyList<Vector2> path)
-    {
-        var count = 0;
-        for (var i = 1; i < path.Count; i++)
-            foreach (var crossing in Waters.FindCrossings(path[i - 1], path[i]))
+            if (i < way.Length - 1 && Vector2.Distance(way[last], way[i]) < FordsStep)
+                continue;
+            var (from, to) = (way[last], way[i]);
+            last = i;
+            foreach (var crossing in Waters.FindCrossings(from, to))
             {
                 if (count == _fords.Count)
                     _fords.Add(
@@ -209,10 +135,11 @@ public sealed class SpatialPathUI : SpatialLine
                             new WorldSprite { SortingOrder = Waters.FordOrder, Sprite = FieldSprites.Get("map/ford") }
                         )
                     );
-                Waters.LayFord(_fords[count], crossing, path[i] - path[i - 1]);
+                Waters.LayFord(_fords[count], crossing, to - from);
                 _fords[count].Owner.Active = true;
                 count++;
             }
+        }
         for (; count < _fords.Count; count++)
             _fords[count].Owner.Active = false;
     }
@@ -244,8 +171,6 @@ public sealed class SpatialPathUI : SpatialLine
         base.OnReturn();
         _below.SetPoints([]);
         LayFords([]);
-        _way.Clear();
-        _shift = Vector2.Zero;
     }
 
     protected override void OnFrame()

@@ -143,7 +143,11 @@ public sealed class PartedWood
         Paint();
     }
 
-    private bool IsWanted(int tree) => !_isInTheWay[tree] && !WoodParter.Instance.LiesFallow(_troddenAt[tree], LuckOf(tree));
+    private bool IsWanted(int tree) =>
+        !_isInTheWay[tree] && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), LuckOf(tree)));
+
+    private Vector2 PlaceOf(int tree) =>
+        MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
 
     private float LuckOf(int tree) => Noise.At(tree, _presences.Length, 1);
 

@@ -17,6 +17,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // While the game starts it has many frames that nobody sees.
     private const double ShortestStep = 0.01;
 
+    // Units of the map around fighters in which no tree comes back.
+    private const float AroundFight = 45;
+
     private readonly List<Troop> _troops = [];
     private readonly List<Glade> _soldiers = [],
         _places = [],
@@ -104,9 +107,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     /// <summary>
     /// Soldiers have been there not long ago. From farther away they are drawn larger: what they took from there comes back when the camera comes
-    /// nearer, unless they fought.
+    /// nearer, unless they fought. A lane beside a fight stays open until that is over.
     /// </summary>
-    public bool LiesFallow(double troddenAt, float luck) => troddenAt >= _zoomedAt && GivingWay.IsInLane(troddenAt, luck);
+    public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
+    {
+        if (troddenAt < _zoomedAt || !GivingWay.IsInLane(troddenAt, luck))
+            return false;
+        foreach (var glade in _soldiers)
+            if (glade.IsFelled && glade.DistanceTo(place) < AroundFight)
+                troddenAt = Math.Max(troddenAt, GameClock.Time);
+        return true;
+    }
 
     private static bool IsInSight(DecoGroupController group) =>
         CameraManager.Instance.ViewBox2D.Grown(group.DrawnReach).Contains(MathUtil.SwizzleXY(group.Owner.Position));
@@ -177,10 +188,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (!IsCreated || tree.Sprite is not { } drawing)
             return false;
-        var isInTheWay = troddenAt > 0 && Instance.LiesFallow(troddenAt, LuckAt(MathUtil.SwizzleXY(tree.Owner.Position)));
+        var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
+        var isInTheWay = troddenAt > 0 && Instance.LiesFallow(ref troddenAt, place, LuckAt(place));
         if (Instance._soldiers.Count == 0)
             return isInTheWay;
-        var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
         {
@@ -199,7 +210,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
         group.IsTrampled &= IsInSight(group);
-        var isUnder = group.IsTrampled || LiesFallow(group.TroddenAt, LuckAt(place));
+        var troddenAt = group.TroddenAt;
+        var isUnder = group.IsTrampled || LiesFallow(ref troddenAt, place, LuckAt(place));
+        group.TroddenAt = troddenAt;
         foreach (var glade in _soldiers)
         {
             if (glade.DistanceTo(place) >= group.DrawnReach)

@@ -1,0 +1,301 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// Leads all marches around cities with their fields, camps and all else that stands there, around fights, and around one another: of two who
+/// would meet one makes room in time, and never the player's own. Their records know nothing of it.
+/// </summary>
+public sealed class MarchWays : ComponentSingleton<MarchWays>
+{
+    private const double SecondsBetweenLooks = 0.9,
+        PlacesAge = 0.2;
+
+    // While the camera comes near or leaves, so much of its size.
+    private const float NextLook = 0.05f;
+
+    // Seconds after a march has come into view in which it may still be led elsewhere at once, and is looked at so much more often: what stands there
+    // is told of a little later.
+    private const double Arrival = 1.5,
+        ArrivalsHurry = 0.7;
+
+    // What a step costs in the middle of it.
+    private const float OnPlace = 1000,
+        OnFight = 700,
+        OnArmy = 600,
+        OnField = 160;
+
+    // Of half a place's width: how deep its drawing is, and how far its middle lies up the map.
+    private const float Depth = 0.65f,
+        Rise = 0.15f;
+
+    // Units of the map: around a place from which a way begins there, and from rocks and the shore.
+    private const float Gates = 4,
+        FromRocks = 8;
+
+    private const int Attempts = 4;
+
+    // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, and what stays free between armies and
+    // around a fight.
+    private const float UnseenArmy = 8,
+        BehindFire = 1.6f,
+        Berth = 2,
+        FightsBerth = 5;
+
+    private readonly Dictionary<FieldObjectTroop, March> _marches = [];
+    private readonly List<FieldObjectTroop> _ended = [];
+
+    // What stands on the map, as it is drawn, and who is there.
+    private readonly List<Place> _places = [];
+    private readonly List<BattleTroop> _armies = [];
+    private double _placesFoundAt = double.NegativeInfinity;
+    private float _placesZoom;
+
+    private readonly record struct Place(long Id, Vector2 Middle, Vector2 Reach, float Cost)
+    {
+        public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(Gates)) != Vector2.Zero;
+
+        /// <summary>Straight out to where there is so much room; nothing for a place outside.</summary>
+        public Vector2 FindWayOut(Vector2 place, Vector2 room)
+        {
+            var rim = Reach + room;
+            var from = (place - Middle) / rim;
+            var part = from.Length();
+            if (part >= 1)
+                return Vector2.Zero;
+            return part < 0.05f ? new Vector2(0, -rim.Y) : rim * from * (1 / part - 1);
+        }
+    }
+
+    private sealed class March
+    {
+        public readonly MarchWay Way = new();
+
+        /// <summary>When somebody last looked ahead on it, and how large troops were drawn then.</summary>
+        public double LookedAt = double.NegativeInfinity;
+        public float Zoom = 1;
+
+        /// <summary>When it was last out of sight.</summary>
+        public double HiddenAt;
+
+        public bool Arrives => GameClock.Time - HiddenAt < Arrival;
+
+        public double NextLookAt => LookedAt + SecondsBetweenLooks - (Arrives && HiddenAt < LookedAt ? ArrivalsHurry : 0);
+
+        /// <summary>It could not keep away from others' fight.</summary>
+        public bool IsAmidFight;
+    }
+
+    /// <summary>The troop sets out on this path, or gets another one. On an adventure's field it walks as its record does.</summary>
+    public void Begin(FieldObjectTroop troop, IReadOnlyList<Vector2> path)
+    {
+        if (AdventureFieldStateMachine.Current is not null)
+            return;
+        if (!_marches.TryGetValue(troop, out var march))
+            _marches[troop] = march = new March();
+        if (march.Way.Leads(path))
+        {
+            troop.LeadPath(march.Way);
+            return;
+        }
+        march.Way.Begin(path);
+        march.LookedAt = double.NegativeInfinity;
+    }
+
+    /// <summary>Null for who stands.</summary>
+    public MarchWay? Find(FieldObjectTroop troop)
+    {
+        if (FindMarch(troop) is not { } march)
+            return null;
+        if (march.LookedAt < 0)
+            Look(troop, march);
+        return march.Way;
+    }
+
+    /// <summary>It has come into view: what stands there may have done so, too.</summary>
+    public void LookAgain(FieldObjectTroop troop) => FindMarch(troop)?.LookedAt = double.NegativeInfinity;
+
+    /// <summary>Others fight where it marches, and it has no part in that.</summary>
+    public bool IsAmidFight(FieldObjectTroop troop) => FindMarch(troop) is { IsAmidFight: true };
+
+    private March? FindMarch(FieldObjectTroop troop) => IsMarching(troop) ? _marches.GetValueOrDefault(troop) : null;
+
+    private static bool IsMarching(FieldObjectTroop troop) =>
+        troop is { IsAlive: true, IsStay: false, MovePath.Count: > 1 }
+        && troop.CurrentMoveState is EMoveState.Move or EMoveState.MoveApproach or EMoveState.DeathMove;
+
+    protected override void OnFrame()
+    {
+        var seconds = (float)GameClock.Delta;
+        FieldObjectTroop? next = null;
+        var due = GameClock.Time;
+        _ended.Clear();
+        foreach (var (troop, march) in _marches)
+        {
+            if (!IsMarching(troop))
+            {
+                _ended.Add(troop);
+                continue;
+            }
+            if (march.LookedAt < 0)
+                Look(troop, march);
+            else if (march.Way.Move(seconds))
+                troop.LeadPath(march.Way);
+            if (march.NextLookAt < due)
+                (next, due) = (troop, march.NextLookAt);
+        }
+        foreach (var troop in _ended)
+            _marches.Remove(troop);
+        // One in a frame, but for those who have just set out.
+        if (next is not null)
+            Look(next, _marches[next]);
+    }
+
+    private void Look(FieldObjectTroop troop, March march)
+    {
+        FindPlaces();
+        var (way, zoom) = (march.Way, Troop.ZoomFactor);
+        var along = way.Measure(troop.GetWorldPosition());
+        if (march.LookedAt < 0 || !CameraManager.Instance.ViewBox2D.Contains(way.PlaceAt(along)))
+            march.HiddenAt = GameClock.Time;
+        var (arrives, shifts) = (march.Arrives, march.Arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook);
+        (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
+        var view = FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
+        var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(UnseenArmy * zoom);
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            way.Look(along, half, shifts);
+            AvoidAll(troop, march, along);
+            way.Find();
+            if (way.IsOpen(IsOpen))
+                break;
+        }
+        KeepOutside(troop, way, view as BattleTroop);
+        if (!arrives || way.IsSettled)
+            return;
+        way.Settle();
+        troop.LeadPath(way);
+    }
+
+    private static bool IsOpen(Vector2 place)
+    {
+        var land = TerrainManager.Instance;
+        return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
+    }
+
+    private void AvoidAll(FieldObjectTroop troop, March march, float along)
+    {
+        march.IsAmidFight = false;
+        foreach (var place in _places)
+            if (place.Cost == OnField || place.Id != troop.MoveTargetObjectId && !place.Contains(troop.MovePath[0]))
+                march.Way.Avoid(place.Middle, place.Reach, place.Cost);
+        foreach (var army in _armies)
+            if (army.TroopObjectData is { } other && other != troop)
+                Avoid(troop, march, along, army, other);
+    }
+
+    // The whole army is outside of where it comes from, and of where it goes.
+    private void KeepOutside(FieldObjectTroop troop, MarchWay way, BattleTroop? view)
+    {
+        var (start, end) = (0f, view?.FindRoomToTarget(troop.MovePath[^1]) ?? 0);
+        foreach (var place in _places)
+            if (place.Cost == OnField)
+                continue;
+            else if (place.Id == troop.MoveTargetObjectId)
+                end = MathF.Max(end, way.FindWayOut(place.Middle, place.Reach, isEnd: true));
+            else if (place.Contains(troop.MovePath[0]))
+                start = way.FindWayOut(place.Middle, place.Reach, isEnd: false);
+        way.KeepOutside(start, end);
+    }
+
+    /// <summary>From a place to where an army that waits stands on nothing. Between two cities that are close together that is the middle.</summary>
+    public Vector2 FindRoom(Vector2 from, Vector2 half)
+    {
+        FindPlaces();
+        var middle = from;
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            var way = Vector2.Zero;
+            foreach (var place in _places)
+                if (place.Cost != OnField)
+                    way += place.FindWayOut(middle, half);
+            if (way == Vector2.Zero)
+                break;
+            middle += way;
+        }
+        return middle;
+    }
+
+    // By their records: a view comes only when it is in sight.
+    private void FindPlaces()
+    {
+        var zoom = Troop.ZoomFactor;
+        if (GameClock.Time - _placesFoundAt is >= 0 and < PlacesAge && _placesZoom == zoom)
+            return;
+        (_placesFoundAt, _placesZoom) = (GameClock.Time, zoom);
+        _places.Clear();
+        _armies.Clear();
+        // Farther out all are marks, and nobody goes around those.
+        if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
+            return;
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (view is BattleTroop { TroopAppearance: not null } army)
+                _armies.Add(army);
+        var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
+        foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
+            if (one is FieldObjectCity city)
+            {
+                Add(one, City.WidthOf(city) / 2 * size);
+                foreach (var field in City.FindFields(city, size))
+                    _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
+            }
+            else if (one is FieldObjectNpcTroop { IsWandering: false })
+                _places.Add(
+                    new Place(
+                        one.ObjectId,
+                        one.GetWorldPosition() + new Vector2(0, BehindFire * zoom),
+                        new Vector2(NpcTroop.CampReach * zoom),
+                        OnPlace
+                    )
+                );
+            else if (one is FieldObjectTroop { IsMonster: true })
+                Add(one, one.GetSize(EFieldObjectSizeType.Collision) * zoom);
+            else if (one is not FieldObjectTroop && one.FieldObjectType != EFieldObjectType.Pass)
+                Add(one, one.GetSize(EFieldObjectSizeType.Collision) * size);
+    }
+
+    private void Add(FieldObjectCommon one, float radius) =>
+        _places.Add(
+            new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), OnPlace)
+        );
+
+    private void Avoid(FieldObjectTroop troop, March march, float along, BattleTroop army, FieldObjectTroop other)
+    {
+        // Whoever goes to another one, or fights him, does not avoid him.
+        if (other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId)
+            return;
+        var (way, berth) = (march.Way, Berth * Troop.ZoomFactor);
+        if (army.IsInFight)
+        {
+            var reach = army.DecoRadius + FightsBerth * Troop.ZoomFactor;
+            way.Avoid(army.DecoPlace, new Vector2(reach), OnFight);
+            march.IsAmidFight |= army.IsInBattle() && Vector2.Distance(way.PlaceAt(along), army.DecoPlace) < army.DecoRadius;
+        }
+        else if (army.DoesOccludeDeco && !other.IsWandering)
+            return;
+        else if (FindMarch(other) is not { } theirs)
+            way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(berth), OnArmy);
+        else if (GivesWay(troop, other))
+        {
+            var (from, pace) = (theirs.Way.Measure(other.GetWorldPosition()), other.GetSpeed() / MathF.Max(troop.GetSpeed(), 1));
+            var reach = MathF.Max(army.HalfSize.X, army.HalfSize.Y) + berth;
+            way.Avoid(along, farther => theirs.Way.PlaceAt(from + farther * pace), new Vector2(reach), OnArmy);
+        }
+    }
+
+    // Always the same one, and never the player's own.
+    private static bool GivesWay(FieldObjectTroop troop, FieldObjectTroop other) =>
+        troop.CheckMine(true) == other.CheckMine(true) ? troop.ObjectId > other.ObjectId : other.CheckMine(true);
+}
