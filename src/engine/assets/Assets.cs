@@ -91,10 +91,10 @@ public static class Assets
 
     /// <summary>
     /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings
-    /// files.
+    /// files. Their pictures come when they are expected or drawn.
     /// </summary>
     public static AssetGroup<T> LoadLabel<T>(string label, Action<Asset<T>>? each = null)
-        where T : class => new([.. Store.Index.Labelled(label).Select(address => Load<T>(address))], each);
+        where T : class => new([.. Store.Index.Labelled(label).Select(address => Prepare<T>(address))], each);
 
     /// <summary>
     /// Reads something of `content/builtin` at once, before anything else is up. It stays for the whole run; null when it is missing.

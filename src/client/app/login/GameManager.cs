@@ -16,7 +16,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Failed,
     }
 
-    private const string MainScene = "DefaultScene";
+    internal const string MainScene = "DefaultScene";
 
     private static readonly Vector2 WorldCentre = new(4000);
 

@@ -52,5 +52,5 @@ public sealed class CommanderResource : AssetSingleton<CommanderResource>
 
     private static Sprite? Find(Atlas? atlas, string id) => id.Length > 0 ? atlas?.Sprite(id) : null;
 
-    private Atlas? Load(AssetRef<Atlas> atlas) => Assets.Get<Atlas>(atlas.Address).EndWith(_disposables).Value;
+    private Atlas? Load(AssetRef<Atlas> atlas) => Assets.GetBare(atlas.Address).EndWith(_disposables).Value;
 }

@@ -69,6 +69,9 @@ public sealed class Courses : Component
     private const float PlankLength = 1.15f,
         LongestPlanks = 1.5f;
 
+    // Units from one point of a way to the next where it bends most.
+    private const float LongestStep = Way.Spacing * 2;
+
     // In lengths of the bridge from its middle, how far the road keeps to its line.
     private const float BridgeRamp = 1.8f;
 
@@ -447,11 +450,17 @@ public sealed class Courses : Component
                 continue;
             foreach (var stream in _streams)
                 for (var j = 1; j < stream.Places.Length; j++)
-                    if (
+                {
+                    // From far away none of its next points can come near at once.
+                    var steps = (int)(Vector2.Distance(way.Places[i], stream.Places[j]) / LongestStep);
+                    if (steps > 2)
+                        j += steps - 2;
+                    else if (
                         stream.Strengths[j] > 0.5f
                         && Geometry.Meet(way.Places[i - 1], way.Places[i], stream.Places[j - 1], stream.Places[j]) is { } place
                     )
                         AddPlanks(place, way.Places[i] - way.Places[i - 1], stream.Across(j), stream.Widths[j]);
+                }
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     // Points of a way in a piece that is drawn only while in view.
     private const int PiecePoints = 40;
 
+    // How many times their share things have where they stand closest.
+    private const float MostCrowding = 4.4f;
+
     // Units between two things, so that no stone lies on a tree; and between one and the middle of a pass.
     private const float Apart = 3.2f,
         PassRoom = 62;
@@ -139,9 +142,12 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             foreach (var (kind, thing) in things.Index())
             {
+                var luck = chance.NextSingle() / thing.Share;
+                if (luck > MostCrowding || way.Strengths[index] < 1)
+                    continue;
                 // Things of a kind stand together.
-                var crowding = 2 * Noise.At(new Vector2(index / 5f, side * 7), kind);
-                if (chance.NextSingle() > thing.Share * crowding * crowding * crowding * 0.55f || way.Strengths[index] < 1)
+                var crowding = Noise.At(new Vector2(index / 5f, side * 7), kind);
+                if (luck > crowding * crowding * crowding * MostCrowding)
                     continue;
                 var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
                 place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
