@@ -16,6 +16,9 @@ public sealed class Atlas : IAsset
     /// <summary>What is loaded brings the pictures along that it shows; not those of such an atlas, of which little is seen at once.</summary>
     public bool ComesLate { get; set; }
 
+    /// <summary>The camera only flies past what it shows, so that smaller copies of its pages do, even where they are drawn large.</summary>
+    public bool IsPassed { get; set; }
+
     /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 

@@ -74,7 +74,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         var stored = file.Pages[index];
         var onPage = file.Sprites.Where(sprite => sprite.Page == index).ToArray();
         (Vector4 Air, Color? Middle)[]? savings = null;
-        return new PageSource($"{atlas.Name} {index}", atlas.Pages[index], Read, Save);
+        return new PageSource(atlas, index, atlas.Pages[index], Read, Save);
 
         IEnumerable<PixelRows> Read()
         {

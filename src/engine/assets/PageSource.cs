@@ -6,7 +6,7 @@ namespace Engine;
 /// Brings the pixels of an atlas's page when something needs them, and lets them go when memory is short. The texture and its sprites stay
 /// the same objects meanwhile.
 /// </summary>
-internal sealed class PageSource(string name, Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
+internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
 {
     // Takes a graphics card's driver some tenths of a millisecond.
     private const int PieceBytes = 1 << 19;
@@ -23,7 +23,7 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     private bool _wasNeeded;
 
     /// <summary>Its atlas, and its number there.</summary>
-    public string Name => name;
+    public string Name { get; } = $"{atlas.Name} {number}";
 
     /// <summary>What it takes when it is there, with its smaller copies.</summary>
     public long Bytes => page.Bytes;
@@ -103,6 +103,8 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
     /// <summary>The page is about to be drawn at its full size. Where that is missing, a smaller copy stands in for it for some frames.</summary>
     public void UseFullSize()
     {
+        if (atlas.IsPassed)
+            return;
         (WasLarge, _largeAt) = (true, GameClock.RealTime);
         if (!IsThere || !IsHalved || HasEnded || _staysHalved)
             return;
@@ -141,7 +143,7 @@ internal sealed class PageSource(string name, Texture page, Func<IEnumerable<Pix
         if (IsThere)
             return PageSizes.Full;
         // In a hurry it is read twice only if the last start did without its full size.
-        var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || !PictureRoom.Current.MustBeWhole);
+        var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || atlas.IsPassed || !PictureRoom.Current.MustBeWhole);
         return isSmall && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 

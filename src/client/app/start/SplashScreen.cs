@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The game's title, which grows into the first picture.</summary>
 public sealed class SplashScreen : Component
 {
-    private const double Seconds = 0.3;
+    private const double Seconds = 0.2;
     private const float SmallScale = 0.86f;
 
     private static SplashScreen? _shown;

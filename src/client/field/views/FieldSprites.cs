@@ -13,6 +13,9 @@ public static class FieldSprites
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
 
+    // The first flight begins above them and leaves them behind while the title still fades, so that smaller copies do.
+    private static readonly string[] LeftBehind = ["map", "stands", "troops"];
+
     private static readonly string[] SeenFromFar = ["ground", "terrain", "small", "mountains"];
 
     // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
@@ -38,12 +41,22 @@ public static class FieldSprites
     {
         foreach (var name in Atlases)
             GetAtlas(name)?.ComesLate = true;
+        SetPassed(true);
         Assets.Expect("ground");
         foreach (var address in SeenInTheCity)
             Assets.Get<Sprite>(address).Dispose();
         // Clouds close over the screen at once, whenever a field changes.
         Assets.Keep(Get("curtain/cloud-1"));
         Assets.Expect("curtain");
+    }
+
+    /// <summary>The first flight has ended: from now on all that is in view is as sharp as it can be.</summary>
+    public static void Arrive() => SetPassed(false);
+
+    private static void SetPassed(bool isPassed)
+    {
+        foreach (var name in LeftBehind)
+            GetAtlas(name)?.IsPassed = isPassed;
     }
 
     /// <summary>The map may come into view soon, near by or from far out. What stands there is expected by `ViewPictures`.</summary>

@@ -18,6 +18,7 @@ internal sealed class FieldSpritesFeature : GameFeature
 
     public override void Arrived()
     {
+        FieldSprites.Arrive();
         var camera = CameraManager.Instance;
         var distance = camera.DistanceFromViewPoint;
         camera.OnZoomChanged.Listen(
