@@ -60,19 +60,9 @@ public sealed class AtlasFile
     {
         var start = stream.Position;
         using var head = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
-        if (head.ReadInt32() != Mark)
-            throw new InvalidDataException("This is not an atlas of this version.");
-        var length = head.ReadInt32();
-        if (length < 0 || length > stream.Length - stream.Position)
-            throw new InvalidDataException("The atlas is cut short.");
-
+        var length = ReadLength(head);
         using var reader = new BinaryReader(new MemoryStream(head.ReadBytes(length)), Encoding.UTF8);
-        var filter = (TextureFilter)reader.ReadByte();
-        var isDrawn = reader.ReadBoolean();
-        var repeats = reader.ReadBoolean();
-        var pages = new AtlasPage[reader.ReadUInt16()];
-        for (var i = 0; i < pages.Length; i++)
-            pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());
+        var (filter, isDrawn, repeats, pages) = ReadPages(reader);
         var sprites = new AtlasSprite[reader.ReadUInt16()];
         for (var i = 0; i < sprites.Length; i++)
             sprites[i] = new(
@@ -97,6 +87,33 @@ public sealed class AtlasFile
             Sprites = sprites,
             _pixels = start + 8 + length,
         };
+    }
+
+    /// <summary>Reads only what the list says of the pages, which comes first.</summary>
+    public static AtlasPage[] ReadPages(Stream stream)
+    {
+        using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
+        ReadLength(reader);
+        return ReadPages(reader).Pages;
+    }
+
+    private static int ReadLength(BinaryReader reader)
+    {
+        if (reader.ReadInt32() != Mark)
+            throw new InvalidDataException("This is not an atlas of this version.");
+        var length = reader.ReadInt32();
+        if (length < 0 || length > reader.BaseStream.Length - reader.BaseStream.Position)
+            throw new InvalidDataException("The atlas is cut short.");
+        return length;
+    }
+
+    private static (TextureFilter Filter, bool IsDrawn, bool Repeats, AtlasPage[] Pages) ReadPages(BinaryReader reader)
+    {
+        var (filter, isDrawn, repeats) = ((TextureFilter)reader.ReadByte(), reader.ReadBoolean(), reader.ReadBoolean());
+        var pages = new AtlasPage[reader.ReadUInt16()];
+        for (var i = 0; i < pages.Length; i++)
+            pages[i] = new(reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadInt32());
+        return (filter, isDrawn, repeats, pages);
     }
 
     /// <summary>Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.</summary>

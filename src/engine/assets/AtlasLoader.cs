@@ -65,21 +65,21 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         atlas.Fill(file);
         if (!store.Draws)
             return;
+        var onPages = file.Sprites.ToLookup(static sprite => sprite.Page);
         for (var page = 0; page < atlas.Pages.Length; page++)
-            PictureRoom.Current.Add(atlas.Pages[page].Source = SourceOf(atlas, file, page));
+            PictureRoom.Current.Add(atlas.Pages[page].Source = SourceOf(atlas, file, page, [.. onPages[page]]));
     }
 
-    private PageSource SourceOf(Atlas atlas, AtlasFile file, int index)
+    private PageSource SourceOf(Atlas atlas, AtlasFile file, int index, AtlasSprite[] onPage)
     {
         var stored = file.Pages[index];
-        var onPage = file.Sprites.Where(sprite => sprite.Page == index).ToArray();
         (Vector4 Air, Color? Middle)[]? savings = null;
         return new PageSource(atlas, index, atlas.Pages[index], Read, Save);
 
         IEnumerable<PixelRows> Read()
         {
             using var stream = Open(atlas.Name);
-            if (AtlasFile.Read(stream).Pages.ElementAtOrDefault(index) != stored)
+            if (AtlasFile.ReadPages(stream).ElementAtOrDefault(index) != stored)
                 throw new InvalidDataException($"The atlas '{atlas.Name}' has changed since it was loaded.");
             var looks = savings is null
                 ? Array.ConvertAll(onPage, static sprite => (new EmptyCorners(sprite), new FlatMiddle(sprite)))

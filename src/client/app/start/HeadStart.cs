@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using NetworkMessage;
 using SkiaSharp;
 
 namespace Verdanth;
@@ -31,14 +32,18 @@ public static class HeadStart
         ProfileOptimization.StartProfile(StartProfile);
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
         DataManager.ReadAhead(Game.ContentFolder);
-        Task.Run(PrepareServerConfig);
+        Task.Run(PrepareTexts);
         Task.Run(EndStart);
     }
 
-    private static void PrepareServerConfig()
+    // The first text of each kind has the runtime look up all its members: the servers' configuration, the account, and letters.
+    private static void PrepareTexts()
     {
         using var client = new HttpClient();
         JsonSerializer.Deserialize<Dictionary<string, JsonElement>>("""{"key":"value"}""");
+        JsonSerializer.Deserialize<LocalAccount>("{}");
+        MailHistoryFile.ReadJson("{}");
+        SchemaJson.TryRead<PersonalMailSchema>("{}", out _, out _);
     }
 
     private static async Task EndStart()

@@ -71,7 +71,7 @@ public static class MailHistoryFile
         ];
     }
 
-    private static Entry? ReadJson(object? member)
+    internal static Entry? ReadJson(object? member)
     {
         try
         {
