@@ -104,8 +104,8 @@ public sealed class FightPictures : MapPictures
             Runtime.Run(0.1, 0.1);
         Wait(1);
         Frame(enemy);
-        Take($"{name}-meets", 18);
         Assert.True(enemy.IsInBattle, "Nobody fights");
+        Take($"{name}-meets", 18);
         for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
             Runtime.Run(0.05, 1 / 60d);
         Take($"{name}-ends", 44);

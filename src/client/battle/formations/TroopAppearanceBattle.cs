@@ -19,6 +19,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         RaidBossSize = 19,
         MonsterLeap = 3;
 
+    // Of one kind, so many figures that are lost at once.
+    private const int HardBlow = 3;
+
     // Who leads is larger than his soldiers.
     private const float CommanderScale = 1.28f,
         SecondScale = 1.12f,
@@ -281,8 +284,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         {
             var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
             remain = Math.Min(remain, (int)MathF.Ceiling(_drawnUp[lines.Key] * share));
-            for (var standing = lines.Sum(static line => line.Kinds.Count); standing > remain; standing--)
-                RemoveTrooper(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]));
+            var standing = lines.Sum(static line => line.Kinds.Count);
+            // A band is no army, and a hard blow scatters both.
+            var mayRun = Provider.GetObjectType() == EFieldObjectType.NPC || standing - remain >= HardBlow;
+            for (; standing > remain; standing--)
+                RemoveTrooper(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]), mayRun);
         }
         if (_lines.RemoveAll(static line => line.Kinds.Count == 0) > 0)
             ApplyTrooperLocalPosition(immediate: false);
@@ -480,21 +486,20 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         figures.Clear();
     }
 
-    private void RemoveTrooper(Line line)
+    private void RemoveTrooper(Line line, bool mayRun)
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
         while (line.Figures.Count > CountShown(line))
-            Fall(line.Figures, index * line.Figures.Count / (line.Kinds.Count + 1));
+            Fall(line.Figures, index * line.Figures.Count / (line.Kinds.Count + 1), mayRun);
     }
 
-    private void Fall(List<Trooper> figures, int index)
+    private void Fall(List<Trooper> figures, int index, bool mayRun)
     {
         if (index >= figures.Count)
             return;
         var (lost, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
-        // A band is no army.
-        FallOrRun(lost, mayRun: Provider.GetObjectType() == EFieldObjectType.NPC);
+        FallOrRun(lost, mayRun);
         figures.RemoveAt(index);
         if (leavesGap)
             CloseGap(slot);

@@ -26,6 +26,8 @@ public sealed class RaidBoss : MonsterTroop
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
 
+    private BattleTroop? Enemy => FieldObjectManager.Instance.GetFieldObject(Boss?.BattleTargetObjectId ?? 0) as BattleTroop;
+
     public override Vector2 BattleTop => new(0, Shoulder * Size);
 
     protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
@@ -59,13 +61,15 @@ public sealed class RaidBoss : MonsterTroop
     /// <summary>After an attack it takes breath, and then comes the next one.</summary>
     public override void OnAnimationEnd()
     {
-        if (_act is { } done)
-            Begin(done == AnimationType.Idle ? null : AnimationType.Idle);
+        if (_act is not null || Boss is { IsInBattle: true })
+            Begin(_act is null or AnimationType.Idle ? null : AnimationType.Idle);
     }
 
     protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle)
     {
         var animation = base.GetTroopAnimationType(move, battle);
+        if (animation == AnimationType.Attack && Enemy is { IsBroken: true })
+            animation = AnimationType.Idle;
         if (animation != AnimationType.Attack)
         {
             _act = null;
@@ -78,6 +82,9 @@ public sealed class RaidBoss : MonsterTroop
         }
         return _act;
     }
+
+    // No beast plants a flag.
+    protected override void Cheer() { }
 
     // Null is an attack.
     private void Begin(AnimationType? act)
@@ -109,8 +116,7 @@ public sealed class RaidBoss : MonsterTroop
         var flame = SkillManager.Instance.PlayEffect("DragonFire", Model.Position, scale: Model.Scale.X / ZoomFactor);
         if (flame.IsPlaying && TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()).X < 0)
             flame.Instance.LocalRotation = SkillManager.FromTheRight;
-        if (FieldObjectManager.Instance.GetFieldObject(Boss?.BattleTargetObjectId ?? 0) is BattleTroop enemy)
-            enemy.TroopAppearance?.TakeSkill(FireLandsAfter);
+        Enemy?.TroopAppearance?.TakeSkill(FireLandsAfter);
     }
 
     protected override void OnFrame()

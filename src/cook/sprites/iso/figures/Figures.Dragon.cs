@@ -103,7 +103,7 @@ public static partial class Figures
         Wing(model, stance, side: -1, back, drop);
         Paw(model, motion, stance, side: -1, isFore: false, back, bob, drop);
         Paw(model, motion, stance, side: -1, isFore: true, back, bob, drop);
-        model.Part();
+        model.Part(0.78f);
         skin.Draw(model);
         Spines(model, skin);
         TailTip(model, spine[0].At, spine[1].At);
