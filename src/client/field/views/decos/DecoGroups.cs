@@ -41,8 +41,7 @@ public sealed class DecoGroupContainer : Component
         var updater = DecoUpdater.Instance;
         foreach (var wood in _woods)
             updater.DelWood(wood);
-        foreach (var group in _childDecoGroups)
-            updater.DelDecoGroup(group);
+        updater.DelDecoGroups(_childDecoGroups);
     }
 }
 

@@ -136,12 +136,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public void DelWood(Wood wood) => _woods.Remove(wood);
 
-    public void DelDecoGroup(DecoGroupController group)
+    /// <summary>All at once: there are thousands of groups, and many chunks may leave in one frame.</summary>
+    public void DelDecoGroups(IEnumerable<DecoGroupController> groups)
     {
-        _groups.Remove(group);
-        _large.Remove(group);
-        _fading.Remove(group);
-        if (WoodParter.IsCreated)
+        var leaving = groups.ToHashSet();
+        _groups.RemoveAll(leaving.Contains);
+        _large.RemoveAll(leaving.Contains);
+        _fading.RemoveAll(leaving.Contains);
+        if (!WoodParter.IsCreated)
+            return;
+        foreach (var group in leaving)
             WoodParter.Instance.Forget(group);
     }
 
