@@ -8,8 +8,8 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `touch`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
-/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen waits
-/// behind the last picture meanwhile: that counts by its time alone.
+/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen counts
+/// from when it first shines through the last picture; the frames before that show nothing new, and count by their time alone.
 /// </summary>
 internal static class TouchCosts
 {
@@ -70,6 +70,8 @@ internal static class TouchCosts
     private static async Task<(string Pressed, string Opened)> Touch(string name)
     {
         await TourCosts.GoHome();
+        // Its buttons would be no answer the second time.
+        ConstructionManager.Instance.Tiler?.UnselectBuilding();
         if (Sight.MainButtons.FirstOrDefault(one => one.Name == name) is not { } button || !Sight.IsReachable<ITakesClick>(button))
             return ("hidden", "hidden");
         var place = button.Rect!.OnScreen.Centre;
@@ -94,11 +96,12 @@ internal static class TouchCosts
         foreach (var one in Sight.Shown<CloudCurtain>())
             hash.Add(one.Id);
         foreach (var one in Sight.MainButtons)
-            hash.Add((int)one.Rect!.OnScreen.Centre.X / LeastStep);
+            hash.Add((one.Id, (int)one.Rect!.OnScreen.Centre.X / LeastStep));
         return hash.ToHashCode();
     }
 
-    private static Vector3 Looks(SceneObject one) => one.IsAlive() ? one.LocalScale : default;
+    private static (Vector3 Scale, Color? Color, Sprite? Sprite) Looks(SceneObject one) =>
+        one.IsAlive() && one.Find<Picture>() is var picture ? (one.LocalScale, picture?.Color, picture?.Sprite) : default;
 
     private static async Task<string> Until(Action touch, Func<bool> isAnswered)
     {
