@@ -9,8 +9,8 @@ if (args is ["scenes", ..])
     return Verdanth.Benchmarks.SceneCosts.Run(Number(1, 1280), Number(2, 720));
 if (args is ["start", ..])
     return Verdanth.Benchmarks.StartCosts.Run(restarts: Number(1, 0), isWayOnly: args.Contains("way"));
-if (args is ["touch"])
-    return Verdanth.Benchmarks.TouchCosts.Run();
+if (args is ["touch", ..])
+    return Verdanth.Benchmarks.TouchCosts.Run(args.ElementAtOrDefault(1));
 if (args is ["tour", ..])
     return Verdanth.Benchmarks.TourCosts.Run(restSeconds: Number(1, 30));
 if (args is ["tools"])

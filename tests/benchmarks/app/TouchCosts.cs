@@ -7,7 +7,7 @@ using Verdanth.Luck;
 namespace Verdanth.Benchmarks;
 
 /// <summary>
-/// `touch`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
+/// `touch [button]`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
 /// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen counts
 /// from when it first shines through the last picture; the frames before that show nothing new, and count by their time alone.
 /// </summary>
@@ -23,7 +23,8 @@ internal static class TouchCosts
     private static TimeSpan _answeredAfter;
     private static long _touched;
 
-    public static int Run()
+    /// <param name="button">Null for all of them.</param>
+    public static int Run(string? button)
     {
         using var realm = new RealmProcess();
         HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
@@ -37,7 +38,7 @@ internal static class TouchCosts
         );
         realm.Introduce();
         runtime.At(FrameStep.Draw, Look);
-        Measure(runtime).Forget();
+        Measure(runtime, button).Forget();
         runtime.RunUntilQuit();
         return 0;
     }
@@ -54,12 +55,14 @@ internal static class TouchCosts
         _isAnswered = null;
     }
 
-    private static async Task Measure(Runtime runtime)
+    private static async Task Measure(Runtime runtime, string? only)
     {
         await Wait.Until(static () => Sight.IsOnMainScreen);
         await Wait.RealSeconds(10);
         Console.WriteLine("| button | pressed: first, later | opened: first, later |");
-        foreach (var name in Sight.MainButtons.Select(static one => one.Name).Distinct().ToList())
+        foreach (
+            var name in Sight.MainButtons.Select(static one => one.Name).Distinct().Where(name => only is null || name == only).ToList()
+        )
         {
             var (first, later) = (await Touch(name), await Touch(name));
             Console.WriteLine($"| {name} | {first.Pressed}, {later.Pressed} | {first.Opened}, {later.Opened} |");
@@ -96,7 +99,7 @@ internal static class TouchCosts
         foreach (var one in Sight.Shown<CloudCurtain>())
             hash.Add(one.Id);
         foreach (var one in Sight.MainButtons)
-            hash.Add((one.Id, (int)one.Rect!.OnScreen.Centre.X / LeastStep));
+            hash.Add((one.Name, (int)one.Rect!.OnScreen.Centre.X / LeastStep));
         return hash.ToHashCode();
     }
 
