@@ -25,7 +25,7 @@ public abstract class PlayTest : IDisposable
         _name = GetType().Name;
         var options = new RuntimeOptions
         {
-            Host = new WindowHost("Test", width, height) { FramesPerPicture = Tour.IsOn ? 600 : 10 },
+            Host = new WindowHost("Test", width, height) { FramesPerPicture = Tour.IsOn ? 600 : 60 },
             HeldClock = true,
             ContentFolder = Game.ContentFolder,
             DataFolder = Directory.CreateTempSubdirectory("play").FullName,

@@ -34,8 +34,7 @@ internal sealed class PictureRoom : RuntimePart
     private readonly List<PageSource> _coming = [];
     private double? _settledAt;
     private bool _isStartOver;
-    private double _lookedAt,
-        _lastNeed;
+    private double _lastNeed;
     private long _missedAt = -1;
 
     // By all pages, in the last frame.
@@ -107,9 +106,6 @@ internal sealed class PictureRoom : RuntimePart
     // One page a frame: giving memory back takes a moment.
     private void MakeRoom()
     {
-        // What the last frame has drawn is in view, however long that frame took.
-        var lastFrame = _lookedAt;
-        _lookedAt = GameClock.RealTime;
         var (taken, lastNeed) = (0L, _lastNeed);
         var largePatience = _taken > MostBytes ? LeastLargePatience : LargePatience;
         PageSource? idlest = null,
@@ -128,7 +124,8 @@ internal sealed class PictureRoom : RuntimePart
         _taken = taken;
         var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
         var patience = taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
-        var isIdle = idlest is not null && idlest.NeededAt < lastFrame && idlest.NeededAt + patience < GameClock.RealTime;
+        // What the last picture has shown is in view, however long ago that was.
+        var isIdle = idlest is not null && idlest.NeededAt + patience < lastNeed;
         // First what nobody will miss: a smaller copy stands in until the full size is back.
         if (large is not null)
         {
