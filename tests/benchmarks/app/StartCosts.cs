@@ -127,11 +127,10 @@ internal static class StartCosts
         );
     }
 
-    // The first way has costs of its own; the last two differ only in whether the map's pictures have to come back.
+    // As the main screen's button leads there. The first way has costs of its own; the last two differ only in whether the map's pictures have
+    // to come back.
     private static async Task MeasureWaysToMap()
     {
-        FieldSprites.ExpectLand(isFar: true);
-        await Wait.RealSeconds(4);
         await MeasureWayToMap("for the first time");
         await MeasureWayToMap("with its pictures there");
         await Wait.RealSeconds(15);
@@ -143,9 +142,7 @@ internal static class StartCosts
 
     private static async Task MeasureWayToMap(string how)
     {
-        var camera = CameraManager.Instance;
-        var home = camera.DistanceFromViewPoint;
-        var flight = camera.Zoom(400, 0.4f);
+        var flight = CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field);
         var frames = new List<long>();
         var bare = 0;
         while (!flight.IsCompleted || frames.Count < 30)
@@ -158,7 +155,7 @@ internal static class StartCosts
         Console.WriteLine(
             $"| frames on the way to the map {how}, in ms of the main thread | {string.Join(' ', frames)}; {bare} of them lacked a picture |"
         );
-        await camera.Zoom(home, 0.4f);
+        await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage);
         await Wait.RealSeconds(1);
     }
 

@@ -128,12 +128,18 @@ public sealed class NpcTroop : MonsterTroop
                 .Subscribe(until, _ => (TroopAppearance as TroopAppearanceBattle)?.ChangePost());
     }
 
-    // Neighbours look different, and each looks the same whenever it is seen.
+    /// <summary>Neighbours look different, and each looks the same whenever it is seen.</summary>
+    public static Sprite? GetCamp(FieldObjectTroop troop)
+    {
+        var size = GetCampSize(troop.GetLevel());
+        return FieldSprites.Get($"map/camp-{size}-{1 + FormAt(troop.GetWorldPosition(), Forms[size - 1])}");
+    }
+
     private void ShowCamp(FieldObjectTroop troop)
     {
         var place = troop.GetWorldPosition();
         var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
-        _camp.Sprite = FieldSprites.Get($"map/camp-{size}-{1 + FormAt(place, Forms[size - 1])}");
+        _camp.Sprite = GetCamp(troop);
         _camp.Owner.LocalPosition = new Vector3(0, CampDepth, 0);
         _ground.Owner.Active = _trail.Owner.Active = _camp.Owner.Active;
         _ground.Color = _trail.Color = GetGroundColor(place).WithAlpha(GroundStrength);

@@ -16,7 +16,7 @@ public static class FieldSprites
     // The first flight begins above them and leaves them behind while the title still fades, so that smaller copies do.
     private static readonly string[] LeftBehind = ["map", "stands", "troops"];
 
-    private static readonly string[] SeenFromFar = ["ground", "terrain", "small", "mountains"];
+    private static readonly string[] SeenFromFar = ["terrain", "small", "mountains"];
 
     // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
     private static readonly string[] SeenOnLand = ["woods/oak-1", "stands/oak-1", "map/bushes", "map/gold-1"];
@@ -62,6 +62,7 @@ public static class FieldSprites
     /// <summary>The map may come into view soon, near by or from far out. What stands there is expected by `ViewPictures`.</summary>
     public static void ExpectLand(bool isFar)
     {
+        Assets.Expect("ground");
         foreach (var address in SeenOnLand)
             Assets.Expect(Get(address));
         if (!isFar)

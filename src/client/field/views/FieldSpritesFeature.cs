@@ -50,7 +50,7 @@ internal sealed class FieldSpritesFeature : GameFeature
     private static void KeepNearMapReady()
     {
         if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
-            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField, withOtherCities: false);
+            ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField, withOthers: false);
     }
 
     private void ExpectHigher(ZoomChange change)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -46,13 +47,12 @@ public static class ViewPictures
     }
 
     /// <summary>
-    /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities take memory of their own,
-    /// so that those of others are left out until the player is about to go there.
+    /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities and armies take memory of
+    /// their own, as do the trees around them, so that those of others are left out until the player is about to go there.
     /// </summary>
-    public static void ExpectNearMap(Vector2 place, bool withOtherCities = true) =>
-        ExpectPlaces(place, SeenFromUnit * NearHeight, withOtherCities);
+    public static void ExpectNearMap(Vector2 place, bool withOthers = true) => ExpectPlaces(place, SeenFromUnit * NearHeight, withOthers);
 
-    private static void ExpectPlaces(Vector2 place, Vector2 reach, bool withOtherCities = true)
+    private static void ExpectPlaces(Vector2 place, Vector2 reach, bool withOthers = true)
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
         {
@@ -60,16 +60,49 @@ public static class ViewPictures
                 continue;
             if (one is FieldObjectCity city)
             {
-                if (withOtherCities || city.IsMine())
+                if (withOthers || city.IsMine())
                     Assets.Expect(City.GetPicture(city));
+            }
+            else if (one is FieldObjectTroop troop)
+            {
+                if (withOthers)
+                    ExpectTroop(troop);
             }
             else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings, StringComparison.Ordinal))
                 Assets.Expect(FieldSprites.Get(path));
         }
         foreach (var group in DecoUpdater.Instance.Groups)
-            if (IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
-                group.ExpectPictures();
+        {
+            if (!IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
+                continue;
+            group.ExpectPictures();
+            if (withOthers)
+                WoodParter.Instance.ExpectTrees(group);
+        }
 
         bool IsNear(Vector2 other) => MathF.Abs(other.X - place.X) < reach.X && MathF.Abs(other.Y - place.Y) < reach.Y;
+    }
+
+    // Each figure's pictures of one action share a page.
+    private static void ExpectTroop(FieldObjectTroop troop)
+    {
+        var commanders = DataContext.Tables.CommanderBasic;
+        Expect(commanders.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey);
+        Expect(commanders.GetDataNodeByIndex(troop.SecondaryCommanderId)?.AnimationKey);
+        foreach (var group in troop.Soldiers)
+            Expect(group.GetSoldierData()?.AnimationKey);
+        if (troop is FieldObjectNpcTroop { IsWandering: false })
+            Assets.Expect(NpcTroop.GetCamp(troop));
+        if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage)
+            Assets.Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
+
+        void Expect(string? who)
+        {
+            if (string.IsNullOrEmpty(who))
+                return;
+            ReadOnlySpan<string> actions = troop.IsMovingState ? ["walk"] : ["idle", "sit"];
+            foreach (var action in actions)
+                Assets.Expect(FieldSprites.GetFigure(who, action, 1).FirstOrDefault());
+        }
     }
 }

@@ -44,6 +44,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             wood.End();
     }
 
+    /// <summary>The group may be seen soon: where somebody or something is in it, its trees are drawn one by one, from a page of their own.</summary>
+    public void ExpectTrees(DecoGroupController group)
+    {
+        FindNear(group);
+        if (_near.Count > 0)
+            Assets.Expect(WoodPicture.Of(group.Wood?.Sprite)?.Floor);
+    }
+
     /// <summary>The groups have just come: their trees are not seen going.</summary>
     public void Settle(IReadOnlyList<DecoGroupController> groups)
     {
