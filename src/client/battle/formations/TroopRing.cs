@@ -113,7 +113,7 @@ public sealed class TroopRing : Component
     {
         if (troop.CampGround is { } camp)
             for (var i = 0; i < Corners; i++)
-                Move(i, camp.Middle + Round[i] * camp.Radius * new Vector2(1, TroopAppearance.Flatness), part);
+                Move(i, camp.Middle + Turned(Round[i]) * camp.Radius * new Vector2(1, TroopAppearance.Flatness), part);
         else if (troop.AllTroopers.Count > 0)
             LayAlong(troop, part);
         Draw();
@@ -133,13 +133,11 @@ public sealed class TroopRing : Component
         foreach (var trooper in troop.AllTroopers)
             farthest = MathF.Max(farthest, ReachOf((SlotOf(trooper) - middle) / half));
         half = half * farthest + new Vector2(Room);
-        var right = new Vector2(_ahead.Y, -_ahead.X);
         for (var i = 0; i < Corners; i++)
-        {
-            var corner = middle + Column[i] * half;
-            Move(i, (corner.X * right + corner.Y * _ahead) * Ground + new Vector2(0, Rise), part);
-        }
+            Move(i, Turned(middle + Column[i] * half) * Ground + new Vector2(0, Rise), part);
     }
+
+    private Vector2 Turned(Vector2 slot) => slot.X * new Vector2(_ahead.Y, -_ahead.X) + slot.Y * _ahead;
 
     private void Move(int corner, Vector2 wanted, float part) => _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
 
