@@ -17,7 +17,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     // room beside the first, and hold on to that, with all textures that were drawn there.
     private const int CallBytes = 50 << 10,
         TriangleBytes = 500,
-        MostWaitingBytes = 16 << 20;
+        MostWaitingBytes = 24 << 20;
 
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;
