@@ -21,17 +21,34 @@ internal sealed partial class BattleFeature
         TellTrophies(player);
     }
 
-    // Pairs of neighbours' troops meet on rings around the city.
+    // Pairs of neighbours' troops meet on rings around the city, which are turned so that the fights keep clear of other cities.
     private void Stage(Player player, int fights)
     {
-        const int PerRing = 6;
-        var homes = Map.Objects.OfType<CityData>().Where(city => Realm.People.PlayerOf(city.characterId) is null);
+        const int Turns = 24;
+        var cities = Map.Objects.OfType<CityData>().ToList();
+        var home = player.Part<Character>().Position;
+        var turn = Enumerable
+            .Range(0, Turns)
+            .Select(static step => step * MathF.Tau / Turns)
+            .MaxBy(turn =>
+                Enumerable
+                    .Range(0, Math.Max(1, fights))
+                    .Min(index => cities.Min(city => Vector2.Distance(city.position, PlaceOf(index, turn))))
+            );
+        var homes = cities.Where(city => Realm.People.PlayerOf(city.characterId) is null);
         foreach (var (index, pair) in homes.OrderByDescending(static city => city.templeLevel).Chunk(2).Take(fights).Index())
-        {
-            var (sin, cos) = MathF.SinCos((index + 0.5f * (index / PerRing)) * MathF.Tau / PerRing);
-            var place = player.Part<Character>().Position + new Vector2(cos, sin) * (StageDistance + 30 * (index / PerRing));
-            if (Appear(pair[0], place) is { } defender && Appear(pair[^1], place + new Vector2(24, 0)) is { } attacker)
+            if (
+                Appear(pair[0], PlaceOf(index, turn)) is { } defender
+                && Appear(pair[^1], PlaceOf(index, turn) + new Vector2(24, 0)) is { } attacker
+            )
                 GoOn(attacker, defender.Troop);
+
+        Vector2 PlaceOf(int index, float turn)
+        {
+            const int PerRing = 6;
+            var ring = index / PerRing;
+            var (sin, cos) = MathF.SinCos(turn + (index + 0.5f * ring) * MathF.Tau / PerRing);
+            return home + new Vector2(cos, sin) * (StageDistance + 30 * ring);
         }
     }
 

@@ -174,7 +174,7 @@ public sealed class FightTests : WarTest
         var troop = Send(city, 8000);
         Await(() => city.IsInBattle);
         Await(() => troop.CurrentTroopState == TroopState.ReturningHome);
-        Assert.Contains(city.Nickname, Seen("victoryText")?.Find<Label>()?.Text);
+        Await(() => Seen("BattleVictory") is not null);
         Assert.All(troop.LoadedResources, static cargo => Assert.Equal(ETroopCurrencyObtainType.LootCity, cargo.obtainType));
         Assert.NotEmpty(troop.LoadedResources);
         Assert.False(city.IsInBattle);

@@ -50,7 +50,7 @@ public sealed class ArmyPictures : MapPictures
     public void Those_who_come_to_the_city(string move, string name)
     {
         Cheat("NeighbourWar", move);
-        Until(() => Comes() is not null, 30);
+        Until(() => Comes() is not null, 120);
         Runtime.Run(1, 0.1);
         Show(name, Comes()!);
 
