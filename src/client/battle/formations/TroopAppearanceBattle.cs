@@ -100,6 +100,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float LeadersBreadth = 3.2f,
         WagonsBreadth = 4.4f;
 
+    // Units of the formation: half as broad as the tag below its middle, and a little more.
+    private const float TagsHalf = 5;
+
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;
 
@@ -373,7 +376,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             _bannerMan = SpawnTrooper(banner, fadeIn);
     }
 
-    public override float Foot => Marches ? base.Foot - TroopRing.Room : base.Foot;
+    public override float Foot => Marches ? FindFootOverTag() - TroopRing.Room : base.Foot;
+
+    // A slanting column reaches much farther down beside it.
+    private float FindFootOverTag()
+    {
+        var lowest = 0f;
+        foreach (var trooper in AllTroopers)
+            if (MathF.Abs(trooper.Goal.X) < TagsHalf)
+                lowest = MathF.Min(lowest, trooper.Goal.Y);
+        return lowest;
+    }
 
     public override (Vector2 Middle, float Radius)? CampGround => _isAtCamp ? (CampsMiddle, CampsRadius) : null;
 
