@@ -8,6 +8,9 @@ internal sealed partial class BattleFeature
 {
     private const float StageDistance = 45;
 
+    // From one of two staged enemies to the other.
+    private static readonly Vector2 Between = new(24, 0);
+
     private void AddCommands()
     {
         Command("NpcKillRecord", (Player player, int level) => SetTrophy(player, level));
@@ -21,26 +24,26 @@ internal sealed partial class BattleFeature
         TellTrophies(player);
     }
 
-    // Pairs of neighbours' troops meet on rings around the city, which are turned so that the fights keep clear of other cities.
+    // Pairs of neighbours' troops meet on rings around the city, which are turned so that the fights keep clear of whatever stands there.
     private void Stage(Player player, int fights)
     {
         const int Turns = 24;
-        var cities = Map.Objects.OfType<CityData>().ToList();
         var home = player.Part<Character>().Position;
+        var near = Map
+            .Objects.Where(one => Vector2.Distance(one.position, home) < 3 * StageDistance)
+            .Select(static one => one.position)
+            .ToList();
         var turn = Enumerable
             .Range(0, Turns)
             .Select(static step => step * MathF.Tau / Turns)
             .MaxBy(turn =>
                 Enumerable
                     .Range(0, Math.Max(1, fights))
-                    .Min(index => cities.Min(city => Vector2.Distance(city.position, PlaceOf(index, turn))))
+                    .Min(index => near.Min(one => Vector2.Distance(one, PlaceOf(index, turn) + Between / 2)))
             );
-        var homes = cities.Where(city => Realm.People.PlayerOf(city.characterId) is null);
+        var homes = Map.Objects.OfType<CityData>().Where(city => Realm.People.PlayerOf(city.characterId) is null);
         foreach (var (index, pair) in homes.OrderByDescending(static city => city.templeLevel).Chunk(2).Take(fights).Index())
-            if (
-                Appear(pair[0], PlaceOf(index, turn)) is { } defender
-                && Appear(pair[^1], PlaceOf(index, turn) + new Vector2(24, 0)) is { } attacker
-            )
+            if (Appear(pair[0], PlaceOf(index, turn)) is { } defender && Appear(pair[^1], PlaceOf(index, turn) + Between) is { } attacker)
                 GoOn(attacker, defender.Troop);
 
         Vector2 PlaceOf(int index, float turn)

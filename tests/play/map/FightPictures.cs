@@ -40,6 +40,7 @@ public sealed class FightPictures : MapPictures
         Until(() => Nearest<FieldObjectUserTroop>(static one => one.IsInBattle && DistanceFromHome(one) < 90) is not null, 30);
         var one = Nearest<FieldObjectUserTroop>(static one => one.IsInBattle)!;
         Look(one.GetWorldPosition(), 330);
+        Frame(one, FieldObjectContextManager.Instance.GetFieldObject(one.BattleTargetObjectId)!);
         Take("armies", 24);
     }
 
@@ -103,7 +104,7 @@ public sealed class FightPictures : MapPictures
         for (var left = 3000; left > 0 && !enemy.IsInBattle; left--)
             Runtime.Run(0.1, 0.1);
         Wait(1);
-        Frame(enemy);
+        Frame(Nearest<FieldObjectUserTroop>(static one => one.IsMine())!, enemy);
         Assert.True(enemy.IsInBattle, "Nobody fights");
         Take($"{name}-meets", 18);
         for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
@@ -112,9 +113,8 @@ public sealed class FightPictures : MapPictures
     }
 
     // In the middle of what the menus leave free, as a player would have it.
-    private void Frame(FieldObjectCommon enemy)
+    private void Frame(FieldObjectCommon army, FieldObjectCommon enemy)
     {
-        var army = Nearest<FieldObjectUserTroop>(static one => one.IsMine())!;
         var lens = Lens.Main!;
         var free = MathUtil.SwizzleXY(lens.GroundPoint(Screen.Size * new Vector2(0.46f, 0.47f)) - lens.GroundPoint(Screen.Size / 2));
         Look((CentreOf(army) + CentreOf(enemy)) / 2 - free, 330, seconds: 0.1f);
