@@ -72,6 +72,27 @@ public class MarchWayTests
         Assert.InRange(MathF.Abs(way.PlaceAt(120).Y), 17, 26);
     }
 
+    [Fact]
+    public void Who_lets_others_go_first_falls_behind_and_catches_up()
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Find();
+        way.Settle();
+        way.FallBehind(14);
+        var (along, before) = (60f, 59f);
+        for (; along < 100; along++)
+        {
+            way.GoOn(1);
+            Assert.InRange(way.PlaceAt(along).X, before - 0.01f, along);
+            before = way.PlaceAt(along).X;
+        }
+        Assert.Equal(along - 1 - 14, before, 0.1f);
+        way.FallBehind(0);
+        for (; along < 160; along++)
+            way.GoOn(1);
+        Assert.Equal(along, way.PlaceAt(along).X, 0.1f);
+    }
+
     private static MarchWay Begin(Vector2[] path)
     {
         var way = new MarchWay();

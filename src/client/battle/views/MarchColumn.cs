@@ -20,6 +20,8 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
         return aside <= 0 || along <= 0 ? Vector2.Zero : Right * side * aside;
     }
 
+    public bool Touches(in MarchColumn other) => StepAside(other) != Vector2.Zero;
+
     /// <summary>Half the width and the height on the map of what takes this much to the sides and along.</summary>
     public Vector2 Cover(Vector2 half) => Vector2.Abs(Ahead) * half.Y + new Vector2(MathF.Abs(Ahead.Y), MathF.Abs(Ahead.X)) * half.X;
 

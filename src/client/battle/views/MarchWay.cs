@@ -43,6 +43,10 @@ public sealed class MarchWay
     private const int PathsRounds = 24,
         LanesRounds = 10;
 
+    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up.
+    private const float SlowDown = 0.7f,
+        CatchUp = 0.3f;
+
     // Of the way that he leaves free, so many times as much he walks more slowly.
     private const float SlowPart = 4;
 
@@ -71,6 +75,10 @@ public sealed class MarchWay
     // Units of the way that are wanted free at its start and its end, and are by now.
     private Vector2 _outside,
         _drawnOutside;
+
+    // So many units he is behind his record, and is to be.
+    private float _lag,
+        _wantedLag;
     private Vector2 _half;
     private int _first,
         _last;
@@ -114,6 +122,7 @@ public sealed class MarchWay
         }
         _isNew = true;
         _outside = _drawnOutside = Vector2.Zero;
+        _lag = _wantedLag = 0;
         Draw();
     }
 
@@ -135,10 +144,19 @@ public sealed class MarchWay
     }
 
     /// <summary>Where one sees who has come so far along the path.</summary>
-    public Vector2 PlaceAt(float along) => PointAt(Show(along));
+    public Vector2 PlaceAt(float along) => PlaceAt(along, _lag);
+
+    /// <summary>The same, if he were so far behind.</summary>
+    public Vector2 PlaceAt(float along, float lag) => PointAt(Show(along, lag));
+
+    /// <summary>He lets others go first, and falls so far behind.</summary>
+    public void FallBehind(float lag) => _wantedLag = lag;
+
+    /// <summary>His record has gone on by so many units: he walks more slowly until he is as far behind as he is to be, and later faster.</summary>
+    public void GoOn(float units) => _lag = Math.Clamp(_wantedLag, _lag - units * CatchUp, _lag + units * SlowDown);
 
     // He begins a little ahead, and walks the slower for a while; and so he does before the end.
-    private float Show(float along)
+    private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
         var (from, to) = (along / MathF.Min(SlowPart * lead, Length / 2), (Length - along) / MathF.Min(SlowPart * rest, Length / 2));
@@ -146,7 +164,7 @@ public sealed class MarchWay
             along += lead * (1 - from) * (1 - from);
         if (rest > 0 && to < 1)
             along -= rest * (1 - to) * (1 - to);
-        return along;
+        return MathF.Max(along - lag, MathF.Min(along, lead));
     }
 
     private Vector2 PointAt(float along)
@@ -182,7 +200,7 @@ public sealed class MarchWay
     }
 
     /// <summary>Where he looks there.</summary>
-    public Vector2 AheadAt(float along) => DirectionAt(Show(along));
+    public Vector2 AheadAt(float along) => DirectionAt(Show(along, _lag));
 
     private Vector2 DirectionAt(float along) => Geometry.Direction(PointAt(along + 1.5f * _stride) - PointAt(along - 1.5f * _stride));
 
@@ -330,6 +348,7 @@ public sealed class MarchWay
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
+        _lag = _wantedLag;
         IsSettled = true;
         Draw();
     }

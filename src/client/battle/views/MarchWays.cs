@@ -23,7 +23,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     // What a step costs in the middle of it.
     private const float OnPlace = 1000,
-        OnFight = 700,
+        OnFight = 1000,
         OnArmy = 600,
         OnField = 160;
 
@@ -36,6 +36,16 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         FromRocks = 8;
 
     private const int Attempts = 4;
+
+    // Units of the map: how far somebody falls behind at most, in such steps, and within which he looks for others. So many seconds he looks ahead, and
+    // so much of both armies' ground must be free.
+    private const float MostLag = 63,
+        LagStep = 7,
+        Foresight = 90,
+        Elbows = 0.85f;
+    private const int SecondsAhead = 9;
+
+    private const float MomentsAhead = 1.2f;
 
     // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, and what stays free between armies and
     // around a fight.
@@ -82,10 +92,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
         public bool Arrives => GameClock.Time - HiddenAt < Arrival;
 
-        public double NextLookAt => LookedAt + SecondsBetweenLooks - (Arrives && HiddenAt < LookedAt ? ArrivalsHurry : 0);
-
-        /// <summary>It could not keep away from others' fight.</summary>
-        public bool IsAmidFight;
+        public double FindNextLook(bool isInSight) => LookedAt + SecondsBetweenLooks - (Arrives && isInSight ? ArrivalsHurry : 0);
     }
 
     /// <summary>The troop sets out on this path, or gets another one. On an adventure's field it walks as its record does.</summary>
@@ -118,7 +125,26 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     public void LookAgain(FieldObjectTroop troop) => FindMarch(troop)?.LookedAt = double.NegativeInfinity;
 
     /// <summary>Others fight where it marches, and it has no part in that.</summary>
-    public bool IsAmidFight(FieldObjectTroop troop) => FindMarch(troop) is { IsAmidFight: true };
+    public bool IsAmidFight(FieldObjectTroop troop)
+    {
+        if (FindMarch(troop) is not { Way: var way })
+            return false;
+        FindPlaces();
+        var along = way.Measure(troop.GetWorldPosition());
+        // He is there in a moment.
+        var (here, soon) = (way.PlaceAt(along), way.PlaceAt(along + troop.GetSpeed() * MomentsAhead));
+        foreach (var army in _armies)
+            if (army.IsInBattle() && army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
+            {
+                var reach = ReachOfFight(army);
+                if (Vector2.Distance(here, army.DecoPlace) < reach || Vector2.Distance(soon, army.DecoPlace) < reach)
+                    return true;
+            }
+        return false;
+    }
+
+    // Its line of battle is wider than deep.
+    private static float ReachOfFight(BattleTroop army) => MathF.Max(army.DecoRadius, MathF.Max(army.HalfSize.X, army.HalfSize.Y));
 
     private March? FindMarch(FieldObjectTroop troop) => IsMarching(troop) ? _marches.GetValueOrDefault(troop) : null;
 
@@ -139,12 +165,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 _ended.Add(troop);
                 continue;
             }
+            march.Way.GoOn(troop.GetSpeed() * seconds);
             if (march.LookedAt < 0)
                 Look(troop, march);
             else if (march.Way.Move(seconds))
                 troop.LeadPath(march.Way);
-            if (march.NextLookAt < due)
-                (next, due) = (troop, march.NextLookAt);
+            var nextLook = march.FindNextLook(CameraManager.Instance.ViewBox2D.Contains(troop.GetWorldPosition()));
+            if (nextLook < due)
+                (next, due) = (troop, nextLook);
         }
         foreach (var troop in _ended)
             _marches.Remove(troop);
@@ -167,16 +195,19 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
             way.Look(along, half, shifts);
-            AvoidAll(troop, march, along);
+            AvoidAll(troop, way, along);
             way.Find();
             if (way.IsOpen(IsOpen))
                 break;
         }
         KeepOutside(troop, way, view as BattleTroop);
-        if (!arrives || way.IsSettled)
+        way.FallBehind(FindLag(troop, way, along, half));
+        if (!arrives)
             return;
+        var isLaid = way.IsSettled;
         way.Settle();
-        troop.LeadPath(way);
+        if (!isLaid)
+            troop.LeadPath(way);
     }
 
     private static bool IsOpen(Vector2 place)
@@ -185,16 +216,54 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    private void AvoidAll(FieldObjectTroop troop, March march, float along)
+    private void AvoidAll(FieldObjectTroop troop, MarchWay way, float along)
     {
-        march.IsAmidFight = false;
         foreach (var place in _places)
             if (place.Cost == OnField || place.Id != troop.MoveTargetObjectId && !place.Contains(troop.MovePath[0]))
-                march.Way.Avoid(place.Middle, place.Reach, place.Cost);
+                way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var army in _armies)
-            if (army.TroopObjectData is { } other && other != troop)
-                Avoid(troop, march, along, army, other);
+            if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
+                Avoid(troop, way, along, army, other);
     }
+
+    // Who has no room beside another one lets him go first. How far he falls behind for that; 0 where it is no use.
+    private float FindLag(FieldObjectTroop troop, MarchWay way, float along, Vector2 half)
+    {
+        var most = MathF.Min(MostLag, (way.Length - along) / 2);
+        for (var lag = 0f; lag <= most; lag += LagStep)
+            if (!Meets(troop, way, along, lag, half))
+                return lag;
+        return 0;
+    }
+
+    private bool Meets(FieldObjectTroop troop, MarchWay way, float along, float lag, Vector2 half)
+    {
+        foreach (var army in _armies)
+        {
+            if (
+                army.TroopObjectData is not { } other
+                || other == troop
+                || Concerns(troop, other)
+                || FindMarch(other) is not { Way: var theirs }
+                || !GivesWay(troop, other)
+                || Vector2.Distance(troop.GetWorldPosition(), other.GetWorldPosition()) > Foresight
+            )
+                continue;
+            var from = theirs.Measure(other.GetWorldPosition());
+            for (var seconds = 0; seconds <= SecondsAhead; seconds++)
+            {
+                var (mine, their) = (along + troop.GetSpeed() * seconds, from + other.GetSpeed() * seconds);
+                var column = new MarchColumn(way.PlaceAt(mine, lag), way.AheadAt(mine), half * Elbows);
+                if (column.Touches(new MarchColumn(theirs.PlaceAt(their), theirs.AheadAt(their), army.HalfSize * Elbows)))
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    // Whoever goes to another one, or fights him, does not avoid him.
+    private static bool Concerns(FieldObjectTroop troop, FieldObjectTroop other) =>
+        other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId;
 
     // The whole army is outside of where it comes from, and of where it goes.
     private void KeepOutside(FieldObjectTroop troop, MarchWay way, BattleTroop? view)
@@ -271,28 +340,22 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), OnPlace)
         );
 
-    private void Avoid(FieldObjectTroop troop, March march, float along, BattleTroop army, FieldObjectTroop other)
+    private void Avoid(FieldObjectTroop troop, MarchWay way, float along, BattleTroop army, FieldObjectTroop other)
     {
-        // Whoever goes to another one, or fights him, does not avoid him.
-        if (other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId)
-            return;
-        var (way, berth) = (march.Way, Berth * Troop.ZoomFactor);
+        var berth = Berth * Troop.ZoomFactor;
         if (army.IsInFight)
+            way.Avoid(army.DecoPlace, new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
+        else if (FindMarch(other) is { Way: var theirs })
         {
-            var reach = army.DecoRadius + FightsBerth * Troop.ZoomFactor;
-            way.Avoid(army.DecoPlace, new Vector2(reach), OnFight);
-            march.IsAmidFight |= army.IsInBattle() && Vector2.Distance(way.PlaceAt(along), army.DecoPlace) < army.DecoRadius;
-        }
-        else if (army.DoesOccludeDeco && !other.IsWandering)
-            return;
-        else if (FindMarch(other) is not { } theirs)
-            way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(berth), OnArmy);
-        else if (GivesWay(troop, other))
-        {
-            var (from, pace) = (theirs.Way.Measure(other.GetWorldPosition()), other.GetSpeed() / MathF.Max(troop.GetSpeed(), 1));
+            if (!GivesWay(troop, other))
+                return;
+            var (from, pace) = (theirs.Measure(other.GetWorldPosition()), other.GetSpeed() / MathF.Max(troop.GetSpeed(), 1));
             var reach = MathF.Max(army.HalfSize.X, army.HalfSize.Y) + berth;
-            way.Avoid(along, farther => theirs.Way.PlaceAt(from + farther * pace), new Vector2(reach), OnArmy);
+            way.Avoid(along, farther => theirs.PlaceAt(from + farther * pace), new Vector2(reach), OnArmy);
         }
+        // Monsters at home are among the places.
+        else if (!army.DoesOccludeDeco || other.IsWandering)
+            way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(berth), OnArmy);
     }
 
     // Always the same one, and never the player's own.
