@@ -325,10 +325,10 @@ public class FieldViewTests : ViewTest
             isFieldSpawnInView: false
         );
         Runtime.Step(60);
-        var men = ((Verdanth.Troop)Views.GetFieldObject(Troop)!).TroopAppearance!.AllTroopers;
-        Assert.Contains(men, static man => man.Wades);
+        var army = (Verdanth.Troop)Views.GetFieldObject(Troop)!;
+        Assert.Contains(army.TroopAppearance!.AllTroopers, static man => man.Wades);
         var ford = SpatialUIManager.Instance.FindAllBelow<WorldSprite>().First(static one => one.Sprite?.Name == "ford")!;
-        Assert.True(Vector2.Distance(MathUtil.SwizzleXY(ford.Owner.Position), place) < 5);
+        Assert.True(Vector3.Distance(ford.Owner.Position, army.Centre.Position) < 5);
     }
 
     [Fact]
