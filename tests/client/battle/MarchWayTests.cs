@@ -47,6 +47,16 @@ public class MarchWayTests
     }
 
     [Fact]
+    public void Who_is_there_already_has_nowhere_to_go()
+    {
+        var way = Begin([Vector2.One, Vector2.One]);
+        way.Avoid(new Vector2(Length, 0), Half, 1000);
+        way.Find();
+        way.Settle();
+        Assert.Equal(Vector2.One, way.PlaceAt(0));
+    }
+
+    [Fact]
     public void It_makes_room_for_who_comes_towards_it()
     {
         var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);

@@ -230,7 +230,7 @@ public sealed class MarchWay
             // As many points as it is too far away are too far away, too.
             var missing = Vector2.Distance(place, _line[i]) - farthest;
             if (missing > 0)
-                i += (int)(missing / _stride);
+                i = (int)MathF.Min(i + missing / _stride, _last);
             else
                 AvoidAt(i, place, reach, 0, cost);
         }
