@@ -70,6 +70,10 @@ public sealed class Trooper : Figure, IPooled
         ReturnSeconds = 0.5f,
         BlowAfter = 0.2f;
 
+    // Who has a long way to the enemy takes longer for it: units a second.
+    private const float RunSpeed = 16,
+        ReturnSpeed = 12;
+
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
 
@@ -113,8 +117,9 @@ public sealed class Trooper : Figure, IPooled
     private const float StepsSpeed = 6.5f,
         MostHaste = 1.6f;
 
-    // Of its size in a second.
-    private const float Growth = 0.6f;
+    // Of its size in a second. Nobody is seen to grow on the march.
+    private const float Growth = 0.6f,
+        MarchGrowth = 0.06f;
     private static readonly Color Dim = Color.Parse("#30284c");
 
     // Of its height, what lies below the knees.
@@ -211,9 +216,6 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>It has left its troop's ranks and fights man against man, where both sides meet.</summary>
     public bool IsLocked { get; set; }
-
-    /// <summary>It stands ready behind those who fight, and its turn does not come.</summary>
-    public bool IsReserve { get; set; }
 
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
@@ -365,7 +367,10 @@ public sealed class Trooper : Figure, IPooled
         if (_provider is null || Book.IsPaused)
             return;
         if (_stature != _wantedStature)
-            SetStature(Math.Clamp(_wantedStature, _stature - Growth * seconds, _stature + Growth * seconds));
+        {
+            var step = (IsInFight ? Growth : MarchGrowth) * seconds;
+            SetStature(Math.Clamp(_wantedStature, _stature - step, _stature + step));
+        }
         if (_isUnderWay)
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
@@ -482,13 +487,14 @@ public sealed class Trooper : Figure, IPooled
         if (_reach <= 0 || now < _sallyAt || _provider!.IsTroopMove())
             return 0;
         var age = (float)(now - _sallyAt);
-        if (age < RunSeconds)
+        var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
+        if (age < runSeconds)
         {
             _sally = AnimationType.Move;
-            var part = age / RunSeconds;
+            var part = age / runSeconds;
             return IsLocked ? part * part * ((Windup + 1) * part - Windup) : Ease.OutSine.Apply(part);
         }
-        age -= RunSeconds;
+        age -= runSeconds;
         if (age < StrikeSeconds)
         {
             _sally = AnimationType.Attack;
@@ -500,8 +506,8 @@ public sealed class Trooper : Figure, IPooled
             return 1;
         }
         age -= StrikeSeconds;
-        if (age < ReturnSeconds)
-            return 1 - Ease.InOutSine.Apply(age / ReturnSeconds);
+        if (age < returnSeconds)
+            return 1 - Ease.InOutSine.Apply(age / returnSeconds);
         _sally = null;
         _hasStruck = false;
         _sallyAt = now + Chance.Between(_patience / 3, _patience);
@@ -514,7 +520,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var waits = (_reach > 0 || IsReserve) && _reserved == AnimationType.Attack;
+        var waits = _reach > 0 && _reserved == AnimationType.Attack;
         var animation =
             _tarriesAt is not null ? AnimationType.Idle
             : _isUnderWay ? AnimationType.Move
@@ -646,7 +652,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = IsReserve = SwingsBanner = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = SwingsBanner = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;

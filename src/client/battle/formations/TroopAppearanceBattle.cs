@@ -47,6 +47,10 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float LeastPatience = 1.8f,
         PatienceForEach = 0.5f;
 
+    // Before a wall nobody is in the others' way: more of them run at once. No horse climbs it: riders dash at it and back.
+    private const float PatienceAtWall = 0.2f,
+        RidersDash = 4.5f;
+
     // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe.
     private const float Lunge = 1.2f,
         Breath = 0.45f;
@@ -395,6 +399,18 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         : trooper == _baggage ? WagonsBreadth
         : base.BreadthOf(trooper);
 
+    /// <summary>Amid its archers, as seen from the troop's middle; null when it has none.</summary>
+    public Vector2? FindArchers()
+    {
+        var archers = _lines
+            .Where(static line => line.Appearance == EUnitAppearance.Archery)
+            .SelectMany(static line => line.Figures)
+            .ToList();
+        return archers.Count == 0
+            ? null
+            : archers.Aggregate(Vector2.Zero, static (sum, one) => sum + MathUtil.SwizzleXY(one.Owner.LocalPosition)) / archers.Count;
+    }
+
     private Crowd FindCrowd()
     {
         if (IsSingleMonster)
@@ -534,7 +550,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var next = _lines
             .Where(static line => IsFighter(line.Appearance))
             .SelectMany(static line => line.Figures)
-            .Where(static one => one is { IsLocked: false, IsReserve: false })
+            .Where(static one => !one.IsLocked)
             .MinBy(one => Vector2.DistanceSquared(one.LocalPosition, slot));
         if (next is null)
             return;
@@ -558,7 +574,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var trooper in AllTroopers)
         {
             (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
-            trooper.IsLocked = trooper.IsInFront = trooper.IsReserve = false;
+            trooper.IsLocked = trooper.IsInFront = false;
             trooper.SetReach(0);
         }
         // Raid bosses have movements of their own.
@@ -611,9 +627,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 order.AddRanks(figures, spacing);
         }
         order.AddWings(riders);
-        // No horse climbs a wall.
-        foreach (var rider in riders)
-            rider.IsReserve = _slant > 0;
         order.AddEngines(engines);
         Front = order.Depth / 2;
         foreach (var (figure, slot) in order.Slots)
@@ -650,15 +663,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who has no enemy before him yet goes at one in turn: two or three at a time, so that one sees between the lines.
     private void SendOut()
     {
+        var isAtWall = _slant > 0;
         var fighters = _lines
             .Where(static line => IsFighter(line.Appearance))
-            .SelectMany(static line => line.Figures)
-            .Where(static one => one is { IsLocked: false, IsReserve: false })
+            .SelectMany(static line => line.Figures.Select(one => (Figure: one, Rides: line.Appearance == EUnitAppearance.Cavalry)))
+            .Where(static one => !one.Figure.IsLocked)
             .ToList();
-        var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
-        var range = _slant > 0 ? CloseRange : ArmsLength;
-        foreach (var fighter in fighters)
-            fighter.SetReach(Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
+        var patience = MathF.Max(LeastPatience, fighters.Count * (isAtWall ? PatienceAtWall : PatienceForEach));
+        var range = isAtWall ? CloseRange : ArmsLength;
+        foreach (var (fighter, rides) in fighters)
+            fighter.SetReach(isAtWall && rides ? RidersDash : Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // Ranks of one kind each behind who leads. The middle of the formation is the troop's place.

@@ -161,13 +161,15 @@ public partial class BattleTroop
         );
     }
 
-    // Those behind its walls shoot back, and something burns there.
+    // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
         var (here, there) = (MathUtil.SwizzleXY(Model.Position), place.GetWorldPosition());
         var way = Geometry.Direction(here - there);
         var aside = new Vector2(-way.Y, way.X) * Chance.Between(-0.5f, 0.5f);
         var angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        if ((TroopAppearance as TroopAppearanceBattle)?.FindArchers() is { } archers)
+            ShowEffect("Place_Volley", here + archers * Size, angle + 180);
         ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
         ShowEffect("Place_Fire", there + (way * Chance.Between(0, WallsPart) + aside) * place.BattleReach, 0);
     }

@@ -15,6 +15,9 @@ public partial class BattleTroop : Troop
         BesiegersSize = 0.84f,
         GrowSeconds = 0.5f;
 
+    // After a fight nobody is seen to change his size.
+    private const float CalmGrowSeconds = 5;
+
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
         static troop => troop.StartBattleEffect(),
         ECancelTolerance.TroopShowBattleEffect
@@ -103,7 +106,10 @@ public partial class BattleTroop : Troop
         var size = GetWantedSize(state);
         _growth.Kill();
         if (size != _grown)
-            _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, GrowSeconds));
+        {
+            var seconds = state == EBattleState.Battle ? GrowSeconds : CalmGrowSeconds;
+            _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, seconds));
+        }
         if (state == EBattleState.Battle)
         {
             EndLinger();
