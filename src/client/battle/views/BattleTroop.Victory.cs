@@ -14,8 +14,9 @@ public partial class BattleTroop
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
-    // Units of the formation up the screen, halfway to the line where both sides met: it hides nobody.
-    private const float StandardAside = 4.5f;
+    // Units of the formation: what the flag covers from its foot, with a little room, and how far from where both sides met it may stand.
+    private static readonly Area StandardCover = Area.Between(new Vector2(-1.2f, -0.8f), new Vector2(5.6f, 9));
+    private const float StandardReach = 26;
 
     // The last men of a beaten army fall in so many waves, with so many seconds between them. Then its leader's horse rears, and after a moment he
     // turns and flees: in units of the formation a second.
@@ -72,14 +73,53 @@ public partial class BattleTroop
 
     protected override void Cheer()
     {
-        if (TroopAppearance is not { } appearance || Lingers)
+        if (TroopAppearance is not { AllTroopers.Count: > 0 } appearance || Lingers)
             return;
+        // Armies that win a stage together plant one flag.
+        var isPlanted = IsInStage && FieldObjectManager.Instance.Views.Any(static view => view is BattleTroop { Lingers: true });
         _wonAt = 0;
         Linger(CheerSeconds);
         appearance.Cheer();
-        var place = TroopAppearance.PlaceOf(new Vector2(-StandardAside, BattleLine / 2), GetDirectionDegree(), fights: true);
-        _standard.Owner.LocalPosition = new Vector3(place, 0);
+        if (isPlanted)
+            return;
+        _standard.Owner.LocalPosition = new Vector3(FindClearGround(), 0);
         _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
+    }
+
+    // The nearest to where both sides met on which a flag hides nobody, and nobody hides it.
+    private Vector2 FindClearGround()
+    {
+        var middle = TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree());
+        var bodies = FindBodies(middle);
+        for (var distance = 0; distance < StandardReach; distance++)
+        for (var degrees = 0; degrees < 360; degrees += 30)
+        {
+            var place = middle + TroopAppearance.Turned(new Vector2(0, distance), degrees);
+            var cover = Area.Between(place + StandardCover.Min, place + StandardCover.Max);
+            if (!bodies.Exists(body => body.Overlaps(cover)))
+                return place;
+        }
+        return middle;
+    }
+
+    // Of all who stand or are about to stand around there, from this troop's middle and in units of its formation.
+    private List<Area> FindBodies(Vector2 middle)
+    {
+        List<Area> bodies = [];
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (view is not BattleTroop { TroopAppearance: { } shown } troop)
+                continue;
+            var (from, size) = (MathUtil.SwizzleXY(troop.Model.Position - Model.Position) / Size, troop.Size / Size);
+            if (Vector2.Distance(from, middle) > 3 * StandardReach)
+                continue;
+            foreach (var trooper in shown.AllTroopers)
+            {
+                var (body, way) = (trooper.Body, trooper.Goal - MathUtil.SwizzleXY(trooper.Owner.LocalPosition));
+                bodies.Add(Area.Between(from + (body.Min + way) * size, from + (body.Max + way) * size));
+            }
+        }
+        return bodies;
     }
 
     // One that is beaten and goes home as an army.

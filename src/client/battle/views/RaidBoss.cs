@@ -24,7 +24,14 @@ public sealed class RaidBoss : MonsterTroop
     private AnimationType? _act;
     private double _mayFlinchAt;
 
+    // Its last breath.
+    private EffectPlay _flame;
+    private double _flameLandsAt;
+
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
+
+    // None is left once its last man has fallen.
+    private bool HasEnemy => Enemy is { IsBroken: false };
 
     private BattleTroop? Enemy => FieldObjectManager.Instance.GetFieldObject(Boss?.BattleTargetObjectId ?? 0) as BattleTroop;
 
@@ -43,7 +50,8 @@ public sealed class RaidBoss : MonsterTroop
         IndicatorManager.Instance.HideTroopRaidBossHP(Boss);
         base.Deinitialize(reason);
         _act = null;
-        _mayFlinchAt = 0;
+        _flame = default;
+        _flameLandsAt = _mayFlinchAt = 0;
     }
 
     /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
@@ -68,7 +76,7 @@ public sealed class RaidBoss : MonsterTroop
     protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle)
     {
         var animation = base.GetTroopAnimationType(move, battle);
-        if (animation == AnimationType.Attack && Enemy is { IsBroken: true })
+        if (animation == AnimationType.Attack && !HasEnemy)
             animation = AnimationType.Idle;
         if (animation != AnimationType.Attack)
         {
@@ -116,12 +124,27 @@ public sealed class RaidBoss : MonsterTroop
         var flame = SkillManager.Instance.PlayEffect("DragonFire", Model.Position, scale: Model.Scale.X / ZoomFactor);
         if (flame.IsPlaying && TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()).X < 0)
             flame.Instance.LocalRotation = SkillManager.FromTheRight;
+        (_flame, _flameLandsAt) = (flame, GameClock.Time + FireLandsAfter);
         Enemy?.TroopAppearance?.TakeSkill(FireLandsAfter);
+    }
+
+    // It shuts its mouth, and what has not landed yet never does.
+    private void HoldFire()
+    {
+        if (GameClock.Time < _flameLandsAt)
+            _flame.Stop();
+        else
+            foreach (var fire in _flame.Instance.FindAllBelow<Emitter>())
+                fire.Stop();
+        _flame = default;
+        Begin(AnimationType.Idle);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (_flame.IsPlaying && !HasEnemy)
+            HoldFire();
         if (IsDeinitializing || GameStarter.GameWillExit || Boss is not { RaidBossNode: { } row } boss)
             return;
         var isNear = boss.IsLookedAt && CameraManager.Instance.CurrentLod < FieldObjectResource.Instance.RaidBossHpHideLOD;
