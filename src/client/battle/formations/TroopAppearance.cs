@@ -240,6 +240,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return place with { Y = height };
     }
 
+    /// <summary>How far up the map those reach who stand so near to its middle's left and right once all have reached their slots.</summary>
+    public float FindTop(float reach)
+    {
+        var top = 0f;
+        foreach (var trooper in _troopers)
+            if (MathF.Abs(trooper.Goal.X) < reach + trooper.Body.Width / 2)
+                top = MathF.Max(top, trooper.Goal.Y + trooper.Height);
+        return top;
+    }
+
     private static bool IsBelow(in Area body, float number) => body.X < number + NumbersHalf && body.Right > number - NumbersHalf;
 
     /// <summary>A leader's skill lands on all of them after so many seconds.</summary>

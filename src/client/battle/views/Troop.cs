@@ -154,6 +154,16 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         );
     }
 
+    /// <summary>How far up the screen those figures reach that stand so near to its middle's left and right, in pixels; null without any.</summary>
+    public float? FindTop(Lens lens, float reach)
+    {
+        if (TroopAppearance is not { } appearance)
+            return null;
+        var (middle, beside) = (Model.Position, Model.Position + new Vector3(Size, 0, 0));
+        var unit = lens.ToScreen(beside).X - lens.ToScreen(middle).X;
+        return lens.ToScreen(middle + new Vector3(0, appearance.FindTop(reach / unit) * Size, 0)).Y;
+    }
+
     /// <summary>In units of the formation: the open ground before its front.</summary>
     protected virtual float Lane => 0;
 

@@ -17,11 +17,12 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
 
-    // In a fight the losses rise between the men and their portrait; in units of the canvas.
-    private const float RoomForNumbers = 46;
-
     // So far above its place the portrait is.
     private const float CardHeight = 104;
+
+    // In a fight: half the width of its face, and from its middle to the heads below it.
+    private const float FaceHalf = 30,
+        OverHeads = 52;
 
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
@@ -142,7 +143,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         var place = base.Settle(point, unit);
         if (IsInAdventure || Data is not { IsInBattle: true })
             return place;
-        place.Y += RoomForNumbers * unit;
+        // Close over its men, however far their wings reach up beside it.
+        if (Lens.Main is { } view && Floatable?.FindTop(view, FaceHalf * unit) is { } heads)
+            place.Y = heads + (OverHeads - CardHeight) * unit;
         // Who is beaten keeps his place, however few of his men are left.
         if (Floatable is not BattleTroop { IsBroken: true })
             _isAside = !IsEmphasised && IsTaken(place, unit);
