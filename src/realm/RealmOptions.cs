@@ -34,6 +34,9 @@ public sealed record RealmOptions
     /// <summary>Every character begins with a grown city in place of a newcomer's.</summary>
     public bool Grown { get; init; }
 
+    /// <summary>So far from the middle of the map new players settle. In its heart most of what the map holds is near, which suits tests.</summary>
+    public float HomeReach { get; init; } = 300;
+
     /// <summary>Allies act unasked: they join, ask for help, fund and send gifts. Without it they only answer, which suits tests.</summary>
     public bool IsLively { get; init; }
 

@@ -28,6 +28,7 @@ public abstract class GameTest : PlayTest
             new RealmOptions
             {
                 Grown = grown,
+                HomeReach = 120,
                 HasTutorial = hasTutorial,
                 GatewayPort = 0,
                 ConfigPort = 0,

@@ -13,9 +13,6 @@ internal sealed partial class MapFeature : Feature
         GatherPoints = 800,
         Wanderers = 140;
 
-    // Players settle in the heart of the map, where most of what it holds is near.
-    private const float HeartReach = 120;
-
     // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
     private const int Company = 5;
     private const float CompanyReach = 110;
@@ -73,7 +70,7 @@ internal sealed partial class MapFeature : Feature
     {
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
-            character.Position = LeaveRoads(FreePlace(HeartReach, Realm.Random));
+            character.Position = LeaveRoads(FreePlace(Realm.Options.HomeReach, Realm.Random));
         var city = new CityData { characterId = player.CharacterId, type = EFieldObjectType.City };
         if (isNew)
             ClearAround(character.Position);
