@@ -103,6 +103,23 @@ public class MarchWayTests
         Assert.Equal(along, way.PlaceAt(along).X, 0.1f);
     }
 
+    [Theory]
+    [InlineData(240)]
+    [InlineData(50)]
+    public void It_ends_before_the_walls_and_never_turns_back(float length)
+    {
+        var way = Begin([Vector2.Zero, new Vector2(length, 0)]);
+        way.Find();
+        way.KeepOutside(0, way.FindWayOut(new Vector2(length, 0), new Vector2(16, 10), isEnd: true));
+        way.Settle();
+        var before = 0f;
+        for (var along = 0f; along <= length; along++)
+        {
+            Assert.InRange(way.PlaceAt(along).X, before - 0.01f, length - 16 - Half.X + 0.01f);
+            before = way.PlaceAt(along).X;
+        }
+    }
+
     private static MarchWay Begin(Vector2[] path)
     {
         var way = new MarchWay();

@@ -47,8 +47,9 @@ public sealed class MarchWay
     private const float SlowDown = 0.7f,
         CatchUp = 0.3f;
 
-    // Of the way that he leaves free, so many times as much he walks more slowly.
-    private const float SlowPart = 4;
+    // Of the way that he leaves free, so many times as much he walks more slowly; and of a whole way, how much that is at most.
+    private const float SlowPart = 4,
+        MostOutside = 0.8f;
 
     // Lanes change by so much of what is missing a second, and after a zoom. A smaller difference than this in units is none.
     private const float Ease = 2.6f,
@@ -159,11 +160,13 @@ public sealed class MarchWay
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
-        var (from, to) = (along / MathF.Min(SlowPart * lead, Length / 2), (Length - along) / MathF.Min(SlowPart * rest, Length / 2));
+        var (from, to) = (along / (SlowPart * lead), (Length - along) / (SlowPart * rest));
         if (lead > 0 && from < 1)
             along += lead * (1 - from) * (1 - from);
         if (rest > 0 && to < 1)
             along -= rest * (1 - to) * (1 - to);
+        // On a short way he waits there.
+        along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
         return MathF.Max(along - lag, MathF.Min(along, lead));
     }
 
@@ -177,7 +180,7 @@ public sealed class MarchWay
     /// <summary>How much of the way he must leave free at its start or its end, so that the whole of his ground is outside of a place there.</summary>
     public float FindWayOut(Vector2 middle, Vector2 reach, bool isEnd)
     {
-        for (var walked = 0f; walked < Length / 3; walked += _stride)
+        for (var walked = 0f; walked < Length * MostOutside; walked += _stride)
         {
             var along = isEnd ? Length - walked : walked;
             var (way, ahead) = (middle - PointAt(along), DirectionAt(along));
@@ -189,13 +192,13 @@ public sealed class MarchWay
             if (away.LengthSquared() >= 1)
                 return walked;
         }
-        return Length / 3;
+        return Length * MostOutside;
     }
 
     /// <summary>So much of the way stays free before him at its start, and at its end.</summary>
     public void KeepOutside(float start, float end)
     {
-        _outside = new Vector2(start, MathF.Min(end, Length / 2));
+        _outside = new Vector2(start, MathF.Min(end, Length * MostOutside));
         IsSettled &= Vector2.Distance(_outside, _drawnOutside) < SameLane;
     }
 
