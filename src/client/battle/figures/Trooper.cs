@@ -77,6 +77,11 @@ public sealed class Trooper : Figure, IPooled
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
 
+    // Two who fight each other strike by turns, one in each half of so many seconds; by how much of a turn their neighbours are later, for each
+    // unit along the line.
+    private const double DuelSeconds = 1.9;
+    private const float DuelsAlong = 0.1f;
+
     // How far a blow throws one back, and how far he stumbles whose fight is lost. For each unit he leans by so many degrees; how high he flies,
     // and how fast he is in his place again.
     private const float BlowsForce = 1.3f,
@@ -170,7 +175,7 @@ public sealed class Trooper : Figure, IPooled
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
-    private bool _sits;
+    private string _action = "";
     private double _leapsFrom = double.PositiveInfinity;
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
@@ -396,11 +401,24 @@ public sealed class Trooper : Figure, IPooled
     }
 
     // The same for both sides.
-    private float BendOfLine(double now)
+    private float BendOfLine(double now) => LineBends * MathF.Sin((float)(now / BendSeconds % 1 + AlongLine * BendsAlong) * MathF.Tau);
+
+    // Up the map, in units of the formation: two who fight each other are at the same height.
+    private float AlongLine
     {
-        var troop = _provider!.GetTrooperBaseTransform();
-        var along = troop.Position.Y / troop.Scale.Y + _place.Y;
-        return LineBends * MathF.Sin((float)(now / BendSeconds % 1 + along * BendsAlong) * MathF.Tau);
+        get
+        {
+            var troop = _provider!.GetTrooperBaseTransform();
+            return troop.Position.Y / troop.Scale.Y + _place.Y;
+        }
+    }
+
+    // When the enemy before him has struck and steps back.
+    private double FindTurn(double now)
+    {
+        var looksLeft = TroopAppearance.Turned(Vector2.UnitY, _provider!.GetDirectionDegree()).X < 0;
+        var part = AlongLine * DuelsAlong + (looksLeft ? 0.5 : 0);
+        return (Math.Ceiling(now / DuelSeconds + part) - part) * DuelSeconds;
     }
 
     private void Stray(double now, Vector2 ahead, float seconds)
@@ -510,7 +528,7 @@ public sealed class Trooper : Figure, IPooled
             return 1 - Ease.InOutSine.Apply(age / returnSeconds);
         _sally = null;
         _hasStruck = false;
-        _sallyAt = now + Chance.Between(_patience / 3, _patience);
+        _sallyAt = IsLocked ? FindTurn(now) : now + Chance.Between(_patience / 3, _patience);
         return 0;
     }
 
@@ -520,16 +538,15 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var waits = _reach > 0 && _reserved == AnimationType.Attack;
         var animation =
             _tarriesAt is not null ? AnimationType.Idle
             : _isUnderWay ? AnimationType.Move
-            : _sally ?? (waits ? AnimationType.Idle : _reserved);
+            : _sally ?? (Waits ? AnimationType.Idle : _reserved);
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
         var facing = _facing < 0 ? wanted : TroopAppearance.GetInterpolatedIndex(_facing, wanted);
-        if (facing != _facing || animation != CurrentAnimation || Sits(animation) != _sits || TurnsLeft != GoesLeft)
+        if (facing != _facing || animation != CurrentAnimation || ActionOf(animation) != _action || TurnsLeft != GoesLeft)
             Play(animation, facing);
         else if (now >= _clipEndsAt)
             EndClip(now);
@@ -646,7 +663,8 @@ public sealed class Trooper : Figure, IPooled
         Sprite.Color = Color.White;
         _tarriesAt = null;
         _place = _target = _way = LocalPosition = default;
-        _isUnderWay = _hasStruck = _sits = TurnsLeft = false;
+        _isUnderWay = _hasStruck = TurnsLeft = false;
+        _action = "";
         _reach = _thrown = 0;
         _thrownAt = double.PositiveInfinity;
         _stray = Vector2.Zero;
@@ -690,17 +708,24 @@ public sealed class Trooper : Figure, IPooled
     // Around a fire, but for who keeps watch there.
     private bool Sits(AnimationType animation) => animation == AnimationType.Idle && IsSeated && Watched is not null && !_isUnderWay;
 
+    private bool Waits => _reach > 0 && _reserved == AnimationType.Attack;
+
+    // A soldier who waits for his turn holds his weapon as before a blow. A monster that fights alone stands as ever.
+    private string ActionOf(AnimationType animation) =>
+        Sits(animation) ? "sit"
+        : animation == AnimationType.Idle && Waits && _soldierId.Length > 0 ? "ready"
+        : Actions[(int)animation];
+
     private void Play(AnimationType animation, int facing)
     {
         CurrentAnimation = animation;
         _facing = facing;
-        _sits = Sits(animation);
+        _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
-        var action = _sits ? "sit" : Actions[(int)animation];
         // A boss's attack has a beginning.
         Book.StartsAnywhere = animation < AnimationType.SpecialAttack1;
-        Show(action, facing, SpecialAttack.SecondsOf(animation));
+        Show(_action, facing, SpecialAttack.SecondsOf(animation));
         _clipsPlayed = 0;
         _clipEndsAt = GameClock.Time + ClipSeconds * (animation >= AnimationType.SpecialAttack1 ? 1 : Chance.Between(0.5f, 1f));
         MoveBy(animation);

@@ -53,7 +53,7 @@ public sealed class BattleOrder
         Banner = new(-3.9f, -2.6f);
 
     // Of those who fight man against man, how far to the right each pair has moved: no two blades meet on one line.
-    private static readonly float[] Moved = [0.5f, -0.9f, -0.6f, 1.1f, 0.9f, -0.3f];
+    private static readonly float[] Moved = [0.3f, -0.5f, -0.3f, 0.6f, 0.5f, -0.2f];
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _next,

@@ -52,7 +52,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         RidersDash = 4.5f;
 
     // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe.
-    private const float Lunge = 1.2f,
+    private const float Lunge = 2,
         Breath = 0.45f;
 
     // In a fight figures stand closer beside one another; in a stage, where few stand for many, they make a longer line.

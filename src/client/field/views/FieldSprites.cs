@@ -86,11 +86,13 @@ public static class FieldSprites
         return pictures;
     }
 
-    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Not all lie when they fall, and some are drawn from their side alone.</summary>
+    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Who is ready stays at the beginning of his blow. Not all lie when they fall, and some are drawn from their side alone.</summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
         if (Current.Figures.TryGetValue((who, action, facing), out var book))
             return book;
+        if (action == "ready")
+            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "strike", facing).Take(1)];
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         book = GetBook($"troops/{who}-{action}-{facing}");
