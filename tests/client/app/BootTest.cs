@@ -91,7 +91,7 @@ public abstract class BootTest : IDisposable
                 {
                     NewcomersChoose = newcomersChoose,
                     Grown = Grown,
-                    HomeReach = 120,
+                    HomeReach = Grown ? 120 : 300,
                     GatewayPort = 0,
                     ConfigPort = 0,
                     Clock = RealmClock,

@@ -53,6 +53,8 @@ public class MarchWayTests
         way.Avoid(new Vector2(Length, 0), Half, 1000);
         way.Find();
         way.Settle();
+        // Nor does a march of no sense walk backwards.
+        way.GoOn(-1000);
         Assert.Equal(Vector2.One, way.PlaceAt(0));
     }
 

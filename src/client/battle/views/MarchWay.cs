@@ -153,8 +153,15 @@ public sealed class MarchWay
     /// <summary>He lets others go first, and falls so far behind.</summary>
     public void FallBehind(float lag) => _wantedLag = lag;
 
-    /// <summary>His record has gone on by so many units: he walks more slowly until he is as far behind as he is to be, and later faster.</summary>
-    public void GoOn(float units) => _lag = Math.Clamp(_wantedLag, _lag - units * CatchUp, _lag + units * SlowDown);
+    /// <summary>
+    /// His record has gone on by so many units: he walks more slowly until he is as far behind as he is to be, and later faster. Who goes nowhere
+    /// stays as he is.
+    /// </summary>
+    public void GoOn(float units)
+    {
+        if (units > 0)
+            _lag = Math.Clamp(_wantedLag, _lag - units * CatchUp, _lag + units * SlowDown);
+    }
 
     // He begins a little ahead, and walks the slower for a while; and so he does before the end.
     private float Show(float along, float lag)
