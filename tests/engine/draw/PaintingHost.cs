@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tests.Engine;
 
-/// <summary>A host that draws on textures, as where drawing is dear.</summary>
+/// <summary>A host that draws on textures, as a renderer in software does.</summary>
 internal sealed class PaintingHost : Host
 {
     /// <summary>The triangles of each picture.</summary>
@@ -13,6 +13,8 @@ internal sealed class PaintingHost : Host
     public Area? Part { get; private set; }
 
     protected override bool Paints => true;
+
+    protected override bool IsSoftware => true;
 
     protected override bool Paint(Texture texture, DrawList list, Area? part)
     {
