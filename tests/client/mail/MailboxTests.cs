@@ -261,10 +261,11 @@ public sealed class MailboxTests : MailTest
         Until(() => GroupOf(Report, Kind.Memorial) is null && Seen("MailPopup") is null);
 
         var found = ((FindOccupiedMailData)Read(Report, Kind.FindOccupied)).SummaryData!;
-        Press("find");
-        Until(() => FogManager.Instance.FogData.GetVision(FogData.IndexAt(found.position)) == EVisionType.Permanent);
+        // Until the camera has come to the memorial, no touch counts.
         Until(() => !UIManager.Instance.InputBlockReasons.Any());
-        Assert.False(UIDiscoverOccupiedBuildingItemBase.HasFogAround(found));
+        Press("find");
+        Until(() => !UIDiscoverOccupiedBuildingItemBase.HasFogAround(found));
+        Until(() => !UIManager.Instance.InputBlockReasons.Any());
         Assert.Equal("", Errors());
     }
 
