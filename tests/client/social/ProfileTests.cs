@@ -53,18 +53,19 @@ public class ProfileTests : BootTest
     [Fact]
     public void A_name_that_is_taken_or_banned_costs_nothing_and_a_good_one_is_everywhere_as_plain_text()
     {
-        NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { targetObjectId = Realm!.People.Neighbours[^1].CityId });
         OpenProfile();
         Press("rename");
         Until(() => Told == "UIChangeNicknamePopup");
         long Means() => Me.GetResourceAmount(ECurrencyType.Gem) + InventoryManager.Instance.GetItemHaveAmount("Material_ChangeNickname");
         var before = Means();
         // Nobody is asked about a price for what cannot be had.
-        Ask(Realm.People.Neighbours[0].Name);
+        Ask(Realm!.People.Neighbours[0].Name);
         Assert.Equal("UIChangeNicknamePopup", Told);
         Rename("Big idiot");
         Assert.Equal(("UIChangeNicknamePopup", before), (Told, Means()));
 
+        // The neighbour lives near: a scout who left any sooner would be home before the new name comes.
+        NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { targetObjectId = Realm.People.Neighbours[^1].CityId });
         Rename("<s>Ada");
         Assert.Equal("UIProfilePopup", Told);
         Assert.True(Means() < before);
