@@ -179,7 +179,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (line.SoundId is { } sound)
             spoken.OnEnd(() => SoundManager.Instance.StopSound(sound));
         var readAt = GameClock.RealTime + _inputDelay;
-        await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt, token);
+        // While a window opens the line cannot be seen yet.
+        await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt && _box.Active, token);
         if (_isFinished || IsGone)
             return;
         PointAt(line.GuideEffectId, spoken);
