@@ -122,16 +122,19 @@ public sealed class TroopRing : Component
     private void LayAlong(TroopAppearance troop, float part)
     {
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        foreach (var trooper in troop.AllTroopers)
+        // By their numbers: going through the list itself would make garbage in every frame.
+        var men = troop.AllTroopers;
+        for (var i = 0; i < men.Count; i++)
         {
+            var trooper = men[i];
             var (slot, breadth) = (SlotOf(trooper), new Vector2(troop.BreadthOf(trooper) / 2));
             (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
         }
         var (middle, half) = ((low + high) / 2, (high - low) / 2);
         // Its corners are round: who stands there pushes it out.
         var farthest = 1f;
-        foreach (var trooper in troop.AllTroopers)
-            farthest = MathF.Max(farthest, ReachOf((SlotOf(trooper) - middle) / half));
+        for (var i = 0; i < men.Count; i++)
+            farthest = MathF.Max(farthest, ReachOf((SlotOf(men[i]) - middle) / half));
         half = half * farthest + new Vector2(Room);
         for (var i = 0; i < Corners; i++)
             Move(i, Turned(middle + Column[i] * half) * Ground + new Vector2(0, Rise), part);
