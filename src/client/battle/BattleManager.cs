@@ -49,8 +49,6 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         // Troops are heard by their state.
         if (view is not Troop)
             _battleSoundThrottler.Enqueue(new ViewRef(view), view.ConcernsPlayer());
-        if (view.ConcernsPlayer())
-            CameraManager.Instance.LiftFight(data.GetWorldPosition());
         OnBattleStarted.Raise(view);
     }
 

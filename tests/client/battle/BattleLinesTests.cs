@@ -47,6 +47,21 @@ public class BattleLinesTests
         );
     }
 
+    /// <summary>And it stays there, whatever the ground is said to be later.</summary>
+    [Fact]
+    public void A_fight_moves_to_open_ground_as_a_whole()
+    {
+        var brook = new Vector2(7, -3);
+        var (usual, dry) = (new BattleLines(), new BattleLines { FindOpenGround = _ => brook });
+        usual.Arrange([Own(1, 2, 0, 0), Foe(2, 1, 0, 9)]);
+        for (var time = 0; time < 2; time++, brook = -brook)
+        {
+            dry.Arrange([Own(1, 2, 0, 0), Foe(2, 1, 0, 9)]);
+            foreach (var id in (long[])[1, 2])
+                Assert.Equal(usual.Find(id)!.Value.Place + new Vector2(7, -3), dry.Find(id)!.Value.Place);
+        }
+    }
+
     [Fact]
     public void Friends_fight_from_the_same_side()
     {

@@ -105,6 +105,30 @@ public class MarchWayTests
         Assert.Equal(along, way.PlaceAt(along).X, 0.1f);
     }
 
+    [Fact]
+    public void Whose_record_went_ahead_sets_out_from_where_he_stands_and_catches_up_calmly()
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Find();
+        way.Settle();
+        var stand = new Vector2(8, 18);
+        way.SetOut(25, stand, runs: false);
+        way.Wait(5);
+        Assert.Equal(0, Vector2.Distance(stand, way.PlaceAt(30)), 0.01f);
+        Assert.InRange(Vector2.Distance(stand, way.Points[0]), 0, 5);
+        var (before, ahead) = (stand, way.AheadAt(30));
+        for (var along = 31f; along <= Length; along++)
+        {
+            way.GoOn(1);
+            var place = way.PlaceAt(along);
+            Assert.InRange(Vector2.Distance(before, place), 0, 2);
+            Assert.InRange(place.X, before.X - 0.01f, along + 0.01f);
+            Assert.InRange(Vector2.Dot(ahead, way.AheadAt(along)), 0.96f, 1.01f);
+            (before, ahead) = (place, way.AheadAt(along));
+        }
+        Assert.Equal(0, Vector2.Distance(before, new Vector2(Length, 0)), 0.1f);
+    }
+
     [Theory]
     [InlineData(240)]
     [InlineData(50)]

@@ -40,7 +40,7 @@ public sealed class FightPictures : MapPictures
         Until(() => Nearest<FieldObjectUserTroop>(static one => one.IsInBattle && DistanceFromHome(one) < 90) is not null, 30);
         var one = Nearest<FieldObjectUserTroop>(static one => one.IsInBattle)!;
         Look(one.GetWorldPosition(), 330);
-        Frame(one, FieldObjectContextManager.Instance.GetFieldObject(one.BattleTargetObjectId)!);
+        Look(one.GetViewPoint(), 330, seconds: 0.1f);
         Take("armies", 24);
     }
 
@@ -104,30 +104,20 @@ public sealed class FightPictures : MapPictures
         for (var left = 3000; left > 0 && !enemy.IsInBattle; left--)
             Runtime.Run(0.1, 0.1);
         Wait(1);
-        Frame(Nearest<FieldObjectUserTroop>(static one => one.IsMine())!, enemy);
+        Look(Nearest<FieldObjectUserTroop>(static one => one.IsMine())!.GetViewPoint(), 330, seconds: 0.1f);
         Assert.True(enemy.IsInBattle, "Nobody fights");
         Take($"{name}-meets", 18);
         for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
             Runtime.Run(0.05, 1 / 60d);
         Take($"{name}-ends", 44);
+        Take($"{name}-leaves", 16, 0.3);
     }
 
-    // In the middle of what the menus leave free, as a player would have it.
-    private void Frame(FieldObjectCommon army, FieldObjectCommon enemy)
-    {
-        var lens = Lens.Main!;
-        var free = MathUtil.SwizzleXY(lens.GroundPoint(Screen.Size * new Vector2(0.46f, 0.47f)) - lens.GroundPoint(Screen.Size / 2));
-        Look((CentreOf(army) + CentreOf(enemy)) / 2 - free, 330, seconds: 0.1f);
-    }
-
-    private static Vector2 CentreOf(FieldObjectCommon one) =>
-        MathUtil.SwizzleXY(FieldObjectManager.Instance.GetFieldObject(one.ObjectId)!.Centre.Position);
-
-    private void Take(string name, int count)
+    private void Take(string name, int count, double between = Between)
     {
         for (var i = 0; i < count; i++)
         {
-            Wait(Between);
+            Wait(between);
             Picture($"fights/{name}-{i:00}");
         }
     }

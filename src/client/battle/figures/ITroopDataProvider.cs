@@ -17,7 +17,8 @@ public interface ITroopDataProvider
 
     float GetSpeed();
 
-    bool IsTroopMove();
+    /// <summary>It is on its way, and its ranks go along.</summary>
+    bool IsMarching();
 
     EAppearanceType GetAppearanceType() => EAppearanceType.Default;
 

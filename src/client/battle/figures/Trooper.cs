@@ -170,8 +170,6 @@ public sealed class Trooper : Figure, IPooled
     private double _turnsAt,
         _calmUntil;
 
-    // A place of the map, until it follows its troop.
-    private Vector2? _tarriesAt;
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
@@ -254,7 +252,7 @@ public sealed class Trooper : Figure, IPooled
         || _stray != Vector2.Zero
         || _stature != _wantedStature;
 
-    private bool Marches => CurrentAnimation == AnimationType.Move && !IsInFight && _provider is { } troop && troop.IsTroopMove();
+    private bool Marches => CurrentAnimation == AnimationType.Move && !IsInFight && _provider is { } troop && troop.IsMarching();
 
     /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
     public Vector2 Goal => _target;
@@ -326,17 +324,9 @@ public sealed class Trooper : Figure, IPooled
         SetLocalPosition(LocalPosition, immediate: false);
     }
 
-    /// <summary>Stays where it is for so many seconds, wherever its troop goes, and runs after it then.</summary>
-    public void Tarry(float seconds)
-    {
-        if (_isUnderWay)
-            (_turnsAt, _tarriesAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Owner.Position));
-    }
-
     public void UpdatePositionImmediate()
     {
         _isUnderWay = false;
-        _tarriesAt = null;
         MoveTo(_target);
     }
 
@@ -345,12 +335,7 @@ public sealed class Trooper : Figure, IPooled
         if (!_isUnderWay || Book.IsPaused)
             return;
         if (GameClock.Time < _turnsAt)
-        {
-            if (_tarriesAt is { } place)
-                MoveTo(MathUtil.SwizzleXY(_provider!.GetTrooperBaseTransform().FromWorld(new Vector3(place, 0))));
             return;
-        }
-        _tarriesAt = null;
         var distance = Vector2.Distance(_place, _target);
         var speed =
             GameClock.Time < _calmUntil
@@ -502,7 +487,7 @@ public sealed class Trooper : Figure, IPooled
     // From 0 in its place to 1 before the enemy.
     private float Sally(double now)
     {
-        if (_reach <= 0 || now < _sallyAt || _provider!.IsTroopMove())
+        if (_reach <= 0 || now < _sallyAt || _provider!.IsMarching())
             return 0;
         var age = (float)(now - _sallyAt);
         var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
@@ -538,10 +523,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var animation =
-            _tarriesAt is not null ? AnimationType.Idle
-            : _isUnderWay ? AnimationType.Move
-            : _sally ?? (Waits ? AnimationType.Idle : _reserved);
+        var animation = _isUnderWay ? AnimationType.Move : _sally ?? (Waits ? AnimationType.Idle : _reserved);
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
@@ -661,7 +643,6 @@ public sealed class Trooper : Figure, IPooled
         Book.StartsAnywhere = true;
         TakeRank(0, 1, immediate: true);
         Sprite.Color = Color.White;
-        _tarriesAt = null;
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = TurnsLeft = false;
         _action = "";
@@ -694,7 +675,7 @@ public sealed class Trooper : Figure, IPooled
             return _facing;
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
-        var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsTroopMove();
+        var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsMarching();
         if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree())) < 0)
             runsAlone = false;
         return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth;
 
@@ -11,7 +12,7 @@ public sealed class BattleLines
 {
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
-    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that.
+    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that. Who `IsRooted` never leaves his place.
     /// </summary>
     public readonly record struct Army(
         long Id,
@@ -21,7 +22,8 @@ public sealed class BattleLines
         float Line,
         bool Stays,
         bool IsFriend,
-        Vector2 Walls = default
+        Vector2 Walls = default,
+        bool IsRooted = false
     );
 
     /// <summary>By its slant each farther up the screen stands so much farther back.</summary>
@@ -51,6 +53,9 @@ public sealed class BattleLines
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
+    // By those who fight: from where they have met to open ground.
+    private readonly Dictionary<long, Vector2> _shifts = [];
+
     private readonly List<Melee> _melees = [];
 
     // By those who fight face to face.
@@ -76,6 +81,9 @@ public sealed class BattleLines
     /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
+    /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
+    public Func<Area, Vector2>? FindOpenGround { private get; init; }
+
     /// <summary>On a narrow field, which is `fieldHeight` units high, nobody takes others in the flank: two columns face each other.</summary>
     public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
     {
@@ -85,6 +93,9 @@ public sealed class BattleLines
         _meleeOf.Clear();
         foreach (var army in armies)
             _armies[army.Id] = army;
+        foreach (var id in _shifts.Keys)
+            if (!_armies.ContainsKey(id))
+                _shifts.Remove(id);
         var duels = FindDuels();
         if (fieldHeight is { } height && duels.Count > 0)
         {
@@ -210,6 +221,7 @@ public sealed class BattleLines
         var ahead = rows.Count == 1 ? AheadOf(rows[0].Left, rows[0].Right) : Vector2.UnitX;
         if (rows.Count > 1)
             MakeRoom(rows);
+        MoveToOpenGround(rows);
         foreach (var row in rows)
         {
             _stands[row.Left.Id] = new Stand(row.Middle - ahead * row.Left.Line, ahead);
@@ -217,6 +229,34 @@ public sealed class BattleLines
         }
         Flank(melee.Left.Skip(pairs), rows, static row => row.Right);
         Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
+    }
+
+    // Once found, it stays theirs.
+    private void MoveToOpenGround(List<Row> rows)
+    {
+        if (FindOpenGround is null || rows.Exists(static row => row.Left.IsRooted || row.Right.IsRooted))
+            return;
+        var known = rows.Find(row => _shifts.ContainsKey(row.Left.Id) || _shifts.ContainsKey(row.Right.Id));
+        var shift =
+            known is null ? FindOpenGround(GroundOf(rows))
+            : _shifts.TryGetValue(known.Left.Id, out var left) ? left
+            : _shifts[known.Right.Id];
+        foreach (var row in rows)
+        {
+            row.Middle += shift;
+            _shifts[row.Left.Id] = _shifts[row.Right.Id] = shift;
+        }
+    }
+
+    private static Area GroundOf(List<Row> rows)
+    {
+        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+        foreach (var row in rows)
+        {
+            low = Vector2.Min(low, row.Middle - new Vector2(2 * row.Left.Line, row.HalfWidth));
+            high = Vector2.Max(high, row.Middle + new Vector2(2 * row.Right.Line, row.HalfWidth));
+        }
+        return Area.Between(low, high);
     }
 
     private void LineUp(List<Row> duels, float fieldHeight)

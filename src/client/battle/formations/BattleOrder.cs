@@ -21,12 +21,13 @@ public sealed class BattleOrder
         Step = 0.9f,
         Shift = 0.25f;
 
-    // A wing stands beside the front, a little behind it, and its riders aslant behind one another. Before a wall it stands beside the first
-    // rank.
-    private const float WingAside = 2.4f,
+    // A wing stands beside the front, a little behind it, and its riders in two files; on a narrow field behind one another. Before a wall it stands
+    // beside the first rank.
+    private const float WingAside = 2.2f,
         WingBehind = 1.4f,
-        WingDepth = 3.6f,
-        WingStep = 2.2f,
+        WingDepth = 2,
+        WingStep = 2.3f,
+        NarrowWingDepth = 3.6f,
         NarrowWingStep = 0.5f;
 
     // Engines stand so far beside the ranks behind who leads, and from one another.
@@ -153,11 +154,11 @@ public sealed class BattleOrder
     public void AddWings(IReadOnlyList<Trooper> riders)
     {
         var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth * Room);
-        var step = IsNarrow ? NarrowWingStep : WingStep;
         for (var i = 0; i < riders.Count; i++)
         {
-            var x = (half + WingAside + i / 2 * step) * (i % 2 == 0 ? 1 : -1);
-            Add(riders[i], new Vector2(x, front - WingBehind - i / 2 * WingDepth));
+            var row = i / 2;
+            var (aside, behind) = IsNarrow ? (row * NarrowWingStep, row * NarrowWingDepth) : (row % 2 * WingStep, row * WingDepth);
+            Add(riders[i], new Vector2((half + WingAside + aside) * (i % 2 == 0 ? 1 : -1), front - WingBehind - behind));
         }
     }
 

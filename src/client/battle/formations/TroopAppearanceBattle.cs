@@ -92,13 +92,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
-    // Who leaves a fight as an army does so rank after rank, with so many seconds between them.
-    private const float FileOffAfter = 0.2f;
+    // Seconds in which an army forms up after a fight.
+    private const float FormUpSeconds = 1.7f;
 
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
     private const int LargeArmy = 18;
-    private const float BeforeBaggage = 3.6f;
+    private const float BeforeBaggage = 4.8f;
 
     // Units of the formation: the ground below who leads and below a wagon.
     private const float LeadersBreadth = 3.2f,
@@ -167,7 +167,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private bool _isAttack,
         _isAtCamp,
         _hasOneRun,
-        _filesOff,
         _keepsBack;
     private int _post,
         _side;
@@ -184,6 +183,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     }
 
     private bool Marches => !_isAttack && !_isAtCamp;
+
+    /// <summary>When all of them stand in their ranks after a fight.</summary>
+    public double FormedUpAt { get; private set; }
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
@@ -226,13 +228,13 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
             return;
-        _filesOff = _isAttack && !battle && !immediate && !IsInStage;
+        if (_isAttack && !battle && !immediate)
+            FormedUpAt = GameClock.Time + FormUpSeconds;
         _isAttack = battle;
         _keepsBack &= !battle;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
-        _filesOff = false;
     }
 
     /// <summary>Its soldiers are not seen while they would be in others' way.</summary>
@@ -718,8 +720,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             soldiers.Remove(soldier);
             soldier.TakeRank(rank, size, immediate);
             soldier.SetLocalPosition(slot, immediate);
-            if (_filesOff)
-                soldier.Tarry(rank * FileOffAfter);
         }
         if (hasBaggage)
             BringBaggage(new Vector2(0, -Front), number + 1, immediate);

@@ -25,6 +25,9 @@ public sealed class TroopRing : Component
     /// <summary>Units of the formation that it keeps from those whom it surrounds.</summary>
     public const float Room = 0.6f;
 
+    // Units of the formation by which it is wider for who is not in his place yet.
+    private const float MostLate = 2;
+
     // Feet are on the ground, and the men drawn above them: it has both in its middle.
     private const float Rise = 1.2f;
 
@@ -144,10 +147,16 @@ public sealed class TroopRing : Component
 
     private void Move(int corner, Vector2 wanted, float part) => _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
 
-    // To the right and ahead. Who keeps his place may sway there.
+    // To the right and ahead. Who keeps his place may sway there, and who has a long way to it is not waited for.
     private Vector2 SlotOf(Trooper trooper)
     {
-        var place = (trooper.IsUnderWay ? MathUtil.SwizzleXY(trooper.Owner.LocalPosition) : trooper.Goal) / Ground;
+        var place = trooper.Goal;
+        if (trooper.IsUnderWay)
+        {
+            var late = MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - place;
+            place += late * MathF.Min(1, MostLate / MathF.Max(late.Length(), Geometry.SamePoint));
+        }
+        place /= Ground;
         return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
     }
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
-    private const float MostAdvance = 26,
+    private const float MostAdvance = 34,
         AdvanceSpeed = 12,
         StageSpeed = 24;
 
@@ -30,16 +30,22 @@ public partial class BattleTroop
 
     private const double SecondsBetweenArrangements = 0.4;
 
+    // When a fight has begun the camera looks so many seconds later whether all of it is to be seen. One that follows an army turns to its fight by so
+    // much of the way in a second.
+    private const float ShowAfter = 0.5f,
+        ViewHaste = 4;
+
     // From one hard blow of an army to the next: several at once would hide who fights.
     private const float LeastBetweenBlows = 0.45f,
         MostBetweenBlows = 1.1f;
 
-    private static readonly BattleLines Lines = new();
+    private static readonly BattleLines Lines = new() { FindOpenGround = static fight => MarchWays.Instance.FindOpenGround(fight) };
     private static double _linesAge;
     private static float _linesZoom;
 
     // Where it looks in a fight; none for where the record does.
     private Vector2 _facing;
+    private Vector2 _toFight;
     private float _fightSize;
     private double _nextBlow;
 
@@ -161,6 +167,56 @@ public partial class BattleTroop
         );
     }
 
+    /// <summary>Whoever looks at it in a fight sees the enemy too, and both where no button hides them.</summary>
+    public override Vector2 ViewPoint => base.ViewPoint + _toFight;
+
+    // All of the fight comes into view, once both sides know where they stand.
+    private void ShowFight()
+    {
+        if (IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover)
+            CameraManager.Instance.ShowFight(cover);
+    }
+
+    private void TurnViewToFight(float seconds)
+    {
+        // It stays while the winner celebrates.
+        if (IsInStage || Lingers || !IsFighting && _toFight == Vector2.Zero)
+            return;
+        var wanted =
+            IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover
+                ? CameraManager.Instance.FindViewOf(cover) - base.ViewPoint
+                : Vector2.Zero;
+        _toFight = Geometry.Same(wanted, _toFight) ? wanted : Vector2.Lerp(_toFight, wanted, MathF.Min(1, ViewHaste * seconds));
+    }
+
+    // What both sides cover of the screen when they have taken their stands, in pixels; null without figures.
+    private Area? FindFight(Lens lens)
+    {
+        var enemy = FieldObjectManager.Instance.GetFieldObject(EnemyId) switch
+        {
+            BattleTroop troop => troop.FindStand(lens),
+            City city => city.FindCover(lens).Walls,
+            _ => null,
+        };
+        if (FindStand(lens) is not { } own || enemy is not { } theirs)
+            return FindStand(lens);
+        return Area.Between(Vector2.Min(own.Min, theirs.Min), Vector2.Max(own.Max, theirs.Max));
+    }
+
+    private Area? FindStand(Lens lens)
+    {
+        if (FindCover(lens) is not { } cover)
+            return null;
+        var here = lens.ToScreen(Model.Position);
+        var way = lens.ToScreen(new Vector3(GetWorldPosition() + _detour, 0)) - here;
+        // A beast is larger than the ground below its feet.
+        var beast =
+            GetAppearanceType() == EAppearanceType.SingleMonster
+                ? lens.ToScreen(Model.Position + new Vector3(GetRadius(), 0, 0)).X - here.X
+                : 0;
+        return Area.Between(cover.Min + way, cover.Max + way).Grown(beast);
+    }
+
     // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
@@ -222,7 +278,8 @@ public partial class BattleTroop
                 MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
-                IsFriend: one.GetRelationship() is ERelationship.Me or ERelationship.Ally
+                IsFriend: one.GetRelationship() is ERelationship.Me or ERelationship.Ally,
+                IsRooted: one is RaidBoss
             );
             // What defends itself without an enemy of its own.
             if (

@@ -34,14 +34,12 @@ public partial class BattleTroop
     // While the camera comes near or leaves, so much of its size.
     private const float NextLook = 0.05f;
 
-    private const float SetOutSeconds = 1.2f;
-
     // What lies close together is gone around in so many steps.
     private const int Steps = 4;
 
     // Of the colour of its side, how much paler the ring around it is, and in how many seconds that fades.
-    private const float ShadePaleness = 0.15f,
-        ShadeSeconds = 0.5f;
+    private const float RingPaleness = 0.15f,
+        RingSeconds = 0.5f;
 
     // Of the ground's colour, how much paler dust is.
     private const float DustPaleness = 0.45f,
@@ -49,26 +47,27 @@ public partial class BattleTroop
         DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
-    private readonly TweenSlot _shadeFade = new();
+    private readonly TweenSlot _ringFade = new();
 
     /// <summary>Around those who march or camp, in the colour of their side.</summary>
     [Required]
-    private TroopRing _shade = null!;
+    private TroopRing _ring = null!;
 
     /// <summary>Around the feet of who marches; it stays behind.</summary>
     [Required]
     private Emitter _dust = null!;
 
     private bool _raisesDust;
-    private float _shownShade;
+    private float _shownRing;
     private float _untilLook;
 
     // From its place on the map to where it is drawn: on its way past all others, or beside those who wait there too.
     private Vector2 _detour;
 
     private bool _isOnItsWay;
-    private double _setOutAt;
-    private Vector2 _setOutFrom;
+
+    // After a fight it forms up until then; 0 when it does not.
+    private double _departsAt;
 
     // As it was when it last looked.
     private MarchColumn _column;
@@ -77,12 +76,20 @@ public partial class BattleTroop
     private float _zoom,
         _lookedFrom;
 
+    private bool FormsUp => _departsAt > 0;
+
+    /// <summary>Whoever celebrates or forms up is not, though his record is on its way.</summary>
+    public override bool IsMarching() => IsTroopMove() && !Lingers && !FormsUp;
+
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
     // From 0 to 1. A fight has its own ground.
-    private float WantedShade =>
+    private float WantedRing =>
         DoesOccludeDeco
         || IsFighting
+        || Lingers
+        || HasJustWon
+        || FormsUp
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
@@ -93,15 +100,15 @@ public partial class BattleTroop
     private void StartMarch()
     {
         _zoom = ZoomFactor;
-        _detour = _facing = Vector2.Zero;
-        (_isOnItsWay, _setOutAt) = (IsTroopMove(), double.NegativeInfinity);
+        _detour = _facing = _toFight = Vector2.Zero;
+        (_isOnItsWay, _departsAt) = (IsTroopMove(), 0);
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
         FollowWay();
-        _shownShade = WantedShade;
-        _shadeFade.Kill();
-        ShowShade(_shownShade);
-        _shade.CloseIn(TroopAppearance!);
+        _shownRing = WantedRing;
+        _ringFade.Kill();
+        ShowRing(_shownRing);
+        _ring.CloseIn(TroopAppearance!);
         _raisesDust = false;
         _dust.Stop(clear: true);
         _rings.Stop(clear: true);
@@ -128,23 +135,41 @@ public partial class BattleTroop
         base.ApplySize();
     }
 
-    // An army is heavy: it gets going in a moment, however far its record has come. True while it does.
-    private bool SetsOut()
+    // However far its record has come, its way begins where it stands. After a fight it draws up in its ranks first, and who is beaten runs on.
+    private void SetOut()
     {
         var isOnItsWay = IsTroopMove();
-        if (isOnItsWay && !_isOnItsWay)
-            (_setOutAt, _setOutFrom) = (GameClock.Time, MathUtil.SwizzleXY(Model.Position));
+        if (FormsUp && (GameClock.Time >= _departsAt || !isOnItsWay))
+            Depart();
+        if (_isOnItsWay == isOnItsWay || IsInStage)
+            return;
         _isOnItsWay = isOnItsWay;
-        var part = (float)(GameClock.Time - _setOutAt) / SetOutSeconds;
-        if (!isOnItsWay || part >= 1 || EnemyId != 0 || IsInStage)
-            return false;
-        MoveModel(Vector2.Lerp(_setOutFrom - GetWorldPosition(), _detour, Ease.InOutSine.Apply(part)));
-        return true;
+        if (!isOnItsWay || TroopObjectData is not { } troop)
+            return;
+        var time =
+            Lingers ? double.PositiveInfinity
+            : IsBroken ? 0
+            : (TroopAppearance as TroopAppearanceBattle)?.FormedUpAt ?? 0;
+        if (!Lingers && time > GameClock.Time)
+        {
+            _departsAt = time;
+            TroopAppearance?.SetAnimInterpolated(AnimationType.Idle);
+        }
+        MarchWays.Instance.SetOut(troop, MathUtil.SwizzleXY(Model.Position), time, runs: IsBroken);
+        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
+    }
+
+    private void Depart()
+    {
+        _departsAt = 0;
+        base.MoveDataChanged();
+        if (IsTroopMove() && WantedRing > 0)
+            SpreadRing();
     }
 
     private void RaiseDust()
     {
-        var raises = IsTroopMove() && !IsBroken && !Options.Simplification && TroopAppearance is not null;
+        var raises = IsMarching() && !IsBroken && !Options.Simplification && TroopAppearance is not null;
         if (raises && TroopAppearance is { } appearance)
         {
             var (back, radius) = (-Geometry.Direction(Facing), appearance.Ground.Half.X);
@@ -175,53 +200,54 @@ public partial class BattleTroop
             KeepCamp();
             KeepBack();
             RaiseDust();
-            FadeShade(WantedShade);
+            FadeRing(WantedRing);
         }
         FollowWay();
-        if (_shade.Owner.Active && TroopAppearance is { } appearance)
-            _shade.Follow(appearance, seconds);
+        if (_ring.Owner.Active && TroopAppearance is { } appearance)
+            _ring.Follow(appearance, seconds);
     }
 
     public override Glade? FindRing()
     {
-        if (!_shade.Owner.Active || DoesOccludeDeco)
+        if (!_ring.Owner.Active || DoesOccludeDeco)
             return null;
         var ahead = EnemyId == 0 && IsTroopMove() && !IsInStage ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore) : Vector2.Zero;
-        return _shade.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), ahead);
+        return _ring.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), ahead) with { IsCamp = IsAtCamp() };
     }
 
-    private void FadeShade(float wanted)
+    private void FadeRing(float wanted)
     {
-        if (_shownShade == wanted)
+        if (_shownRing == wanted)
             return;
-        _shownShade = wanted;
+        _shownRing = wanted;
         StartFade();
     }
 
-    // With the men who come out of a gate.
-    private void SpreadShade()
+    // With the men who come out of a gate, or have formed up.
+    private void SpreadRing()
     {
-        _shade.CloseIn(TroopAppearance!);
-        ShowShade(0);
+        _shownRing = WantedRing;
+        _ring.CloseIn(TroopAppearance!);
+        ShowRing(0);
         StartFade();
     }
 
-    private void StartFade() => _shadeFade.Start(() => Tween.Float(Use, () => _shade.Alpha, ShowShade, _shownShade, ShadeSeconds));
+    private void StartFade() => _ringFade.Start(() => Tween.Float(Use, () => _ring.Alpha, ShowRing, _shownRing, RingSeconds));
 
     protected override void Recolor()
     {
         base.Recolor();
-        var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, ShadePaleness);
-        _shade.Color = ground.WithAlpha(_shade.Alpha);
-        _shade.IsStrong = this.IsMine();
+        var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, RingPaleness);
+        _ring.Color = ground.WithAlpha(_ring.Alpha);
+        _ring.IsStrong = this.IsMine();
         _bivouac?.Banner = CampColor;
         _standard.Banner = CampColor;
     }
 
-    private void ShowShade(float alpha)
+    private void ShowRing(float alpha)
     {
-        _shade.Alpha = alpha;
-        _shade.Owner.Active = alpha > 0;
+        _ring.Alpha = alpha;
+        _ring.Owner.Active = alpha > 0;
     }
 
     private void Look()

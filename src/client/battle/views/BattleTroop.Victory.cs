@@ -67,8 +67,11 @@ public partial class BattleTroop
     {
         if (HasJustWon)
             Cheer();
-        if (!Lingers)
-            base.MoveDataChanged();
+        if (Lingers)
+            return;
+        base.MoveDataChanged();
+        if (FormsUp)
+            TroopAppearance?.SetAnimInterpolated(AnimationType.Idle);
     }
 
     protected override void Cheer()
@@ -180,11 +183,14 @@ public partial class BattleTroop
         if (!Lingers)
             return;
         _lingersUntil = 0;
+        // If it is on its way, it sets out now.
+        _isOnItsWay = false;
         TroopAppearance?.EndCheer();
         if (_standard.Owner.Active)
             _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
         FadeGround();
         MoveDataChanged();
+        SetOut();
     }
 
     private void ShowStandard(float height)

@@ -93,7 +93,7 @@ public partial class BattleTroop : Troop
         {
             MoveModel(gate - GetWorldPosition());
             appearance.ComeOut();
-            SpreadShade();
+            SpreadRing();
         }
         else
             MoveModel(_detour);
@@ -115,6 +115,8 @@ public partial class BattleTroop : Troop
             EndLinger();
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
+            if (ConcernsPlayer())
+                Util.DelayedCall(ShowFight, ShowAfter).EndWith(Use);
             Look();
             DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
@@ -222,6 +224,7 @@ public partial class BattleTroop : Troop
     private void UpdateTroop(float seconds)
     {
         StepToBattleLine(seconds);
+        TurnViewToFight(seconds);
         CarryTorches();
         Wade(seconds);
         if (
@@ -254,6 +257,7 @@ public partial class BattleTroop : Troop
 
     private void StepToBattleLine(float seconds)
     {
+        SetOut();
         if (KeepsLingering(seconds))
             return;
         // The beaten stay where they fell.
@@ -264,8 +268,6 @@ public partial class BattleTroop : Troop
         if (UsesGate(seconds))
             return;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
-        if (SetsOut())
-            return;
         var way = _detour - here;
         if (way == Vector2.Zero)
             return;

@@ -43,9 +43,18 @@ public sealed class MarchWay
     private const int PathsRounds = 24,
         LanesRounds = 10;
 
-    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up.
+    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up; faster still for each unit that he is behind.
     private const float SlowDown = 0.7f,
-        CatchUp = 0.3f;
+        CatchUp = 0.3f,
+        MostCatchUp = 0.5f,
+        CatchUpByLag = 1 / 60f;
+
+    // Units of the map: whoever sets out gets going while his record comes so far. He comes onto his path within so many, or so many times as many as
+    // he is beside it, and looks for it within so many before and behind his record.
+    private const float GetsGoing = 9,
+        ShortestCurve = 26,
+        Curve = 2.4f,
+        PathsReach = 48;
 
     // Of the way that he leaves free, so many times as much he walks more slowly; and of a whole way, how much that is at most.
     private const float SlowPart = 4,
@@ -81,13 +90,21 @@ public sealed class MarchWay
     private float _lag,
         _wantedLag;
     private Vector2 _half;
+
+    // Where he has set out, if that is not where his path begins; and how far along the path and in how many units the way from there comes onto it.
+    private Vector2? _from;
+    private float _startsAt,
+        _curve;
+
+    // Of the units in which he gets going.
+    private float _gone = GetsGoing;
     private int _first,
         _last;
     private bool _isNew,
         _shifts;
 
-    /// <summary>As it is drawn.</summary>
-    public ReadOnlySpan<Vector2> Points => _points;
+    /// <summary>As it is drawn, from where he has set out.</summary>
+    public ReadOnlySpan<Vector2> Points => _points.AsSpan(_from is null ? 0 : Math.Min((int)(_startsAt / _stride), _points.Length - 2));
 
     /// <summary>It is drawn as it was found.</summary>
     public bool IsSettled { get; private set; }
@@ -124,8 +141,40 @@ public sealed class MarchWay
         _isNew = true;
         _outside = _drawnOutside = Vector2.Zero;
         _lag = _wantedLag = 0;
+        ForgetStart();
         Draw();
     }
+
+    /// <summary>
+    /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a moment, unless
+    /// he `runs` already.
+    /// </summary>
+    public void SetOut(float along, Vector2 place, bool runs)
+    {
+        _from = null;
+        Draw();
+        var nearest = float.PositiveInfinity;
+        for (var i = 0; i < _points.Length; i++)
+        {
+            var away = Vector2.Distance(_points[i], place);
+            if (away >= nearest || MathF.Abs(i * _stride - along) > PathsReach)
+                continue;
+            (nearest, _startsAt) = (away, i * _stride);
+        }
+        if (nearest == float.PositiveInfinity)
+            return;
+        (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
+        _outside.X = _drawnOutside.X = 0;
+        _lag = Show(along, 0) - _startsAt;
+        _gone = runs ? GetsGoing : 0;
+        Draw();
+    }
+
+    /// <summary>Nobody has seen him set out: he is where his record is, and his way begins where the path does.</summary>
+    public void ForgetStart() => (_from, _gone) = (null, GetsGoing);
+
+    /// <summary>His record has gone on by so many units, and he has not set out yet.</summary>
+    public void Wait(float units) => _lag += units;
 
     /// <summary>How far along the path a place on it is.</summary>
     public float Measure(Vector2 place)
@@ -159,8 +208,12 @@ public sealed class MarchWay
     /// </summary>
     public void GoOn(float units)
     {
-        if (units > 0)
-            _lag = Math.Clamp(_wantedLag, _lag - units * CatchUp, _lag + units * SlowDown);
+        if (units <= 0)
+            return;
+        _gone = MathF.Min(GetsGoing, _gone + units);
+        var pace = _gone / GetsGoing;
+        var catchUp = Math.Clamp(_lag * CatchUpByLag, CatchUp, MostCatchUp);
+        _lag = Math.Clamp(_wantedLag, _lag - units * pace * catchUp, _lag + units * pace * SlowDown) + units * (1 - pace);
     }
 
     // He begins a little ahead, and walks the slower for a while; and so he does before the end.
@@ -205,7 +258,7 @@ public sealed class MarchWay
     /// <summary>So much of the way stays free before him at its start, and at its end.</summary>
     public void KeepOutside(float start, float end)
     {
-        _outside = new Vector2(start, MathF.Min(end, Length * MostOutside));
+        _outside = new Vector2(_from is null ? start : 0, MathF.Min(end, Length * MostOutside));
         IsSettled &= Vector2.Distance(_outside, _drawnOutside) < SameLane;
     }
 
@@ -358,7 +411,9 @@ public sealed class MarchWay
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
-        _lag = _wantedLag;
+        // Who has set out is as far behind as he is.
+        if (_from is null)
+            _lag = _wantedLag;
         IsSettled = true;
         Draw();
     }
@@ -384,6 +439,11 @@ public sealed class MarchWay
     {
         for (var i = 0; i < _points.Length; i++)
             _points[i] = _line[i] + _right[i] * _drawn[i];
+        if (_from is not { } from)
+            return;
+        var beside = from - PointAt(_startsAt);
+        for (var i = 0; i < _points.Length && i * _stride < _startsAt + _curve; i++)
+            _points[i] += beside * (1 - Engine.Ease.InOutSine.Apply(MathF.Max(0, (i * _stride - _startsAt) / _curve)));
     }
 
     private Vector2 PlaceOnPath(float along)

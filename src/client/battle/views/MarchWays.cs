@@ -54,6 +54,17 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         Berth = 2,
         FightsBerth = 5;
 
+    // A fight's ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, and what ground
+    // does if all of it is taken.
+    private const float FarthestGround = 20,
+        GroundsStep = 4,
+        GroundsWay = 0.003f,
+        Wet = 2,
+        Built = 2,
+        Tilled = 1;
+    private const int GroundsColumns = 13,
+        GroundsRows = 9;
+
     private readonly Dictionary<FieldObjectTroop, March> _marches = [];
     private readonly List<FieldObjectTroop> _ended = [];
 
@@ -90,6 +101,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         /// <summary>When it was last out of sight.</summary>
         public double HiddenAt;
 
+        /// <summary>Until then its army forms up, whatever its record does.</summary>
+        public double DepartsAt;
+
         public bool Arrives => GameClock.Time - HiddenAt < Arrival;
 
         public double FindNextLook(bool isInSight) => LookedAt + SecondsBetweenLooks - (Arrives && isInSight ? ArrivalsHurry : 0);
@@ -121,8 +135,26 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return march.Way;
     }
 
+    /// <summary>
+    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits. One that `runs` does not have to get going.
+    /// </summary>
+    public void SetOut(FieldObjectTroop troop, Vector2 place, double time, bool runs)
+    {
+        if (Find(troop) is not { } way)
+            return;
+        _marches[troop].DepartsAt = time;
+        way.SetOut(way.Measure(troop.GetWorldPosition()), place, runs);
+        troop.LeadPath(way);
+    }
+
     /// <summary>It has come into view: what stands there may have done so, too.</summary>
-    public void LookAgain(FieldObjectTroop troop) => FindMarch(troop)?.LookedAt = double.NegativeInfinity;
+    public void LookAgain(FieldObjectTroop troop)
+    {
+        if (FindMarch(troop) is not { } march)
+            return;
+        (march.LookedAt, march.DepartsAt) = (double.NegativeInfinity, 0);
+        march.Way.ForgetStart();
+    }
 
     /// <summary>Others fight where it marches, and it has no part in that.</summary>
     public bool IsAmidFight(FieldObjectTroop troop)
@@ -165,7 +197,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 _ended.Add(troop);
                 continue;
             }
-            march.Way.GoOn(troop.GetSpeed() * seconds);
+            if (GameClock.Time < march.DepartsAt)
+                march.Way.Wait(troop.GetSpeed() * seconds);
+            else
+                march.Way.GoOn(troop.GetSpeed() * seconds);
             if (march.LookedAt < 0)
                 Look(troop, march);
             else if (march.Way.Move(seconds))
@@ -296,6 +331,47 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
         return middle;
     }
+
+    /// <summary>
+    /// How far the ground that a fight takes must move, so that nobody fights in a river or a field, on rocks or before somebody's door. Nothing
+    /// where that is no use.
+    /// </summary>
+    public Vector2 FindOpenGround(Area fight)
+    {
+        FindPlaces();
+        var river = Waters.FindNear(fight.Centre, fight.Size.Length() / 2 + FarthestGround);
+        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river));
+        for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
+        for (var degrees = 0; degrees < 360; degrees += 30)
+        {
+            var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
+            var cost = away * GroundsWay + MeasureTakenGround(Area.Around(fight.Centre + way, fight.Size), river);
+            if (cost < least)
+                (best, least) = (way, cost);
+        }
+        return best;
+    }
+
+    // From 0 where all of it is open.
+    private float MeasureTakenGround(Area fight, Waters.Stretch? river)
+    {
+        var taken = 0f;
+        for (var column = 0; column < GroundsColumns; column++)
+        for (var row = 0; row < GroundsRows; row++)
+        {
+            var part = new Vector2(column / (GroundsColumns - 1f), row / (GroundsRows - 1f));
+            var place = fight.Min + fight.Size * part;
+            if (river?.DepthAt(place) > 0 || !IsOpen(place))
+                taken += Wet;
+            foreach (var other in _places)
+                if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
+                    taken += other.Cost == OnField ? Tilled : Built;
+        }
+        return taken / (GroundsColumns * GroundsRows);
+    }
+
+    private static bool IsCampOfFighters(long id) =>
+        FieldObjectContextManager.Instance.GetFieldObject(id) is FieldObjectTroop { IsInBattle: true };
 
     // By their records: a view comes only when it is in sight.
     private void FindPlaces()

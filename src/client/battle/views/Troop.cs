@@ -175,6 +175,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public float GetSpeed() => TroopObjectData?.GetSpeed() ?? 0;
 
+    public virtual bool IsMarching() => IsTroopMove();
+
     public bool IsTroopMove() => TroopObjectData is { CurrentMoveState: not (EMoveState.StopNormal or EMoveState.StopBattle) };
 
     public virtual EAppearanceType GetAppearanceType() => EAppearanceType.Default;

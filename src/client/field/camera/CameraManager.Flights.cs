@@ -61,7 +61,7 @@ public sealed partial class CameraManager
         var border = FindBorder(path);
         seconds = MathF.Max(seconds, path.Length * SecondsOfLength);
 
-        var aim = target?.GetVisualPosition() ?? default;
+        var aim = target?.GetViewPoint() ?? default;
 
         using var _ = LockCamera("Flight");
         using var pause = _mapSyncPauses.Take(_stay, "Flight");
@@ -86,7 +86,7 @@ public sealed partial class CameraManager
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, 1) : 1;
                 var now = path.At(WayAt(done));
                 CameraActionZoomIn = now.Distance > view.Distance * FarAbove;
-                var ahead = target is null ? default : target.GetVisualPosition() - aim;
+                var ahead = target is null ? default : target.GetViewPoint() - aim;
                 SetViewPointOnField(now.Place + ahead * done);
                 DistanceFromViewPoint = MathF.Min(now.Distance, highest);
                 if (hasAsked || done < Midway)

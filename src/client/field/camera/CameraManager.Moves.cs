@@ -18,9 +18,6 @@ public sealed partial class CameraManager
     private const float EdgeRestSeconds = 0.3f,
         EdgeStray = 0.3f;
 
-    // What has to be seen of a fight, in units of the canvas.
-    private static readonly Vector2 FightSize = new(200, 120);
-
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private (Vector2 Point, double Since, long Frame) _edgeRest;
@@ -206,22 +203,26 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>A fight that begins below the main screen's lower buttons rises above them, unless the player is busy.</summary>
-    public void LiftFight(Vector2 place)
+    /// <summary>Where the camera looks when what covers this of the screen shall stand in the middle of what the main screen's buttons leave free.</summary>
+    public Vector2 FindViewOf(in Area cover)
     {
-        var at = FieldToScreenPoint(new Vector3(place, 0));
+        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
+        return MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size / 2 + cover.Centre - free.Centre));
+    }
+
+    /// <summary>A fight begins that covers this of the screen. All of it comes out from behind the main screen's buttons, unless the player is busy.</summary>
+    public void ShowFight(in Area cover)
+    {
         var isFree =
             UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
             && UIManager.Instance.GetLastOpenedPopup() is null
             && TargetFieldSpawnable is null
             && !CameraLocked
             && !Fingers.AllDown.Any();
-        if (!isFree || !Area.Between(default, Screen.Size).Contains(at))
-            return;
-        var unit = UIManager.Instance.RootCanvas.Scale;
-        var lift = HudRim.LiftAbove(Area.Around(at, FightSize * unit), unit);
-        if (lift > 0)
-            MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 - new Vector2(0, lift)), AutoMoveDuration).Forget();
+        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
+        var isSeen = cover.Intersect(free) == cover;
+        if (isFree && !isSeen && Area.Between(default, Screen.Size).Contains(cover.Centre))
+            MoveToTarget(FindViewOf(cover), AutoMoveDuration).Forget();
     }
 
     /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>

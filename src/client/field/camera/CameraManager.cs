@@ -72,7 +72,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     {
         get
         {
-            if (TargetFieldSpawnable?.GetVisualPosition() is { } followed && IsAnywhere(followed))
+            if (TargetFieldSpawnable?.GetViewPoint() is { } followed && IsAnywhere(followed))
                 _viewPoint = followed;
             return _viewPoint;
         }

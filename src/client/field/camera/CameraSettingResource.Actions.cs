@@ -70,7 +70,7 @@ public sealed partial class CameraSettingResource
     /// <summary>What one run of a chain is about.</summary>
     internal readonly record struct ActionRun(ICameraFocusable? Target, Vector2? Coord, float? Distance, float? Duration)
     {
-        public Vector2? Place => Target?.GetVisualPosition() ?? Coord;
+        public Vector2? Place => Target?.GetViewPoint() ?? Coord;
     }
 
     /// <summary>A place on the map or a distance from it, and how long the way there takes if the settings shall not decide.</summary>

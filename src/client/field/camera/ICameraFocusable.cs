@@ -10,8 +10,11 @@ public interface ICameraFocusable
     long GetObjectId();
     Vector2 GetWorldPosition();
 
-    /// <summary>Where it is drawn, which may be a little beside its place. The camera looks there.</summary>
+    /// <summary>Where it is drawn, which may be a little beside its place.</summary>
     Vector2 GetVisualPosition() => GetWorldPosition();
+
+    /// <summary>Where the camera looks to show it.</summary>
+    Vector2 GetViewPoint() => GetVisualPosition();
 
     EFieldObjectType GetObjectType() => EFieldObjectType.None;
 

@@ -15,6 +15,9 @@ public abstract partial class FieldObjectBase
     /// <summary>The middle of what is drawn: numbers, effects and portraits go there.</summary>
     public virtual SceneObject Centre => Owner;
 
+    /// <summary>Where the camera looks to show it.</summary>
+    public virtual Vector2 ViewPoint => MathUtil.SwizzleXY(Centre.Position);
+
     /// <summary>How near to its middle attackers are drawn.</summary>
     public virtual float BattleReach => (Reach.X + Reach.Y) / 2;
 

@@ -74,7 +74,7 @@ public sealed class TroopLight : Component, ITroopDataProvider
 
     public float GetSpeed() => 1;
 
-    public bool IsTroopMove() => false;
+    public bool IsMarching() => false;
 
     public string? GetBannerManAnimationKey() => DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey;
 

@@ -11,6 +11,12 @@ public static class HudRim
 
     private const float Gap = 9;
 
+    // In units of the canvas, from the screen's lower left and its upper right: between them nothing but names, and in one corner a card.
+    private static readonly (Vector2 Low, Vector2 High) Sides = (new(126, 96), new(256, 126));
+
+    /// <summary>The part of the screen in which all of something can be seen, in pixels. `unit` is the size of a unit of the canvas.</summary>
+    public static Area FreePart(float unit) => Area.Between(Sides.Low * unit, Screen.Size - Sides.High * unit);
+
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
     private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
     [

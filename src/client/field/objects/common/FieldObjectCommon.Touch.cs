@@ -61,6 +61,8 @@ public abstract partial class FieldObjectCommon
     public Vector2 GetVisualPosition() =>
         FieldObjectManager.Instance.GetFieldObject(ViewId) is { } view ? MathUtil.SwizzleXY(view.Centre.Position) : GetWorldPosition();
 
+    public Vector2 GetViewPoint() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ViewPoint ?? GetWorldPosition();
+
     /// <summary>As large as it is drawn at this distance.</summary>
     public virtual float GetVisualRadius() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 

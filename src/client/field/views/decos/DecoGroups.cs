@@ -86,6 +86,9 @@ public sealed class DecoGroupController : Component
     /// <summary>Crops, grass and flowers: armies fight among them.</summary>
     private bool _isLow;
 
+    /// <summary>A brook, a hedge, a field: armies march over it, but where one camps or fights it is gone, until nobody looks.</summary>
+    public bool IsOnlyCrossed { get; private set; }
+
     /// <summary>
     /// Its drawing is a little narrower or lower in each place, so that it is not known again, and mirrored in every second one. In a wood it
     /// is not: the same sun falls on all of its trees.
@@ -209,7 +212,7 @@ public sealed class DecoGroupController : Component
     public bool AwaitsTrees { get; set; }
 
     /// <summary>Woods part instead, and low plants may be stepped on.</summary>
-    public bool CanBeTrodden => !_isLow && Wood is null;
+    public bool CanBeTrodden => (!_isLow || IsOnlyCrossed) && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds, TroddenAt));

@@ -21,6 +21,9 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     /// <summary>Armies fight there: its trees stay away for long.</summary>
     public bool IsFelled { get; init; }
 
+    /// <summary>An army camps there.</summary>
+    public bool IsCamp { get; init; }
+
     /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed much longer. 0 for what is built.</summary>
     public double TroddenAt =>
         IsFelled ? GameClock.Time + GivingWay.FallowSeconds

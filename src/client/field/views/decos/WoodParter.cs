@@ -223,11 +223,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         group.TroddenAt = troddenAt;
         foreach (var glade in _soldiers)
         {
-            if (glade.DistanceTo(place) >= group.DrawnReach)
+            if (group.IsOnlyCrossed && !glade.IsFelled && !glade.IsCamp || glade.DistanceTo(place) >= group.DrawnReach)
                 continue;
             isUnder = true;
-            group.TroddenAt = GameClock.Time;
-            group.IsTrampled |= glade.IsFelled;
+            group.IsTrampled |= glade.IsFelled || group.IsOnlyCrossed;
+            // Water does not go all at once.
+            if (!group.IsOnlyCrossed)
+                group.TroddenAt = GameClock.Time;
         }
         return isUnder;
     }
