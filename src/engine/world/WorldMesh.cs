@@ -50,6 +50,9 @@ public sealed class WorldMesh : WorldDrawn
     /// <summary>From 0 to 1: how far it is lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public float Warmth { get; set; }
 
+    /// <summary>By night it is lighter than the land, as a `WorldSprite` that does. To be set before it is first drawn.</summary>
+    public bool StandsOut { get; set; }
+
     /// <summary>By night the moon takes most of its colour: sand and snow. To be set before it is first drawn.</summary>
     public bool IsMoonlit { get; set; }
 
@@ -319,6 +322,8 @@ public sealed class WorldMesh : WorldDrawn
             return;
         Lit = view.Light;
         var light = Color.Mix(view.Ambient, view.WarmAmbient, Warmth);
+        if (StandsOut)
+            light *= Color.Mix(Color.White, WorldSprite.Torches, view.Night);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         var night = IsMoonlit ? view.Night : 0;
         _litWhite = Shine(uint.MaxValue);

@@ -20,7 +20,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
     // Of who stands out by night: how much lighter he is than the light says, and the line on his moonlit side, in parts of the screen's height.
-    private static readonly Color Torches = new(1.69f, 1.74f, 1.96f);
+    internal static readonly Color Torches = new(1.69f, 1.74f, 1.96f);
     private static readonly Vector2 Rim = new(-0.0011f, 0.0011f);
     private static readonly Color RimLight = Color.Parse("#9fb8e8");
     private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);

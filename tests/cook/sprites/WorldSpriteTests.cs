@@ -34,12 +34,7 @@ public sealed class WorldSpriteTests
             from facing in Enumerable.Range(0, 5)
             from frame in Enumerable.Range(0, action.Item2)
             select $"{who}-{action.Item1}-{facing}-{frame}";
-        // The dragon is drawn from its side alone.
-        var dragon =
-            from action in new[] { ("walk", 6), ("strike", 10), ("idle", 12), ("hurt", 1), ("fall", 1) }
-            from frame in Enumerable.Range(0, action.Item2)
-            select $"dragon-{action.Item1}-2-{frame}";
-        Assert.Empty(wanted.Concat(dragon).Except(names));
+        Assert.Empty(wanted.Except(names));
     }
 
     private static HashSet<string> NamesOf(string atlas) =>

@@ -52,7 +52,7 @@ public sealed class FightPictures : MapPictures
     }
 
     [Fact]
-    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 9000);
+    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 18000);
 
     [Theory]
     [InlineData(Noon, "day", "4")]

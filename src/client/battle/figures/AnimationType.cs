@@ -14,6 +14,6 @@ public enum AnimationType
     SpecialAttack3,
     SpecialAttack4,
 
-    // A boss is hurt.
-    Flinch,
+    // A boss is beaten.
+    Defeat,
 }

@@ -36,7 +36,4 @@ public interface ITroopDataProvider
 
     /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
     void OnBlow(Trooper striker) { }
-
-    /// <summary>One of its figures has come to the end of its pictures.</summary>
-    void OnAnimationEnd() { }
 }

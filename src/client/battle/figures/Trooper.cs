@@ -134,11 +134,10 @@ public sealed class Trooper : Figure, IPooled
     private const float LeapSeconds = 0.42f,
         LeapHeight = 1.3f;
 
-    // By AnimationType.
-    private static readonly string[] Actions = ["walk", "strike", "idle", "salute", "strike", "strike", "strike", "strike", "hurt"];
+    // By AnimationType; bosses alone do more.
+    private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
 
-    private readonly TweenSlot _fade = new(),
-        _attack = new();
+    private readonly TweenSlot _fade = new();
     private readonly ConditionNode?[] _particles = new ConditionNode?[Actions.Length];
     private ITroopDataProvider? _provider;
     private string _soldierId = "";
@@ -561,8 +560,8 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
     public void Dead()
     {
-        // A beast has a long body, and bears no arms.
-        var isLong = Sprite.Sprite?.Drawn is { } body && body.Width > body.Height * Long;
+        // A beast has a long body, and bears no arms; that of a dragon falls by itself.
+        var isLong = Sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * Long;
         if (!isLong && !Wades)
             ShowParticle(FindParticle("Trooper_Common_Arms"), 0);
         var (from, back) = Leave();
@@ -640,7 +639,6 @@ public sealed class Trooper : Figure, IPooled
         SetSoldierId("");
         SetPauseAnim(false);
         Book.Close();
-        Book.StartsAnywhere = true;
         TakeRank(0, 1, immediate: true);
         Sprite.Color = Color.White;
         _place = _target = _way = LocalPosition = default;
@@ -704,29 +702,9 @@ public sealed class Trooper : Figure, IPooled
         _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
-        // A boss's attack has a beginning.
-        Book.StartsAnywhere = animation < AnimationType.SpecialAttack1;
-        Show(_action, facing, SpecialAttack.SecondsOf(animation));
+        Show(_action, facing);
         _clipsPlayed = 0;
-        _clipEndsAt = GameClock.Time + ClipSeconds * (animation >= AnimationType.SpecialAttack1 ? 1 : Chance.Between(0.5f, 1f));
-        MoveBy(animation);
-    }
-
-    // A special attack carries the figure away from its place and back.
-    private void MoveBy(AnimationType attack)
-    {
-        _attack.Kill();
-        MoveTo(_place);
-        if (attack > AnimationType.SpecialAttack1)
-            Leap(attack);
-    }
-
-    private void Leap(AnimationType attack)
-    {
-        var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
-        _attack.Start(() => Tween.Float(Use, static () => 0, Shift, 1, ClipSeconds).Ease(Ease.Linear));
-
-        void Shift(float part) => Owner.LocalPosition = new Vector3(_place + SpecialAttack.GetShift(attack, ahead, part), 0);
+        _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
     }
 
     private double ClipSeconds => Book.Interval * Book.Pictures.Count;
@@ -737,7 +715,6 @@ public sealed class Trooper : Figure, IPooled
         _clipsPlayed++;
         if (_particles[(int)CurrentAnimation] is { } particle && (particle.EffectLoop < 0 || _clipsPlayed <= particle.EffectLoop))
             ShowParticle(particle, TroopAppearance.ToEffectAngle(_provider!.GetDirectionDegree()));
-        _provider!.OnAnimationEnd();
     }
 
     private void SetSoldierId(string soldierId)

@@ -5,35 +5,37 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of the raid boss. It spits fire in attacks drawn by their weights, takes breath between them, and flinches when it is hurt then. Its
-/// health is shown while the player looks at it.
+/// The view of the raid boss, a dragon. Its attacks are drawn by their weights, with a moment of rest between them; blows make it start, and when
+/// its enemies are gone it settles down. Its health is shown while the player looks at it.
 /// </summary>
-public sealed class RaidBoss : MonsterTroop
+public sealed partial class RaidBoss : MonsterTroop
 {
-    // From one flinch to the next.
-    private const double FlinchSeconds = 2.6;
-
-    // From its breath to when that is upon the enemy.
-    private const float FireLandsAfter = 0.95f;
-
     // In units of the formation: its paws reach so far below its place, and losses rise from its shoulder.
     private const float BelowPlace = 1.4f,
         Shoulder = 6;
 
-    // What it does in its fight, until the figure has ended that.
-    private AnimationType? _act;
-    private double _mayFlinchAt;
+    // Between two attacks, and from one start to the next.
+    private const float LeastRest = 0.25f,
+        LongestRest = 0.6f,
+        WinceSeconds = 0.9f;
 
-    // Its last breath.
-    private EffectPlay _flame;
-    private double _flameLandsAt;
+    // It is drawn while so much of the map around it is in view.
+    private const float ViewMargin = 40;
+
+    private DragonBody? _body;
+    private AnimationType _act = AnimationType.Idle;
+    private double _restsUntil,
+        _mayWinceAt;
+    private bool _hasFought;
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
 
     // None is left once its last man has fallen.
-    private bool HasEnemy => Enemy is { IsBroken: false };
-
-    private BattleTroop? Enemy => FieldObjectManager.Instance.GetFieldObject(Boss?.BattleTargetObjectId ?? 0) as BattleTroop;
+    private BattleTroop? Enemy =>
+        Boss is { IsInBattle: true } boss
+        && FieldObjectManager.Instance.GetFieldObject(boss.BattleTargetObjectId) is BattleTroop { IsBroken: false } enemy
+            ? enemy
+            : null;
 
     public override Vector2 BattleTop => new(0, Shoulder * Size);
 
@@ -42,16 +44,13 @@ public sealed class RaidBoss : MonsterTroop
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
-        data.OnBattleChanged.Listen(Use, _ => Flinch());
+        data.OnBattleChanged.Listen(Use, _ => Wince());
     }
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IndicatorManager.Instance.HideTroopRaidBossHP(Boss);
         base.Deinitialize(reason);
-        _act = null;
-        _flame = default;
-        _flameLandsAt = _mayFlinchAt = 0;
     }
 
     /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
@@ -61,90 +60,32 @@ public sealed class RaidBoss : MonsterTroop
         {
             draw -= weights[place];
             if (draw <= 0 && weights[place] > 0)
-                return SpecialAttack.At(place);
+                return AnimationType.SpecialAttack1 + Math.Min(place, 3);
         }
         return AnimationType.Attack;
     }
 
-    /// <summary>After an attack it takes breath, and then comes the next one.</summary>
-    public override void OnAnimationEnd()
+    protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
-        if (_act is not null || Boss is { IsInBattle: true })
-            Begin(_act is null or AnimationType.Idle ? null : AnimationType.Idle);
-    }
-
-    protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle)
-    {
-        var animation = base.GetTroopAnimationType(move, battle);
-        if (animation == AnimationType.Attack && !HasEnemy)
-            animation = AnimationType.Idle;
-        if (animation != AnimationType.Attack)
+        base.CreateAppearance(troop, until);
+        _body = ObjectPool.Take("DragonBody", Model)?.Find<DragonBody>();
+        (_act, _hasFought, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, 0, 0);
+        until.OnEnd(() =>
         {
-            _act = null;
-            return animation;
-        }
-        if (_act is null)
-        {
-            _act = Draw();
-            SpitFire();
-        }
-        return _act;
+            if (_body is { IsDead: false } body)
+                ObjectPool.Keep(body.Owner);
+            _body = null;
+        });
     }
 
     // No beast plants a flag.
     protected override void Cheer() { }
 
-    // Null is an attack.
-    private void Begin(AnimationType? act)
-    {
-        _act = act;
-        if (Boss is { } boss && GetTroopAnimationType(boss.CurrentMoveState, boss.CurrentBattleState) is { } next)
-            TroopAppearance?.SetAnimImmediate(next);
-    }
-
-    private void Flinch()
-    {
-        if (_act != AnimationType.Idle || GameClock.Time < _mayFlinchAt)
-            return;
-        _mayFlinchAt = GameClock.Time + FlinchSeconds;
-        Begin(AnimationType.Flinch);
-    }
-
-    private AnimationType Draw()
-    {
-        int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];
-        return ChooseAttack(weights, 1 + Chance.Below(Math.Max(1, weights.Sum())));
-    }
-
-    // From its mouth down to those who stand before it; the effect knows when its mouth is open.
-    private void SpitFire()
-    {
-        if (TroopAppearance is null || !BattleManager.IsNearEnough)
-            return;
-        var flame = SkillManager.Instance.PlayEffect("DragonFire", Model.Position, scale: Model.Scale.X / ZoomFactor);
-        if (flame.IsPlaying && TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()).X < 0)
-            flame.Instance.LocalRotation = SkillManager.FromTheRight;
-        (_flame, _flameLandsAt) = (flame, GameClock.Time + FireLandsAfter);
-        Enemy?.TroopAppearance?.TakeSkill(FireLandsAfter);
-    }
-
-    // It shuts its mouth, and what has not landed yet never does.
-    private void HoldFire()
-    {
-        if (GameClock.Time < _flameLandsAt)
-            _flame.Stop();
-        else
-            foreach (var fire in _flame.Instance.FindAllBelow<Emitter>())
-                fire.Stop();
-        _flame = default;
-        Begin(AnimationType.Idle);
-    }
-
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (_flame.IsPlaying && !HasEnemy)
-            HoldFire();
+        if (_body is { } body)
+            Live(body);
         if (IsDeinitializing || GameStarter.GameWillExit || Boss is not { RaidBossNode: { } row } boss)
             return;
         var isNear = boss.IsLookedAt && CameraManager.Instance.CurrentLod < FieldObjectResource.Instance.RaidBossHpHideLOD;
@@ -152,5 +93,64 @@ public sealed class RaidBoss : MonsterTroop
             IndicatorManager.Instance.ShowTroopRaidBossHP(boss);
         else
             IndicatorManager.Instance.HideTroopRaidBossHP(boss);
+    }
+
+    private void Live(DragonBody body)
+    {
+        // Its figure has fallen.
+        if (TroopAppearance is not { AllTroopers.Count: > 0 })
+        {
+            _body = null;
+            body.Fall(FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner);
+            return;
+        }
+        body.IsSeen = CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(Model.Position));
+        body.LooksLeft = LooksLeft;
+        var enemy = Enemy;
+        var isOver = body.ActsFor >= DragonActs.SecondsOf(_act);
+        if (enemy is null)
+        {
+            if (_hasFought)
+                Begin(body, AnimationType.Salute);
+            else if (_act != AnimationType.Idle && isOver)
+                Begin(body, AnimationType.Idle);
+            _hasFought = false;
+            return;
+        }
+        _hasFought = true;
+        if (_act is AnimationType.Idle or AnimationType.Salute)
+        {
+            if (GameClock.Time >= _restsUntil)
+                Begin(body, Draw());
+            return;
+        }
+        Strike(body, enemy);
+        if (!isOver)
+            return;
+        _restsUntil = GameClock.Time + Chance.Between(LeastRest, LongestRest);
+        Begin(body, AnimationType.Idle);
+    }
+
+    private void Begin(DragonBody body, AnimationType act)
+    {
+        _act = act;
+        body.Begin(act);
+        _strikes = 0;
+        _flame = default;
+        _burnt.Clear();
+    }
+
+    private void Wince()
+    {
+        if (_body is not { } body || Enemy is null || GameClock.Time < _mayWinceAt)
+            return;
+        _mayWinceAt = GameClock.Time + WinceSeconds;
+        body.Wince();
+    }
+
+    private AnimationType Draw()
+    {
+        int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];
+        return ChooseAttack(weights, 1 + Chance.Below(Math.Max(1, weights.Sum())));
     }
 }

@@ -189,8 +189,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual void OnBlow(Trooper striker) { }
 
-    public virtual void OnAnimationEnd() { }
-
     protected abstract TroopAppearance MakeAppearance();
 
     protected override void OnVisualStateChanged(EVisualState state)

@@ -93,6 +93,8 @@ public static class ViewPictures
             Expect(group.GetSoldierData()?.AnimationKey);
         if (troop is FieldObjectNpcTroop { IsWandering: false })
             Assets.Expect(NpcTroop.GetCamp(troop));
+        if (troop is FieldObjectRaidBoss)
+            Assets.Expect(DragonBody.Trunk);
         if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage)
             Assets.Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
 

@@ -7,7 +7,8 @@ namespace Cook.Sprites.Iso;
 public static partial class Figures
 {
     private const float DragonsFacing = 2.36f,
-        HeadsSize = 1.28f;
+        HeadsSize = 1.28f,
+        HeadsPitch = -0.24f;
 
     private static readonly SKColor Hide = Tones.Parse("#3f9c92"),
         HideDark = Tones.Parse("#2c7a78"),
@@ -18,99 +19,50 @@ public static partial class Figures
         Fin = Tones.Parse("#f0863c"),
         Claw = Tones.Parse("#fbf1dc"),
         Gums = Tones.Parse("#a83a3c"),
-        Glow = Tones.Parse("#ffd34a"),
         Iris = Tones.Parse("#ffd640");
-
-    /// <summary>
-    /// How the dragon holds itself at one picture. Angles are in radians, lengths in units. While it rests all depends on one cosine, so that it
-    /// breathes out by the same pictures by which it has breathed in.
-    /// </summary>
-    private readonly record struct Stance(Motion Motion)
-    {
-        private float Wave => MathF.Cos(Motion.Turn);
-        private bool Idles => Motion.Action == "idle";
-        private bool Strikes => Motion.Action == "strike";
-        public bool Lies => Motion.Lies;
-        public bool IsHurt => Motion.Action == "hurt";
-
-        // A strike picture by picture.
-        private float Key(params ReadOnlySpan<float> keys) => Strikes ? keys[Motion.Frame] : 0;
-
-        /// <summary>0 to 1: how far it has drawn back before the flame comes.</summary>
-        public float Windup => Key(0.35f, 0.8f, 1, 0.55f, 0, 0, 0, 0, 0, 0);
-
-        /// <summary>0 to 1: how far its head is thrust out while the flame comes.</summary>
-        public float Thrust => Key(0, 0, 0, 0.45f, 1, 1.05f, 0.97f, 1.03f, 0.75f, 0.3f);
-
-        /// <summary>How far its mouth is open.</summary>
-        public float Jaw =>
-            Strikes ? Key(0.05f, 0.1f, 0.2f, 0.5f, 0.74f, 0.78f, 0.72f, 0.76f, 0.4f, 0.12f)
-            : IsHurt ? 0.34f
-            : Lies ? 0.1f
-            : 0.07f + 0.03f * Wave;
-
-        public float Breath =>
-            Strikes ? 1.3f * Windup - 0.5f * Thrust
-            : Idles ? Wave
-            : 0;
-
-        public float Wings =>
-            Idles ? 1.5f * Wave
-            : Strikes ? 3.4f * Windup - 2 * Thrust
-            : IsHurt ? 2.4f
-            : Wave * 1.2f;
-
-        public float Tail =>
-            Strikes ? Windup * 2 - Thrust
-            : Idles ? 2 * Wave * Wave - 1
-            : MathF.Sin(Motion.Turn);
-    }
 
     private readonly record struct Knot(Vector3 At, float Wide, float High);
 
-    private static void Dragon(Model model, Motion motion)
+    // At rest, in pieces from behind to before: the game puts them together and moves each by itself (`DragonBody`).
+    private static void Dragon(Model model)
     {
-        var stance = new Stance(motion);
-        var breath = stance.Breath;
-        var back = stance.Windup * 10 - stance.Thrust * 7 + (stance.IsHurt ? 9 : 0);
-        var drop = stance.Lies ? 17f : 0;
-        var bob = motion.Action == "walk" ? motion.Bob : breath * 0.9f;
-        Vector3 B(float forward, float up) => V(0, forward - back * 0.5f, up + bob - drop);
-
+        model.Begin("shade");
         // From the tail's tip over the back to the head.
-        var sway = stance.Tail;
-        var lift = stance.Lies ? 0f : 1f;
-        var rise = stance.Windup * 17 - stance.Thrust * 15 + breath * 2.2f + (stance.IsHurt ? 8 : 0);
-        var ahead = stance.Thrust * 17 - stance.Windup * 15 - (stance.IsHurt ? 15 : 0);
-        var head = stance.Lies ? V(-4, 82, 9) : V(0, 60 + ahead, 84 + rise);
         Knot[] spine =
         [
-            new(V(sway * 4 - 6, -112, 15 + sway * 5 * lift), 1.6f, 1.6f),
-            new(V(sway * 4 - 4, -101, 9 + sway * 3 * lift), 3.1f, 3.1f),
-            new(V(sway * 3, -86, 6.5f), 4.8f, 4.8f),
-            new(V(sway, -66, 10), 7.6f, 7.8f),
-            new(B(-46, 27), 12.5f, 13),
-            new(B(-26, 39), 17.5f, 18),
-            new(B(-4, 40), 18 + breath * 0.4f, 18.5f + breath * 0.5f),
-            new(B(18, 43), 19 + breath, 20.5f + breath),
-            new(stance.Lies ? V(0, 40, 24) : V(0, 36 + ahead * 0.25f, 56 + bob + rise * 0.2f), 14.5f, 15.5f),
-            new(stance.Lies ? V(0, 56, 13) : V(0, 43 + ahead * 0.45f, 70 + rise * 0.6f), 10.6f, 11.4f),
-            new(head + (stance.Lies ? V(0, -10, 0) : V(0, -9, -2)), 9.4f, 9.6f),
-            new(head, 9, 9),
+            new(V(-6, -112, 15), 1.6f, 1.6f),
+            new(V(-4, -101, 9), 3.1f, 3.1f),
+            new(V(0, -86, 6.5f), 4.8f, 4.8f),
+            new(V(0, -66, 10), 7.6f, 7.8f),
+            new(V(0, -46, 27), 12.5f, 13),
+            new(V(0, -26, 39), 17.5f, 18),
+            new(V(0, -4, 40), 18, 18.5f),
+            new(V(0, 18, 43), 19, 20.5f),
+            new(V(0, 36, 56), 14.5f, 15.5f),
+            new(V(0, 43, 70), 10.6f, 11.4f),
+            new(V(0, 51, 82), 9.4f, 9.6f),
+            new(V(0, 60, 84), 9, 9),
         ];
         var skin = new Hull(spine);
 
-        Wing(model, stance, side: -1, back, drop);
-        Paw(model, motion, stance, side: -1, isFore: false, back, bob, drop);
-        Paw(model, motion, stance, side: -1, isFore: true, back, bob, drop);
+        model.Begin("far-wing");
+        Wing(model, side: -1);
+        model.Begin("far-hind");
+        Paw(model, side: -1, isFore: false);
+        model.Begin("far-fore");
+        Paw(model, side: -1, isFore: true);
+        model.Begin("trunk");
         model.Part(0.78f);
         skin.Draw(model);
         Spines(model, skin);
         TailTip(model, spine[0].At, spine[1].At);
-        Paw(model, motion, stance, side: 1, isFore: false, back, bob, drop);
-        Paw(model, motion, stance, side: 1, isFore: true, back, bob, drop);
-        Wing(model, stance, side: 1, back, drop);
-        DragonsHead(model, stance, head);
+        model.Begin("hind");
+        Paw(model, side: 1, isFore: false);
+        model.Begin("fore");
+        Paw(model, side: 1, isFore: true);
+        model.Begin("wing");
+        Wing(model, side: 1);
+        DragonsHead(model, spine[^1].At);
     }
 
     /// <summary>A smooth body around a bent line: its belly has plates, its back scales.</summary>
@@ -231,15 +183,11 @@ public static partial class Figures
     }
 
     /// <summary>A leg with a strong thigh, a foot with three toes, and claws.</summary>
-    private static void Paw(Model model, Motion motion, Stance stance, int side, bool isFore, float back, float bob, float drop)
+    private static void Paw(Model model, int side, bool isFore)
     {
-        var phase = isFore == side > 0 ? 0 : 0.5f;
-        var (swing, lifted) = (motion.Swing(phase) * 8, motion.Rise(phase) * 6);
         var (along, apart) = isFore ? (20f, 15f) : (-28f, 16f);
-        if (stance.Lies)
-            (swing, apart) = (isFore ? 14 : 8, apart + 6);
-        var foot = V(side * apart, along + swing + (isFore ? 4 : 2), 4.4f + lifted);
-        var hip = V(side * (apart - 4), along - back * 0.5f, (isFore ? 36 : 33) + bob - drop);
+        var foot = V(side * apart, along + (isFore ? 4 : 2), 4.4f);
+        var hip = V(side * (apart - 4), along, isFore ? 36 : 33);
         var knee = isFore ? Vector3.Lerp(hip, foot, 0.55f) + V(side * 2, -6, 2) : Vector3.Lerp(hip, foot, 0.5f) + V(side * 3, 9, 1);
         var heel = foot + V(0, isFore ? -3 : -6, isFore ? 3 : 5);
         model.Part();
@@ -263,17 +211,14 @@ public static partial class Figures
     }
 
     /// <summary>An arm with four fingers, and the skin between them.</summary>
-    private static void Wing(Model model, Stance stance, int side, float back, float drop)
+    private static void Wing(Model model, int side)
     {
         const int Across = 8,
             Down = 8;
-        var flap = stance.Wings;
-        var root = V(side * 9, 18 - back * 0.5f, 59 - drop);
-        Vector3 W(float aside, float forward, float up) => root + V(side * (aside + flap * 0.6f), forward, up);
-        var (elbow, wrist) = stance.Lies ? (W(14, -14, 8), W(26, 4, 4)) : (W(11, -14, 19 + flap), W(19, -3, 50 + flap * 2.6f));
-        Vector3[] tips = stance.Lies
-            ? [W(46, -34, -18), W(44, -52, -22), W(34, -62, -20), W(20, -56, -12), W(2, -34, -4)]
-            : [W(30, -60, 72 + flap * 4), W(33, -93, 48 + flap * 3.4f), W(28, -96, 20 + flap * 2.4f), W(17, -70, 2 + flap), W(0, -36, -7)];
+        var root = V(side * 9, 18, 59);
+        Vector3 W(float aside, float forward, float up) => root + V(side * aside, forward, up);
+        var (elbow, wrist) = (W(11, -14, 19), W(19, -3, 50));
+        Vector3[] tips = [W(30, -60, 72), W(33, -93, 48), W(28, -96, 20), W(17, -70, 2), W(0, -36, -7)];
         for (var finger = 0; finger < tips.Length - 1; finger++)
         {
             // The last piece hangs between the arm and the back.
@@ -321,24 +266,18 @@ public static partial class Figures
     private static Vector3 Finger(Vector3 wrist, Vector3 tip, float part, int side) =>
         Vector3.Lerp(wrist, tip, part) + V(side * 3, 0, 7) * MathF.Sin(part * MathF.PI);
 
-    private static void DragonsHead(Model model, Stance stance, Vector3 at)
+    private static void DragonsHead(Model model, Vector3 at)
     {
-        var pitch = stance.Lies
-            ? -0.05f
-            : -0.24f + stance.Windup * 0.5f + stance.Thrust * 0.06f + (stance.IsHurt ? 0.6f : 0) + stance.Breath * 0.02f;
         var whole = model.Frame;
-        var frame = Matrix4x4.CreateScale(HeadsSize) * Matrix4x4.CreateRotationX(pitch) * Matrix4x4.CreateTranslation(at) * whole;
-        model.Frame = frame;
+        var frame = Matrix4x4.CreateScale(HeadsSize) * Matrix4x4.CreateRotationX(HeadsPitch) * Matrix4x4.CreateTranslation(at) * whole;
 
-        // The far side's frill and horn first, then the lower jaw, which turns about the cheek.
+        // The lower jaw turns about the cheek. Its inside is seen when the mouth is open.
+        model.Begin("jaw");
         model.Part();
-        model.Frame = Matrix4x4.CreateRotationX(-stance.Jaw) * Matrix4x4.CreateTranslation(0, 3, -4.5f) * frame;
+        model.Frame = Matrix4x4.CreateTranslation(0, 3, -4.5f) * frame;
         model.Egg(V(0, 10.5f, -1.6f), V(6.6f, 14, 3.6f), place => place.Z < -0.15f ? Belly : Hide);
-        if (stance.Jaw > 0.2f)
-        {
-            model.Part();
-            model.Egg(V(0, 10.5f, 0.8f), V(5, 11.6f, 2), stance.Thrust > 0.5f ? Glow : Gums);
-        }
+        model.Part();
+        model.Egg(V(0, 10.5f, 0.8f), V(5, 11.6f, 2), Gums);
         foreach (var side in BothSides)
             for (var tooth = 0; tooth < 3; tooth++)
             {
@@ -353,8 +292,9 @@ public static partial class Figures
             }
         model.Part();
         model.Limb(V(0, 12, -4), V(0, 10, -10), 2, 0.4f, Fin);
-        model.Frame = frame;
 
+        model.Begin("head");
+        model.Frame = frame;
         model.Part();
         model.Egg(V(0, 0, 2), V(11, 12.5f, 10.5f), Hide);
         model.Egg(V(0, 13, -0.6f), V(7.8f, 14, 6), Hide);
@@ -372,16 +312,11 @@ public static partial class Figures
             }
             // An eye under a heavy brow.
             model.Part();
-            if (stance.IsHurt || stance.Lies)
-                model.Limb(V(side * 9.4f, 3.5f, 3.6f), V(side * 8, 10, 2.6f), 1.1f, Dark);
-            else
-            {
-                model.Egg(V(side * 8.2f, 6.4f, 3.6f), V(3.4f, 4.8f, 4.4f), Iris);
-                model.Part();
-                model.Egg(V(side * 10.7f, 7.8f, 3.4f), V(1.2f, 1.6f, 3.3f), Dark);
-                model.Part();
-                model.Egg(V(side * 11.4f, 8.2f, 5.2f), V(0.7f, 0.8f, 0.8f), White);
-            }
+            model.Egg(V(side * 8.2f, 6.4f, 3.6f), V(3.4f, 4.8f, 4.4f), Iris);
+            model.Part();
+            model.Egg(V(side * 10.7f, 7.8f, 3.4f), V(1.2f, 1.6f, 3.3f), Dark);
+            model.Part();
+            model.Egg(V(side * 11.4f, 8.2f, 5.2f), V(0.7f, 0.8f, 0.8f), White);
             model.Part();
             model.Rope(Hide, (V(side * 8.2f, -1, 8.4f), 2.4f), (V(side * 9, 5, 8.2f), 2.8f), (V(side * 7, 12.8f, 4.8f), 1.6f));
             model.Part();
@@ -410,6 +345,13 @@ public static partial class Figures
                 0.6f
             );
         }
+
+        // Over the eye that one sees, when it is closed.
+        model.Begin("lid");
+        model.Part();
+        model.Egg(V(9, 6.4f, 3.4f), V(4.6f, 5.4f, 4.8f), Hide);
+        model.Part();
+        model.Limb(V(13, 2.4f, 2.2f), V(12.4f, 11, 1), 0.9f, Dark);
         model.Frame = whole;
     }
 }

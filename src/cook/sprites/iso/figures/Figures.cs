@@ -62,7 +62,12 @@ public static partial class Figures
     {
         var action = dress.Text("action", "idle");
         var motion = new Motion(action, (int)dress.Number("frame", 0), (int)dress.Number("frames", Motion.UsualLength(action)));
-        var model = new Model(FindFacing(dress, motion)) { Size = dress.Number("scale", 1), Bold = dress.Number("bold", 1) };
+        var model = new Model(FindFacing(dress, motion))
+        {
+            Size = dress.Number("scale", 1),
+            Bold = dress.Number("bold", 1),
+            Piece = dress.Text("piece", ""),
+        };
         switch (dress.Text("body", "man"))
         {
             case "man":
@@ -102,7 +107,7 @@ public static partial class Figures
                 Rock(model, dress, motion);
                 break;
             case "dragon":
-                Dragon(model, motion);
+                Dragon(model);
                 break;
             case var other:
                 throw new FormatException($"there is no body '{other}'");

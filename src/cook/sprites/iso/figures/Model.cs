@@ -14,6 +14,7 @@ public sealed class Model(float facing)
         Upright = 0.8660254f;
 
     private readonly List<Surface> _surfaces = [];
+    private readonly List<string> _pieces = [];
     private int _part;
     private float _shade = ModelPainter.Dark;
 
@@ -23,6 +24,12 @@ public sealed class Model(float facing)
 
     /// <summary>How much wider than usual the line around the whole is.</summary>
     public float Bold { get; init; } = 1;
+
+    /// <summary>Of a figure that the game puts together: the one piece that is drawn, as it looks among the others. Empty for all.</summary>
+    public string Piece { get; init; } = "";
+
+    /// <summary>What is added from now on is this piece, which lies over those before it.</summary>
+    public void Begin(string piece) => _pieces.Add(piece);
 
     /// <summary>
     /// What is added from now on runs into each other, with a line around the whole. Its shaded side has that share of the colour.
@@ -76,6 +83,7 @@ public sealed class Model(float facing)
             new Taper(Show(from), Show(to), first * Size, last * Size)
             {
                 Part = _part,
+                Piece = _pieces.Count,
                 Shade = _shade,
                 Colour = colour,
             }
@@ -100,6 +108,7 @@ public sealed class Model(float facing)
             new Egg(Show(at), Along(new Vector3(radii.X, 0, 0)), Along(new Vector3(0, radii.Y, 0)), Along(new Vector3(0, 0, radii.Z)), cut)
             {
                 Part = _part,
+                Piece = _pieces.Count,
                 Shade = _shade,
                 Colour = colour,
             }
@@ -126,6 +135,7 @@ public sealed class Model(float facing)
                 new Facet(corners[y - 1, x - 1], corners[y - 1, x], corners[y, x])
                 {
                     Part = _part,
+                    Piece = _pieces.Count,
                     Shade = _shade,
                     Colour = colour,
                 }
@@ -134,6 +144,7 @@ public sealed class Model(float facing)
                 new Facet(corners[y - 1, x - 1], corners[y, x], corners[y, x - 1])
                 {
                     Part = _part,
+                    Piece = _pieces.Count,
                     Shade = _shade,
                     Colour = colour,
                 }
@@ -259,6 +270,13 @@ public sealed class Model(float facing)
     {
         // A picture that is shown much enlarged needs more points, and finer lines.
         var zoom = MathF.Max(1, brush.Canvas.TotalMatrix.ScaleX);
-        new ModelPainter(_surfaces, zoom, brush.Lines, Bold).Draw(brush.Canvas);
+        var piece = _pieces.IndexOf(Piece) + 1;
+        if (Piece.Length > 0 && piece == 0)
+            throw new FormatException($"there is no piece '{Piece}'");
+        var surfaces = piece == 0 ? _surfaces : _surfaces.FindAll(surface => surface.Piece == piece);
+        List<Surface> below = piece == 0 ? [] : _surfaces.FindAll(surface => surface.Piece < piece);
+        // Of some pieces only the shade is drawn.
+        if (surfaces.Count > 0)
+            new ModelPainter(surfaces, below, zoom, brush.Lines, Bold).Draw(brush.Canvas);
     }
 }

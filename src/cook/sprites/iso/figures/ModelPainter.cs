@@ -24,7 +24,8 @@ public sealed class ModelPainter
 
     private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.52f, 0.7f, -0.5f));
 
-    private readonly List<Surface> _surfaces;
+    private readonly List<Surface> _surfaces,
+        _below;
     private readonly float _scale,
         _outer,
         _inner;
@@ -37,9 +38,13 @@ public sealed class ModelPainter
     private readonly SKColor[] _colours;
     private readonly float[] _shades;
 
-    public ModelPainter(List<Surface> surfaces, float zoom, float lines, float bold)
+    // What lies below the piece that is drawn: there its line is a fine one.
+    private readonly bool[] _isOverOthers;
+
+    /// <summary>Of a piece: `below` is not drawn, but hides what lies behind it.</summary>
+    public ModelPainter(List<Surface> surfaces, List<Surface> below, float zoom, float lines, float bold)
     {
-        (_surfaces, _scale) = (surfaces, Detail * zoom);
+        (_surfaces, _below, _scale) = (surfaces, below, Detail * zoom);
         (_outer, _inner) = (Outer * lines * bold, Inner * lines);
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var surface in surfaces)
@@ -52,6 +57,7 @@ public sealed class ModelPainter
         _normals = new Vector3[_wide * _high];
         _colours = new SKColor[_wide * _high];
         _shades = new float[_wide * _high];
+        _isOverOthers = new bool[_wide * _high];
         Array.Fill(_parts, -1);
         Array.Fill(_depths, float.MaxValue);
     }
@@ -59,13 +65,15 @@ public sealed class ModelPainter
     public void Draw(SKCanvas canvas)
     {
         foreach (var surface in _surfaces)
-            Take(surface);
+            Meet(surface, isBelow: false);
+        foreach (var surface in _below)
+            Meet(surface, isBelow: true);
         using var image = Finish();
         var place = SKRect.Create(_corner.X, -_corner.Y, _wide / _scale, _high / _scale);
         canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
-    private void Take(Surface surface)
+    private void Meet(Surface surface, bool isBelow)
     {
         var left = Math.Max(0, (int)((surface.Low.X - _corner.X) * _scale));
         var right = Math.Min(_wide - 1, (int)((surface.High.X - _corner.X) * _scale) + 1);
@@ -76,8 +84,16 @@ public sealed class ModelPainter
         {
             var (x, y) = (_corner.X + (column + 0.5f) / _scale, _corner.Y - (row + 0.5f) / _scale);
             var at = row * _wide + column;
-            if (!surface.Meet(x, y, out var depth, out var normal, out var own) || depth >= _depths[at])
+            if (!surface.Meet(x, y, out var depth, out var normal, out var own))
                 continue;
+            _isOverOthers[at] |= isBelow;
+            if (depth >= _depths[at])
+                continue;
+            if (isBelow)
+            {
+                _parts[at] = -1;
+                continue;
+            }
             (_depths[at], _normals[at], _parts[at]) = (depth, normal, surface.Part);
             (_colours[at], _shades[at]) = (surface.Colour(own), surface.Shade);
         }
@@ -94,7 +110,7 @@ public sealed class ModelPainter
             var at = row * _wide + column;
             if (_parts[at] < 0)
             {
-                whole[at] = Premultiplied(Tones.Outline, outer[at]);
+                whole[at] = Premultiplied(Tones.Outline, _isOverOthers[at] ? inner[at] : outer[at]);
                 continue;
             }
             var colour = _colours[at].Lit(ToneOf(row, column));

@@ -11,10 +11,8 @@ public readonly record struct Motion(string Action, int Frame, int Length)
             "strike" => 4,
             "idle" => 4,
             "sit" => 6,
-            "salute" or "fall" or "hurt" => 1,
-            _ => throw new FormatException(
-                $"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall, and a dragon flinches when it is hurt"
-            ),
+            "salute" or "fall" => 1,
+            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall"),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>

@@ -12,6 +12,9 @@ public abstract class Surface
     public required int Part { get; init; }
     public required Func<Vector3, SKColor> Colour { get; init; }
 
+    /// <summary>A piece that moves by itself has a number, and higher ones are drawn over it.</summary>
+    public int Piece { get; init; }
+
     /// <summary>The share of its colour that is left in the shade.</summary>
     public float Shade { get; init; }
 

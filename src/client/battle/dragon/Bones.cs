@@ -1,0 +1,147 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// Bones one after another. What is drawn around them goes along, and bends evenly from one joint to the next. Places are in points of the
+/// drawing.
+/// </summary>
+public class Bones(params Vector2[] joints)
+{
+    /// <summary>A place of the drawing: on which bone, how far along it, and how far from there.</summary>
+    public readonly record struct Spot(int Bone, float Part, Vector2 Beside);
+
+    /// <summary>As they are drawn.</summary>
+    public IReadOnlyList<Vector2> Rest => joints;
+
+    public Vector2[] Now { get; } = [.. joints];
+
+    /// <summary>By which the drawing has turned around each joint, in radians.</summary>
+    public float[] Turns { get; } = new float[joints.Length];
+
+    /// <summary>How thick it is there; 1 as it is drawn.</summary>
+    public float[] Girths { get; } = [.. joints.Select(static _ => 1f)];
+
+    /// <summary>The nearest bone takes it along.</summary>
+    public Spot Find(Vector2 place)
+    {
+        var (found, least) = (default(Spot), float.MaxValue);
+        for (var bone = 0; bone < joints.Length - 1; bone++)
+        {
+            var way = joints[bone + 1] - joints[bone];
+            var part = Math.Clamp(Vector2.Dot(place - joints[bone], way) / way.LengthSquared(), 0, 1);
+            var beside = place - joints[bone] - way * part;
+            if (beside.LengthSquared() >= least)
+                continue;
+            (found, least) = (new Spot(bone, part, beside), beside.LengthSquared());
+        }
+        return found;
+    }
+
+    public virtual Vector2 Show(in Spot spot)
+    {
+        var at = Vector2.Lerp(Now[spot.Bone], Now[spot.Bone + 1], spot.Part);
+        return at + Turned(spot.Beside * Between(Girths, spot), Between(Turns, spot));
+    }
+
+    public float TurnAt(in Spot spot) => Between(Turns, spot);
+
+    /// <summary>All of it turns as one about its first joint, which lies there now.</summary>
+    public void Carry(Vector2 place, float turn)
+    {
+        for (var i = 0; i < joints.Length; i++)
+            (Now[i], Turns[i]) = (place + Turned(joints[i] - joints[0], turn), turn);
+    }
+
+    public static Vector2 Turned(Vector2 way, float turn)
+    {
+        var (sin, cos) = MathF.SinCos(turn);
+        return new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+    }
+
+    private static float Between(float[] values, in Spot spot) => float.Lerp(values[spot.Bone], values[spot.Bone + 1], spot.Part);
+}
+
+/// <summary>A leg from its hip over knee and heel to the toes. The foot stands where it is told to, and the knee bends for it.</summary>
+public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
+{
+    private readonly Spot _hip = trunk.Find(joints[0]);
+    private readonly float _thigh = Vector2.Distance(joints[0], joints[1]),
+        _shin = Vector2.Distance(joints[1], joints[2]),
+        _side = MathF.Sign(Vector2.Cross(joints[2] - joints[0], joints[1] - joints[0]));
+
+    /// <summary>The heel, beside its place on the ground. With `hangs` at 1 the foot goes along with the trunk.</summary>
+    public void Stand(Vector2 beside, float footsTurn, float hangs)
+    {
+        var hip = trunk.Show(_hip);
+        var turn = trunk.TurnAt(_hip);
+        var carried = hip + Turned(Rest[2] - Rest[0], turn);
+        var heel = Vector2.Lerp(Rest[2], carried, hangs) + beside;
+        footsTurn += turn * hangs;
+
+        var way = heel - hip;
+        var length = MathF.Max(way.Length(), 1);
+        // A long step stretches the leg.
+        var knee = hip + way * (_thigh / (_thigh + _shin));
+        if (length < _thigh + _shin)
+        {
+            var cosine = (_thigh * _thigh + length * length - _shin * _shin) / (2 * _thigh * length);
+            knee = hip + Turned(way / length * _thigh, _side * MathF.Acos(Math.Clamp(cosine, -1, 1)));
+        }
+        (Now[0], Now[1], Now[2], Now[3]) = (hip, knee, heel, heel + Turned(Rest[3] - Rest[2], footsTurn));
+        var (upper, lower) = (TurnOf(0), TurnOf(1));
+        (Turns[0], Turns[1], Turns[2], Turns[3]) = (upper, (upper + lower) / 2, (lower + footsTurn) / 2, footsTurn);
+    }
+
+    private float TurnOf(int bone)
+    {
+        var (rest, now) = (Rest[bone + 1] - Rest[bone], Now[bone + 1] - Now[bone]);
+        return MathF.Atan2(Vector2.Cross(rest, now), Vector2.Dot(rest, now));
+    }
+}
+
+/// <summary>A wing that is seen from its side. It beats about its root, towards the viewer or away from him, and its tips come after.</summary>
+public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, root + Vector2.UnitY)
+{
+    // Points from its root to its tips, and how far aside of the trunk those are at rest.
+    private const float Length = 112,
+        Breadth = 33;
+
+    // How the drawing shows a way to the side and one upwards.
+    private const float AsideAcross = 0.279f,
+        AsideDown = 0.48f,
+        Upwards = 0.866f;
+
+    // A beat leads a little ahead. The near wing goes lower, or one would see no more of it than its edge.
+    private const float Forward = 12,
+        NearFall = 1.5f;
+
+    private readonly Spot _root = trunk.Find(root);
+    private readonly float _side = isFar ? -1 : 1;
+
+    /// <summary>Radians by which its root and its tips have come down.</summary>
+    public float Fall { get; set; }
+    public float TipsFall { get; set; }
+
+    /// <summary>Radians by which it is opened towards the head.</summary>
+    public float Spread { get; set; }
+
+    public void Follow() => Carry(trunk.Show(_root), trunk.TurnAt(_root));
+
+    public override Vector2 Show(in Spot spot)
+    {
+        // All of it belongs to the root.
+        var place = Turned(spot.Beside + Vector2.UnitY * spot.Part, -Spread);
+        var part = MathF.Min(place.Length() / Length, 1);
+        var (sin, cos) = MathF.SinCos(float.Lerp(Fall, TipsFall, part) * (isFar ? 1 : NearFall));
+        var aside = Breadth * part;
+        var up = (place.Y + _side * AsideDown * aside) / Upwards;
+        var (nowAside, nowUp) = (aside * cos + up * sin, up * cos - aside * sin);
+        var shift = new Vector2(
+            Forward * part * sin - _side * AsideAcross * (nowAside - aside),
+            Upwards * (nowUp - up) - _side * AsideDown * (nowAside - aside)
+        );
+        return Now[0] + Turned(place + shift, Turns[0]);
+    }
+}

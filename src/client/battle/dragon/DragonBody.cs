@@ -1,0 +1,402 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The dragon: a few drawings that turn and bend on its bones, so that it moves in every frame. It breathes, blinks and looks about by itself, and
+/// an act of `DragonActs` comes on top. Whatever it is to do, its limbs follow with their own weight. Its places are in points of the drawings, as
+/// it looks to the right.
+/// </summary>
+public sealed class DragonBody : Component, IPooled
+{
+    // Points from one corner of the mesh to the next.
+    private const float Cell = 9;
+
+    // Of its trunk's joints.
+    private const int Hips = 5,
+        Breast = 7;
+
+    // From the tail's tip to the head.
+    private static readonly Vector2[] Spine =
+    [
+        Seen(-6, -112, 15),
+        Seen(-4, -101, 9),
+        Seen(0, -86, 6.5f),
+        Seen(0, -66, 10),
+        Seen(0, -46, 27),
+        Seen(0, -26, 39),
+        Seen(0, -4, 40),
+        Seen(0, 18, 43),
+        Seen(0, 36, 56),
+        Seen(0, 43, 70),
+        Seen(0, 51, 82),
+        Seen(0, 60, 84),
+    ];
+
+    // About which it rises: above its hind legs.
+    private static readonly Vector2 HipsPlace = Seen(0, -30, 26),
+        Mouth = Seen(0, 90, 73),
+        Cheek = Seen(0, 62.4f, 77.5f),
+        Nostrils = Seen(2, 96, 79);
+
+    // How its limbs follow: of a movement to and fro, in turns a second, and how much of it is left. Its wings' tips are slower.
+    private const float Nimbleness = 5.2f,
+        TipsNimbleness = 2.6f,
+        Damping = 0.72f,
+        TipsDamping = 0.5f,
+        LongestStep = 1 / 60f;
+
+    // Seconds of a breath, of a swing of its tail, and from one blink and one snort to the next.
+    private const float BreathSeconds = 3.4f,
+        TailSeconds = 4.7f,
+        LookSeconds = 9.1f,
+        BlinkEvery = 4.3f,
+        BlinkSeconds = 0.16f,
+        SnortEvery = 8.6f;
+    private const int Puffs = 7;
+
+    // How fast a blow throws its neck and its head back, and by how many points a second more its trunk.
+    private const float Jolt = 18,
+        TrunksJolt = 300;
+
+    // Seconds in which it turns round, and in which it fades once it is beaten.
+    private const float TurnSeconds = 0.24f,
+        LieSeconds = 4.4f,
+        FadeSeconds = 1.2f;
+
+    private static readonly int Limbs = Enum.GetValues<DragonLimb>().Length;
+
+    private readonly record struct Piece(Bones Bones, int First, int Count);
+
+    [Required]
+    private WorldMesh _mesh = null!;
+
+    /// <summary>The fire within it, which shines through its hide.</summary>
+    [Required]
+    private WorldSprite _fire = null!;
+
+    /// <summary>Smoke from its nostrils.</summary>
+    [Required]
+    private Emitter _snort = null!;
+
+    private readonly Bones _trunk = new(Spine),
+        _head = new(Spine[^1], Mouth),
+        _jaw = new(Cheek, Mouth),
+        _shade = new(default, Vector2.UnitX);
+    private readonly Leg _fore,
+        _farFore,
+        _hind,
+        _farHind;
+    private readonly Wing _wing,
+        _farWing;
+    private readonly List<Piece> _pieces = [];
+    private readonly List<Bones.Spot> _spots = [];
+
+    // By DragonLimb; the last ones are the wings' tips.
+    private readonly float[] _wanted = new float[Limbs + 1],
+        _limbs = new float[Limbs + 1],
+        _speeds = new float[Limbs + 1];
+    private AnimationType _act = AnimationType.Idle;
+    private double _actFrom,
+        _snortsAt,
+        _shutsUntil;
+    private float _side = 1;
+
+    /// <summary>Shares a page with all its other pieces.</summary>
+    public static Sprite? Trunk => Find("trunk");
+
+    /// <summary>It turns round when that changes.</summary>
+    public bool LooksLeft { get; set; }
+
+    /// <summary>While nobody looks it does not move.</summary>
+    public bool IsSeen { get; set; } = true;
+
+    public DragonBody()
+    {
+        _fore = MakeLeg(1, isFore: true);
+        _farFore = MakeLeg(-1, isFore: true);
+        _hind = MakeLeg(1, isFore: false);
+        _farHind = MakeLeg(-1, isFore: false);
+        _wing = new Wing(_trunk, Seen(9, 18, 59), isFar: false);
+        _farWing = new Wing(_trunk, Seen(-9, 18, 59), isFar: true);
+    }
+
+    /// <summary>Where its breath comes from, a place of the map.</summary>
+    public Vector3 MouthPlace => PlaceOf(Vector2.Lerp((_head.Now[1] + _jaw.Now[1]) / 2, _jaw.Now[0], 0.2f));
+
+    /// <summary>Between its forepaws, on the ground.</summary>
+    public Vector3 PawsPlace => PlaceOf(new Vector2(Spine[Breast].X, 0));
+
+    /// <summary>Seconds since it has begun what it does.</summary>
+    public float ActsFor => (float)(GameClock.Time - _actFrom);
+
+    public void Begin(AnimationType act)
+    {
+        (_act, _actFrom) = (act, GameClock.Time);
+        // When it has settled down.
+        if (act == AnimationType.Salute)
+            _snortsAt = _actFrom + DragonActs.StrikesAfter(act);
+    }
+
+    /// <summary>A blow makes it start.</summary>
+    public void Wince()
+    {
+        _speeds[(int)DragonLimb.Neck] += Jolt;
+        _speeds[(int)DragonLimb.Head] += Jolt;
+        _speeds[(int)DragonLimb.Wings] -= Jolt;
+        _speeds[(int)DragonLimb.Ahead] -= TrunksJolt;
+        _shutsUntil = GameClock.Time + BlinkSeconds * 2;
+    }
+
+    /// <summary>It stays where it is, falls, lies for a while and goes back to its pool.</summary>
+    public void Fall(SceneObject? ground)
+    {
+        var (place, scale) = (Owner.Position, Owner.Scale);
+        Owner.SetParent(ground);
+        (Owner.Position, Owner.Scale) = (place, scale);
+        Begin(AnimationType.Defeat);
+    }
+
+    private static Sprite? Find(string piece) => FieldSprites.Get($"troops/dragon-{piece}");
+
+    protected override void OnCreated()
+    {
+        List<Vector2> uvs = [];
+        List<int> indices = [];
+        Add("shade", _shade);
+        Add("far-wing", _farWing);
+        Add("far-hind", _farHind);
+        Add("far-fore", _farFore);
+        Add("trunk", _trunk);
+        Add("hind", _hind);
+        Add("fore", _fore);
+        Add("wing", _wing);
+        Add("jaw", _jaw);
+        Add("head", _head);
+        Add("lid", _head);
+        _mesh.Set(new Vector3[_spots.Count], CollectionsMarshal.AsSpan(indices), CollectionsMarshal.AsSpan(uvs));
+
+        void Add(string name, Bones bones)
+        {
+            if (Find(name) is not { } drawing)
+                return;
+            _mesh.Texture = drawing.Texture;
+            var (from, size) = (drawing.Drawn.Min - drawing.Pivot * drawing.Size, drawing.Drawn.Size);
+            var page = new Vector2(drawing.Texture.Width, drawing.Texture.Height);
+            var (wide, high) = ((int)MathF.Ceiling(size.X / Cell), (int)MathF.Ceiling(size.Y / Cell));
+            var first = _spots.Count;
+            for (var row = 0; row <= high; row++)
+            for (var column = 0; column <= wide; column++)
+            {
+                var part = new Vector2(column / (float)wide, row / (float)high);
+                _spots.Add(bones.Find(from + size * part));
+                uvs.Add((drawing.Pixels.Min + drawing.Pixels.Size * new Vector2(part.X, 1 - part.Y)) / page);
+                if (row == high || column == wide)
+                    continue;
+                var (corner, above) = (first + row * (wide + 1) + column, first + (row + 1) * (wide + 1) + column);
+                indices.AddRange([corner, above, above + 1, corner, above + 1, corner + 1]);
+            }
+            _pieces.Add(new Piece(bones, first, _spots.Count - first));
+        }
+    }
+
+    public void OnReused() { }
+
+    public void OnReturn()
+    {
+        Array.Clear(_limbs);
+        Array.Clear(_speeds);
+        (_act, _actFrom, _snortsAt, _shutsUntil) = (AnimationType.Idle, 0, 0, 0);
+        (LooksLeft, IsSeen) = (false, true);
+        _mesh.Color = Color.White;
+    }
+
+    protected override void OnActivated()
+    {
+        _side = LooksLeft ? -1 : 1;
+        Move(0);
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsSeen)
+            Move((float)GameClock.Delta);
+    }
+
+    private void Move(float seconds)
+    {
+        var now = GameClock.Time;
+        FindWanted(now);
+        for (var left = seconds; left > 0; left -= LongestStep)
+            Follow(MathF.Min(left, LongestStep));
+        var step = seconds / TurnSeconds * 2;
+        _side = Math.Clamp(_side + (LooksLeft ? -step : step), -1, 1);
+        // While it turns one sees it from before for a moment, but never as a line.
+        var seen = MathF.Abs(_side) < 0.3f ? MathF.CopySign(0.3f, _side) : _side;
+        Owner.LocalScale = Owner.LocalScale with { X = Owner.LocalScale.Y * seen };
+        Bend();
+        Glow();
+        Snort(now);
+        if (_act == AnimationType.Defeat)
+            Lie();
+    }
+
+    private void FindWanted(double now)
+    {
+        var limbs = _wanted.AsSpan();
+        limbs.Clear();
+        DragonActs.Add(_act, ActsFor, limbs);
+        if (_act != AnimationType.Defeat)
+            Rest(now, limbs);
+        limbs[Limbs] = limbs[(int)DragonLimb.Wings];
+    }
+
+    private void Rest(double now, Span<float> limbs)
+    {
+        var (breath, look) = (Wave(now, BreathSeconds), Wave(now, LookSeconds));
+        limbs[(int)DragonLimb.Breath] += breath;
+        limbs[(int)DragonLimb.Up] += 1.1f * breath;
+        limbs[(int)DragonLimb.Neck] += 0.05f * breath + 0.05f * look;
+        limbs[(int)DragonLimb.Head] += 0.04f * Wave(now - 0.4, BreathSeconds) - 0.07f * look;
+        limbs[(int)DragonLimb.Jaw] += 0.06f + 0.03f * breath;
+        limbs[(int)DragonLimb.Wings] -= 0.07f * breath;
+        limbs[(int)DragonLimb.Tail] += 0.22f * Wave(now, TailSeconds);
+        if (now < _shutsUntil || now % BlinkEvery < BlinkSeconds)
+            limbs[(int)DragonLimb.Lid] = 1;
+    }
+
+    private static float Wave(double now, float seconds) => MathF.Sin((float)(now / seconds % 1) * MathF.Tau);
+
+    // Like weights on springs: they set out late, and go a little too far.
+    private void Follow(float seconds)
+    {
+        for (var i = 0; i <= Limbs; i++)
+        {
+            var (turns, damping) = i == Limbs ? (TipsNimbleness, TipsDamping) : (Nimbleness, Damping);
+            var pace = turns * MathF.Tau;
+            _speeds[i] += ((_wanted[i] - _limbs[i]) * pace * pace - 2 * damping * pace * _speeds[i]) * seconds;
+            _limbs[i] += _speeds[i] * seconds;
+        }
+    }
+
+    private float At(DragonLimb limb) => _limbs[(int)limb];
+
+    private void Bend()
+    {
+        BendTrunk();
+        var hang = Math.Clamp(At(DragonLimb.Hang), 0, 1);
+        Step(_fore, At(DragonLimb.Paw), At(DragonLimb.PawUp), hang);
+        Step(_farFore, At(DragonLimb.FarPaw), At(DragonLimb.FarPawUp), hang);
+        _hind.Stand(Vector2.Zero, 0, 0);
+        _farHind.Stand(Vector2.Zero, 0, 0);
+        foreach (var wing in (ReadOnlySpan<Wing>)[_wing, _farWing])
+        {
+            (wing.Fall, wing.TipsFall, wing.Spread) = (At(DragonLimb.Wings), _limbs[Limbs], At(DragonLimb.Spread));
+            wing.Follow();
+        }
+        var turn = At(DragonLimb.Head);
+        _head.Carry(_trunk.Now[^1], turn);
+        _jaw.Carry(_trunk.Now[^1] + Bones.Turned(Cheek - Spine[^1], turn), turn - MathF.Max(0, At(DragonLimb.Jaw)));
+
+        var corners = _mesh.Corners;
+        foreach (var (bones, first, count) in _pieces)
+            for (var i = first; i < first + count; i++)
+                corners[i] = new Vector3(bones.Show(_spots[i]) / WorldSprite.PointsToUnit, 0);
+        if (At(DragonLimb.Lid) < 0.5f)
+            corners[_pieces[^1].First..].Clear();
+        _mesh.Move();
+    }
+
+    // Its toes droop while a paw is in the air.
+    private static void Step(Leg leg, float ahead, float up, float hang) =>
+        leg.Stand(new Vector2(ahead, MathF.Max(0, up)), -0.018f * MathF.Max(0, up) - 0.3f * hang, hang);
+
+    private void BendTrunk()
+    {
+        var (joints, turns) = (_trunk.Now, _trunk.Turns);
+        var rear = At(DragonLimb.Rear);
+        joints[Hips] = HipsPlace + Bones.Turned(Spine[Hips] - HipsPlace, rear) + new Vector2(At(DragonLimb.Ahead), At(DragonLimb.Up));
+        turns[Hips] = rear;
+        var turn = rear;
+        for (var i = Hips; i < Spine.Length - 1; i++)
+        {
+            var before = turn;
+            if (i >= Breast)
+                turn += i < Breast + 2 ? At(DragonLimb.Neck) / 2 : At(DragonLimb.Nape) / 2;
+            joints[i + 1] = joints[i] + Bones.Turned(Spine[i + 1] - Spine[i], turn);
+            turns[i] = (before + turn) / 2;
+        }
+        turns[^1] = turn;
+        // Its tail stays on the ground, and what its root does comes to its tip later.
+        turn = rear;
+        for (var i = Hips; i > 0; i--)
+        {
+            var before = turn;
+            turn += i >= Hips - 1 ? -rear * 0.42f : -At(DragonLimb.Tail) * (0.1f + 0.09f * (Hips - i));
+            joints[i - 1] = joints[i] + Bones.Turned(Spine[i - 1] - Spine[i], turn);
+            if (i < Hips)
+                turns[i] = (before + turn) / 2;
+        }
+        turns[0] = turn;
+        for (var i = Hips; i <= Breast + 1; i++)
+            _trunk.Girths[i] = 1 + 0.028f * At(DragonLimb.Breath) * (i == Breast ? 1.3f : 0.8f);
+    }
+
+    // From its breast up its neck to its mouth.
+    private void Glow()
+    {
+        var strength = Math.Clamp(At(DragonLimb.Fire), 0, 1);
+        _fire.Alpha = strength * (0.85f + 0.15f * Wave(GameClock.Time, 0.13f));
+        if (strength <= 0.01f)
+            return;
+        var way = Breast + Math.Clamp(At(DragonLimb.FireRises), 0, 1) * (Spine.Length - 1 - Breast);
+        var bone = Math.Min((int)way, Spine.Length - 2);
+        var place = Vector2.Lerp(_trunk.Now[bone], _trunk.Now[bone + 1], way - bone);
+        _fire.Owner.LocalPosition = new Vector3(place / WorldSprite.PointsToUnit, 0);
+    }
+
+    private void Snort(double now)
+    {
+        if (now < _snortsAt)
+            return;
+        _snortsAt = now + SnortEvery;
+        if (_act is not (AnimationType.Idle or AnimationType.Salute))
+            return;
+        _speeds[(int)DragonLimb.Head] -= Jolt / 4;
+        var place = PlaceOf(_head.Now[0] + Bones.Turned(Nostrils - Spine[^1], _head.Turns[0]));
+        for (var i = 0; i < Puffs; i++)
+            _snort.ThrowAt(place);
+    }
+
+    private void Lie()
+    {
+        var left = LieSeconds - ActsFor;
+        _mesh.Color = Color.White.WithAlpha(Math.Clamp(left / FadeSeconds, 0, 1));
+        if (left <= 0)
+            ObjectPool.Keep(Owner);
+    }
+
+    private Vector3 PlaceOf(Vector2 place) => Owner.ToWorldPoint(new Vector3(place / WorldSprite.PointsToUnit, 0));
+
+    // Where the drawings show a place that is so far to its right, ahead of it and up.
+    private static Vector2 Seen(float right, float ahead, float up) =>
+        new(0.9603f * ahead - 0.279f * right, -0.1395f * ahead - 0.4802f * right + 0.866f * up);
+
+    private Leg MakeLeg(int side, bool isFore)
+    {
+        var (along, apart) = isFore ? (20f, 15f) : (-28f, 16f);
+        var (hip, foot) = (
+            new Vector3(side * (apart - 4), along, isFore ? 36 : 33),
+            new Vector3(side * apart, along + (isFore ? 4 : 2), 4.4f)
+        );
+        var knee = isFore
+            ? Vector3.Lerp(hip, foot, 0.55f) + new Vector3(side * 2, -6, 2)
+            : Vector3.Lerp(hip, foot, 0.5f) + new Vector3(side * 3, 9, 1);
+        var heel = foot + new Vector3(0, isFore ? -3 : -6, isFore ? 3 : 5);
+        return new Leg(_trunk, Of(hip), Of(knee), Of(heel), Of(foot + new Vector3(0, 9, -1)));
+
+        static Vector2 Of(Vector3 place) => Seen(place.X, place.Y, place.Z);
+    }
+}
