@@ -9,6 +9,10 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     [Required]
     private Picture _imgTargetIcon = null!;
 
+    /// <summary>With its disc; it makes way for the portraits of who fights.</summary>
+    [Required]
+    private AlphaGroup _fade = null!;
+
     // A boss is taller than other leaders.
     private static readonly Vector2 AboveBoss = new(0, 24);
 
@@ -23,6 +27,12 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
         Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId
             ? point + AboveBoss * unit
             : point;
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        _fade.Alpha = FightCover.Current.MeasurePortraits(_fade.Owner.MakeRect().OnScreen) > 0 ? 0 : 1;
+    }
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);
 }

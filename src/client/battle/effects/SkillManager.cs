@@ -220,13 +220,17 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             return;
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
             return;
+        var leader = FindLeader(caster, skill.commanderId);
         if (caster is BattleTroop { TroopAppearance: not null } troop)
-            Wear(PlayEffect("LeaderStroke", FindLeader(troop), TroopAppearance.ToEffectAngle(troop.GetDirectionDegree())), troop);
+            Wear(PlayEffect("LeaderCalls", leader), troop);
         var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
         if (address is null)
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
-            Wear(PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target), caster);
+            Wear(
+                PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target, leader),
+                caster
+            );
         if (row.SkillEffectNode.EffectLocation == ESkillEffectLocation.Enemy)
         {
             (target as BattleTroop)?.TroopAppearance?.TakeSkill(LandsAfter);
@@ -236,11 +240,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         ShowRange(row.TargetEffectNode, caster, target);
     }
 
-    // Ahead of his men's middle.
-    private static Vector3 FindLeader(BattleTroop troop)
+    // The feet of who casts it; a place has no leader.
+    private static Vector3 FindLeader(FieldObjectBase caster, int commanderId)
     {
-        var ahead = new Vector3((troop.TroopAppearance?.Front ?? 0) * Troop.ZoomFactor, 0, 0);
-        return troop.Centre.Position + Vector3.Transform(ahead, Turn(TroopAppearance.ToEffectAngle(troop.GetDirectionDegree())));
+        if (caster is not BattleTroop { TroopAppearance: { } shown, TroopObjectData: { } data })
+            return caster.Centre.Position;
+        var leader = shown.FindLeader(isSecond: commanderId != 0 && commanderId == data.SecondaryCommanderId);
+        return leader?.Owner.Position ?? caster.Centre.Position;
     }
 
     // Its large shapes are in the colour of who casts it.
@@ -267,7 +273,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         string address,
         DataCenter.SkillCore.SkillEffectNode effect,
         FieldObjectBase caster,
-        FieldObjectBase target
+        FieldObjectBase target,
+        Vector3 leader
     )
     {
         var (angle, radius) = effect.EffectDirection switch
@@ -276,19 +283,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             ESkillEffectDirection.ToMe => (GetAngle(target, caster), caster.GetRadius()),
             _ => (0, 0),
         };
-        var place =
-            effect.EffectLocation == ESkillEffectLocation.Enemy ? target.Centre.Position
-            : caster is BattleTroop troop ? FindLeader(troop)
-            : caster.Centre.Position;
+        var place = (effect.EffectLocation == ESkillEffectLocation.Enemy ? target : caster).Centre.Position;
         var play = PlayEffect(address, place + Vector3.Transform(new Vector3(radius * effect.EffectPosition, 0, 0), Turn(angle)), angle);
         var isFromTheRight = caster.Centre.Position.X > target.Centre.Position.X;
         if (play.IsPlaying && effect.EffectDirection == ESkillEffectDirection.None && isFromTheRight)
             play.Instance.LocalRotation = FromTheRight;
         if (play.IsPlaying)
-        {
-            var feet = caster is BattleTroop thrower ? FindLeader(thrower) : caster.Centre.Position;
-            play.Instance.Find<SkillParticle>()?.ThrowFrom(feet + new Vector3(0, HandHeight * Troop.ZoomFactor, 0));
-        }
+            play.Instance.Find<SkillParticle>()?.ThrowFrom(leader + new Vector3(0, HandHeight * Troop.ZoomFactor, 0));
         return play;
     }
 

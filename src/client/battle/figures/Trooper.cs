@@ -433,6 +433,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
     public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
+    /// <summary>It leads a fight.</summary>
+    public bool Leads => Sprite.SortingOrder == Leading;
+
     /// <summary>No skill hides who leads a fight.</summary>
     public void Lead(bool leads) => Sprite.SortingOrder = leads ? Leading : Standing;
 
@@ -568,7 +571,7 @@ public sealed class Trooper : Figure, IPooled
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-ThrownAside, ThrownAside));
         var flight = new Vector3(way * Chance.Between(ThrownBack.X, ThrownBack.Y), 0);
         SetPauseAnim(true);
-        var strength = Sprite.SortingOrder == Leading ? BeatenLeadersAlpha : FallensAlpha;
+        var strength = Leads ? BeatenLeadersAlpha : FallensAlpha;
         Sprite.SortingOrder = Lying;
         // In one of his poses, with the head to the left or to the right.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;

@@ -2,11 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows who fights. What his skills change is told beside him.</summary>
+/// <summary>Shows who fights.</summary>
 public interface IBattlePortrait
 {
+    /// <summary>What his skills change is told there. A troop's name makes room for it.</summary>
     SceneObject WordsPlace { get; }
 
-    /// <summary>The second leader's badge is at its left.</summary>
-    bool HasBadge { get; }
+    /// <summary>Of the screen, in pixels; null while it is not seen.</summary>
+    Area? Cover { get; }
 }

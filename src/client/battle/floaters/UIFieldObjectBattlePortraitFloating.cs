@@ -16,7 +16,7 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
 
-    public bool HasBadge => false;
+    public Area? Cover => Owner.ActiveInTree ? _fieldObjectBattlePortrait.Owner.MakeRect().OnScreen : null;
 
     /// <summary>That of an occupied building is seen at every zoom level.</summary>
     private bool _isAlwaysActive;
@@ -34,7 +34,12 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
         return point with { Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit) };
     }
 
-    protected override void BindProperty(Lifetime until) => until.OnEnd(() => _fieldObjectBattlePortrait.SetData(null));
+    protected override void BindProperty(Lifetime until)
+    {
+        FightCover.Current.Portraits.Add(this);
+        until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
+        until.OnEnd(() => _fieldObjectBattlePortrait.SetData(null));
+    }
 
     protected override void UpdateProperty() => _fieldObjectBattlePortrait.SetData(Floatable);
 }

@@ -49,13 +49,6 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
-    // Of the numbers that rise over it: how far behind its foremost man, half their width, how much free ground they need, and how far up
-    // they look for it.
-    private const float BehindFront = 4,
-        NumbersHalf = 4,
-        NumbersRoom = 4.5f,
-        NumbersClimb = 6;
-
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
 
@@ -211,46 +204,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return nearest is not null;
     }
 
-    /// <summary>
-    /// From the troop's middle: over the heads of those whom the enemy strikes, a little behind them, so that both sides' numbers have room. Heads and
-    /// flags close above them stay free too.
-    /// </summary>
-    public Vector2 FindHit(Vector2 ahead)
-    {
-        var front = 0f;
-        foreach (var trooper in _troopers)
-            front = MathF.Max(front, Vector2.Dot(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), ahead));
-        var place = ahead * (front - BehindFront);
-        var height = place.Y;
-        foreach (var trooper in _troopers)
-            if (trooper.IsLocked && IsBelow(trooper.Body, place.X))
-                height = MathF.Max(height, trooper.Body.Top);
-        var most = height + NumbersClimb;
-        for (var isFree = false; !isFree; )
-        {
-            isFree = true;
-            foreach (var trooper in _troopers)
-            {
-                var body = trooper.Body;
-                if (!IsBelow(body, place.X) || body.Top <= height || body.Top > most || body.Y >= height + NumbersRoom)
-                    continue;
-                (height, isFree) = (body.Top, false);
-            }
-        }
-        return place with { Y = height };
-    }
+    /// <summary>Who leads it, or rides beside him; null without one.</summary>
+    public virtual Trooper? FindLeader(bool isSecond) => null;
 
-    /// <summary>How far up the map those reach who stand so near to its middle's left and right once all have reached their slots.</summary>
-    public float FindTop(float reach)
+    /// <summary>How far up the map the highest of its figures reaches once all have reached their slots.</summary>
+    public float FindTop()
     {
         var top = 0f;
         foreach (var trooper in _troopers)
-            if (MathF.Abs(trooper.Goal.X) < reach + trooper.Body.Width / 2)
-                top = MathF.Max(top, trooper.Goal.Y + trooper.Height);
+            top = MathF.Max(top, trooper.Goal.Y + trooper.Height);
         return top;
     }
-
-    private static bool IsBelow(in Area body, float number) => body.X < number + NumbersHalf && body.Right > number - NumbersHalf;
 
     /// <summary>A leader's skill lands on all of them after so many seconds.</summary>
     public void TakeSkill(float delay)

@@ -361,6 +361,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     public override void CommanderLevelup(bool isSubCommander) =>
         (isSubCommander ? _subCommander : _commander)?.CommanderLevelup(isSubCommander);
 
+    public override Trooper? FindLeader(bool isSecond) => isSecond ? _subCommander : _commander;
+
     private void InitializeCommanders(int commanderId, int subCommanderId, int? fadeIn)
     {
         var commanders = DataContext.Tables.CommanderBasic;

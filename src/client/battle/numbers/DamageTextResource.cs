@@ -33,7 +33,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     {
         public Color TextColor = Color.White;
 
-        /// <summary>From the upper end of what fights; x is away from its enemies.</summary>
+        /// <summary>Over a place: from where its losses rise; x is away from its enemies.</summary>
         public Vector2 Offset;
 
         /// <summary>How far it goes away from the enemies in its life.</summary>

@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Makes the numbers of all fights and takes each away after a second. A side shows one at a time: what it loses meanwhile waits, and is added
-/// up.
+/// Makes the numbers of all fights and takes each away after a second. A troop shows one at a time: what it loses meanwhile waits, and is added
+/// up. Each rises from one of those whom the enemy strikes, where it hides the fewest.
 /// </summary>
 public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 {
@@ -15,25 +15,32 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private const double LifeSeconds = 1,
         MostWait = 3;
 
-    // Units of the canvas: what one takes there.
-    private static readonly Vector2 NumberSize = new(100, 44);
+    // A glyph's height by the way to the next one.
+    private const float Tallness = 2;
 
-    // Units of the formation around a number in which no other one of its kind stands.
-    private static readonly Vector2 Room = new(8.5f, 7);
+    // Where a number begins, as seen from who is struck: of its own width to his side of the fight, and of his height below his head.
+    private static readonly Vector2[] Starts = [new(0.1f, 0), new(0.5f, 0.2f), new(0.65f, 0.6f)];
 
-    private record struct Request(
-        long TargetId,
-        double Since,
-        long Amount,
-        Vector2 Place,
-        int Side,
-        DamageTextResource.Look Look,
-        Color Color
-    );
+    // What keeps a number from a place: to hide a figure, a portrait, another number or to lie below the menus, and each 100 units of the canvas to
+    // where both sides meet.
+    private const float HidesFigure = 1,
+        HidesPortrait = 3,
+        HidesNumber = 4,
+        IsBelowMenus = 10,
+        IsFarAway = 0.5f;
+
+    // Strangers' losses wear their colour, so much lighter.
+    private const float Lightness = 0.45f;
+
+    private record struct Request(ViewRef Target, long TargetId, double Since, long Amount, DamageTextResource.Look Look, Color Color);
 
     // The oldest first.
     private readonly List<Request> _requests = new(100);
-    private readonly Queue<(double Born, Request What, WorldSpaceDamageText Text)> _actives = new(100);
+
+    // `Area` is what it takes of the screen while it rises.
+    private readonly Queue<(double Born, long TargetId, DamageTextResource.Look Look, Area Area, WorldSpaceDamageText Text)> _actives = new(
+        100
+    );
 
     // The list of the player's troops on the main screen, as it was when the latest number came.
     private UIAdvancedTroop? _troops;
@@ -53,16 +60,13 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             category = EBattleFloatingCategory.Skill;
         if (settings.Looks.Get(category) is not { } look)
             return;
-        var isOwnLoss = floater is { Node.Category: EBattleFloatingCategory.NormalAttack, Relationship: ERelationship.Me };
-        var place = MathUtil.SwizzleXY(view.Centre.Position) + view.BattleTop;
         var request = new Request(
+            floater.Target,
             view.GetObjectId(),
             GameClock.Time,
             floater.Amount,
-            place,
-            view.BattleSide,
             look,
-            isOwnLoss ? settings.OwnLossTextColor : look.TextColor
+            look.IsDamage ? FindLossColor(view, floater.Relationship, look) : look.TextColor
         );
         for (var i = 0; i < _requests.Count; i++)
         {
@@ -76,6 +80,12 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     public void RequestClear() => _requests.Clear();
 
+    // The player's side has a colour of its own, and strangers who fight each other have theirs.
+    private static Color FindLossColor(FieldObjectBase view, ERelationship relationship, DamageTextResource.Look look) =>
+        relationship is ERelationship.Me or ERelationship.Ally ? DamageTextResource.Instance.OwnLossTextColor
+        : view is Troop troop && !view.ConcernsPlayer() ? Color.Mix(troop.CampColor, Color.White, Lightness)
+        : look.TextColor;
+
     protected override void OnDeactivated() => RequestClear();
 
     protected override void OnFrame()
@@ -87,22 +97,22 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             ObjectPool.Keep(_actives.Dequeue().Text.Owner);
         CreateNumbers(now);
         var (zoomFactor, textFactor) = (Troop.ZoomFactor, Troop.ScreenFactor);
-        foreach (var (born, _, text) in _actives)
+        foreach (var (born, _, _, area, text) in _actives)
         {
             text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor, textFactor);
-            KeepOffMenus(text);
+            KeepOffMenus(text, area.Size);
         }
     }
 
-    // Fights beyond the screen keep theirs, and in a stage there are none.
-    private void KeepOffMenus(WorldSpaceDamageText text)
+    // The camera may have moved. Fights beyond the screen keep theirs, and in a stage there are no menus.
+    private void KeepOffMenus(WorldSpaceDamageText text, Vector2 size)
     {
         if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
             return;
         var (point, unit) = (lens.ToScreen(text.Owner.Position), UIManager.Instance.RootCanvas.Scale);
         if (point.Y >= Screen.Size.Y || point.X >= Screen.Size.X)
             return;
-        var area = Area.Around(point, NumberSize * unit);
+        var area = Area.Around(point, size);
         var drop = HudRim.DropBelow(area, unit);
         var step = _troops.OrNull()?.StepBeside(area with { Y = area.Y - drop }, 0) ?? 0;
         if (drop > 0 || step > 0)
@@ -124,11 +134,18 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
                 continue;
             }
             _requests.RemoveAt(i);
-            if (!isNews || !hasRoom || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text)
+            if (
+                !isNews
+                || !hasRoom
+                || request.Target.View is not { } view
+                || ObjectPool.Take(settings.DamageTextTemplate, Owner)?.Find<WorldSpaceDamageText>() is not { } text
+            )
                 continue;
             _troops = UIAdvancedTroop.OfMainScreen;
-            text.SetText(request.Amount, request.Place, request.Side, request.Look, request.Color);
-            _actives.Enqueue((now, request, text));
+            text.SetText(request.Amount, request.Look, request.Color);
+            var (place, area) = FindPlace(view, request.Look, text.Length);
+            text.Place(place, view.BattleSide);
+            _actives.Enqueue((now, request.TargetId, request.Look, area, text));
             made++;
         }
     }
@@ -140,15 +157,70 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     // Losses share one lane; what heals and what shields have their own.
     private bool HasRoom(in Request request)
     {
-        var room = Room * Troop.ZoomFactor;
-        foreach (var (_, other, _) in _actives)
-        {
-            if (other.Look != request.Look && !(other.Look.IsDamage && request.Look.IsDamage))
-                continue;
-            var way = Vector2.Abs(other.Place - request.Place);
-            if (way.X < room.X && way.Y < room.Y)
+        foreach (var (_, target, look, _, _) in _actives)
+            if (target == request.TargetId && (look == request.Look || look.IsDamage && request.Look.IsDamage))
                 return false;
-        }
         return true;
+    }
+
+    // On the map, and what it takes of the screen from there on. A place's numbers begin where it says, and so do those of a single beast.
+    private (Vector2 Place, Area Area) FindPlace(FieldObjectBase view, DamageTextResource.Look look, int length)
+    {
+        var middle = MathUtil.SwizzleXY(view.Centre.Position);
+        var top = middle + view.BattleTop + look.Offset * new Vector2(view.BattleSide, 1) * Troop.ZoomFactor;
+        if (Lens.Main is not { } lens)
+            return (top, default);
+        var pixels = lens.ToScreen(new Vector3(middle + Vector2.UnitX, 0)).X - lens.ToScreen(new Vector3(middle, 0)).X;
+        var glyph = DamageTextResource.Instance.Spacing * look.DefaultScale * Troop.ScreenFactor * pixels;
+        var size = new Vector2(glyph * length, glyph * Tallness + look.Rise * Troop.ZoomFactor * pixels);
+        var best = AreaOver(lens.ToScreen(new Vector3(top, 0)) - new Vector2(0, glyph * Tallness / 2), size);
+        if (view is not Troop { TroopAppearance: { AllTroopers.Count: > 1 } shown } troop)
+            return (top, best);
+
+        // Losses rise where both sides meet, and help from the army's middle.
+        var ahead = look.IsDamage ? TroopAppearance.Turned(Vector2.UnitY, troop.GetDirectionDegree()) * shown.Front : Vector2.Zero;
+        var wanted = lens.ToScreen(new Vector3(middle + ahead * troop.Centre.Scale.X, 0));
+        var (least, unit) = (float.MaxValue, UIManager.Instance.RootCanvas.Scale);
+        var isMelee = look.IsDamage && HasLocked(shown);
+        foreach (var figure in shown.AllTroopers)
+        {
+            if (figure.Leads || isMelee && !figure.IsLocked)
+                continue;
+            var body = FightCover.FindBody(lens, troop, figure);
+            var way = Vector2.Distance(body.Centre, wanted) / (100 * unit) * IsFarAway;
+            foreach (var start in Starts)
+            {
+                if (way >= least)
+                    break;
+                var foot = new Vector2(body.Centre.X + view.BattleSide * start.X * size.X, body.Top - start.Y * body.Height);
+                var area = AreaOver(foot, size);
+                var cost = way + MeasureHidden(lens, area, unit);
+                if (cost < least)
+                    (least, best) = (cost, area);
+            }
+        }
+        var middleOfText = best.Min + new Vector2(size.X, glyph * Tallness) / 2;
+        return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(middleOfText)), best);
+    }
+
+    // Where both sides meet.
+    private static bool HasLocked(TroopAppearance shown)
+    {
+        foreach (var figure in shown.AllTroopers)
+            if (figure.IsLocked)
+                return true;
+        return false;
+    }
+
+    private static Area AreaOver(Vector2 foot, Vector2 size) => new(foot.X - size.X / 2, foot.Y, size.X, size.Y);
+
+    private float MeasureHidden(Lens lens, in Area area, float unit)
+    {
+        var cover = FightCover.Current;
+        var hidden = HidesFigure * cover.MeasureHidden(lens, area) + HidesPortrait * cover.MeasurePortraits(area);
+        foreach (var (_, _, _, other, _) in _actives)
+            if (other.Overlaps(area))
+                hidden += HidesNumber;
+        return AdventureFieldStateMachine.Current is null && cover.IsBelowMenus(area, unit) ? hidden + IsBelowMenus : hidden;
     }
 }

@@ -20,21 +20,26 @@ public sealed class WorldSpaceDamageText : Component
     private DamageTextResource.Look _look = null!;
     private Vector2 _from;
     private Color _color;
-    private int _side,
-        _length;
+    private int _side;
 
-    public void SetText(long amount, Vector2 place, int side, DamageTextResource.Look look, Color color)
+    /// <summary>How many glyphs it has.</summary>
+    public int Length { get; private set; }
+
+    public void SetText(long amount, DamageTextResource.Look look, Color color)
     {
-        (_from, _side, _look, _color) = (place, side, look, color);
+        (_look, _color) = (look, color);
         Span<char> digits = stackalloc char[20];
         Math.Max(0, amount).TryFormat(digits, out var count);
-        _length = count + 1;
+        Length = count + 1;
         ShowGlyph(0, look.IsDamage ? MinusIndex : PlusIndex);
         for (var i = 0; i < count; i++)
             ShowGlyph(i + 1, digits[i] - '0');
-        for (var i = _length; i < _glyphs.Count; i++)
+        for (var i = Length; i < _glyphs.Count; i++)
             _glyphs[i].Sprite = null;
     }
+
+    /// <summary>It rises from there; `side` is 1 when its enemies are on the left, -1 when they are on the right.</summary>
+    public void Place(Vector2 place, int side) => (_from, _side) = (place, side);
 
     /// <summary>Shows it at a share of its life, from 0 to 1. It grows less than the men below it when the camera comes near.</summary>
     public void UpdateTime(float progress, float zoomFactor, float textFactor)
@@ -43,10 +48,10 @@ public sealed class WorldSpaceDamageText : Component
         var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * textFactor;
         var risen = 1 - (1 - progress) * (1 - progress);
         Owner.LocalScale = new Vector3(scale, scale * Upright, 1);
-        var way = _look.Offset + new Vector2(_look.Drift, _look.Rise) * risen;
+        var way = new Vector2(_look.Drift, _look.Rise) * risen;
         Owner.LocalPosition = new Vector3(_from + way * new Vector2(_side, 1) * zoomFactor, 0);
         var color = _color.WithAlpha(MathF.Min(1, (1 - progress) / (1 - FadeFrom)));
-        for (var i = 0; i < _length; i++)
+        for (var i = 0; i < Length; i++)
             _glyphs[i].Color = color;
     }
 
@@ -56,6 +61,6 @@ public sealed class WorldSpaceDamageText : Component
         if (slot == _glyphs.Count)
             _glyphs.Add(new SceneObject("Glyph", Owner).Add(new WorldSprite { IsLit = false }));
         _glyphs[slot].Sprite = settings.NumberSprites[index];
-        _glyphs[slot].Owner.LocalPosition = new Vector3(settings.Spacing * (slot - _length / 2), 0, 0);
+        _glyphs[slot].Owner.LocalPosition = new Vector3(settings.Spacing * (slot - Length / 2), 0, 0);
     }
 }

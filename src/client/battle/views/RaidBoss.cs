@@ -10,8 +10,9 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
-    // In units of the formation: its paws reach so far below its place, and losses rise from its shoulder.
+    // In units of the formation: its paws reach so far below its place, and losses rise from its shoulder, well behind its head.
     private const float BelowPlace = 1.4f,
+        BehindHead = 2.4f,
         Shoulder = 6;
 
     // Between two attacks, and from one start to the next.
@@ -37,7 +38,7 @@ public sealed partial class RaidBoss : MonsterTroop
             ? enemy
             : null;
 
-    public override Vector2 BattleTop => new(0, Shoulder * Size);
+    public override Vector2 BattleTop => new Vector2(BattleSide * BehindHead, Shoulder) * Size;
 
     protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
 

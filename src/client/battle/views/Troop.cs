@@ -88,8 +88,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // The tag hangs close below the figures.
     protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Foot) * Size : GetRadius());
 
-    public override Vector2 BattleTop =>
-        TroopAppearance is { } shown ? shown.FindHit(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree())) * Size : base.BattleTop;
+    public override Vector2 BattleTop => TroopAppearance is { } shown ? new Vector2(0, shown.FindTop() * Size) : base.BattleTop;
 
     public override float GetRadius() =>
         TroopAppearance is { } appearance ? appearance.CurrentSize / 2 * Size : TroopResource.Instance.MinTouchDiameterForTroop;
@@ -152,16 +151,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             lens.ToScreen(new Vector3(middle + cover.Min * Size, 0)),
             lens.ToScreen(new Vector3(middle + cover.Max * Size, 0))
         );
-    }
-
-    /// <summary>How far up the screen those figures reach that stand so near to its middle's left and right, in pixels; null without any.</summary>
-    public float? FindTop(Lens lens, float reach)
-    {
-        if (TroopAppearance is not { } appearance)
-            return null;
-        var (middle, beside) = (Model.Position, Model.Position + new Vector3(Size, 0, 0));
-        var unit = lens.ToScreen(beside).X - lens.ToScreen(middle).X;
-        return lens.ToScreen(middle + new Vector3(0, appearance.FindTop(reach / unit) * Size, 0)).Y;
     }
 
     /// <summary>In units of the formation: the open ground before its front.</summary>

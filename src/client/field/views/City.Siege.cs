@@ -9,6 +9,9 @@ public sealed partial class City
     private const string WorksTemplate = "SiegeWorks";
     private const double SecondsLeft = 12;
 
+    // Of its reach: over that wall, when the besiegers come from the left.
+    private static readonly Vector2 StormedPlace = new(-0.36f, 0.1f);
+
     // What is left of the defence when the first roofs burn, when houses are burnt out, and when flames are everywhere.
     private static readonly (float Left, FireStage Stage)[] Losses =
     [
@@ -28,6 +31,9 @@ public sealed partial class City
     public Vector2 Walls => Reach;
 
     public override int BattleSide => _works[1] is null ? 1 : -1;
+
+    /// <summary>Over the wall that is stormed.</summary>
+    public override Vector2 BattleTop => Reach * StormedPlace * new Vector2(BattleSide, 1);
 
     private void UpdateSiege()
     {

@@ -6,23 +6,16 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop. In a stage it moves to
-/// the troop's rear, so that the two sides' portraits face each other across the fight.
+/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop, and in a fight where it
+/// hides nobody. In a stage it moves to the troop's rear, so that the two sides' portraits face each other across the fight.
 /// </summary>
-public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
+public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
     private const float BadgeSeconds = 2,
         FadeSeconds = 0.5f;
 
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
-
-    // So far above its place the portrait is.
-    private const float CardHeight = 104;
-
-    // In a fight: half the width of its face, and from its middle to the heads below it.
-    private const float FaceHalf = 30,
-        OverHeads = 52;
 
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
@@ -47,9 +40,6 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
 
     private Vector2 _place;
 
-    // Behind or below its men, where it is not in the way of the main screen's buttons.
-    private bool _isAside;
-
     // Ends with the sub commander's badge.
     private readonly Lifetime _badge = new();
 
@@ -61,8 +51,6 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
 
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
-
-    public bool HasBadge => _goSubCommander.Active;
 
     /// <summary>One of the two is shown: the first while the troop is picked.</summary>
     [Required]
@@ -109,11 +97,11 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         && (Data is not FieldObjectRaidBoss || IsEmphasised)
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
-    // On the map a fight's portraits are not mixed up with the main screen's buttons: they go behind or below the men, and hide if there is no
-    // room either.
+    // On the map a fight's portraits are not mixed up with the main screen's buttons.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
+        StandClear();
         var isMixedUp =
             !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
         _fade.Alpha =
@@ -140,27 +128,8 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
     {
         if (IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop)
             return point + BeforeStage * unit;
-        var place = base.Settle(point, unit);
-        if (IsInAdventure || Data is not { IsInBattle: true })
-            return place;
-        // Close over its men, however far their wings reach up beside it.
-        if (Lens.Main is { } view && Floatable?.FindTop(view, FaceHalf * unit) is { } heads)
-            place.Y = heads + (OverHeads - CardHeight) * unit;
-        // Who is beaten keeps his place, however few of his men are left.
-        if (Floatable is not BattleTroop { IsBroken: true })
-            _isAside = !IsEmphasised && IsTaken(place, unit);
-        if (!_isAside || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
-            return place;
-        var behind = new Vector2(FindRear(cover, unit), (cover.Min.Y + cover.Max.Y) / 2 - CardHeight * unit);
-        var card = CardAt(behind, unit);
-        if (card.X >= 0 && card.Right <= Screen.Size.X && !IsTaken(behind, unit))
-            return behind;
-        var below = place with { Y = cover.Min.Y - (CardHeight + PlateSize.Y / 2) * unit };
-        // Rather over their feet than not at all.
-        return below with { Y = below.Y + HudRim.LiftAbove(CardAt(below, unit), unit) };
+        return base.Settle(point, unit);
     }
-
-    private static bool IsTaken(Vector2 place, float unit) => HudRim.Covers(CardAt(place, unit), unit);
 
     // Close behind the last of its men.
     private float FindRear(in Area cover, float unit)
@@ -168,10 +137,6 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         var looksRight = MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0;
         return looksRight ? cover.Min.X - BehindMen * unit : cover.Max.X + BehindMen * unit;
     }
-
-    // With a little room around it.
-    private static Area CardAt(Vector2 place, float unit) =>
-        Area.Around(place + new Vector2(0, CardHeight * unit), PlateSize * unit).Grown(RoomAround * unit);
 
     // The plates of one side stand below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)
@@ -211,6 +176,9 @@ public sealed class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePort
         _goSubCommander.Active = false;
         Runtime.Part<Plates>().Shown.Add(this);
         until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
+        FightCover.Current.Portraits.Add(this);
+        until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
+        (_stand, _wantedStand, _looksAt) = (null, default, 0);
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);

@@ -40,7 +40,7 @@ public sealed class NamePlate : Component
 
     protected override void OnActivated()
     {
-        _floating ??= Owner.FindAbove<UIFloatingBase>();
+        _floating = Owner.FindAbove<UIFloatingBase>();
         IsNew = true;
         HasRoom = false;
         NamePlates.Instance.Add(this);
