@@ -96,6 +96,12 @@ public sealed class FightCover : RuntimePart
         {
             if (view is not Troop { TroopAppearance: { } shown } troop || troop.FindCover(lens)?.Overlaps(screen) != true)
                 continue;
+            if (troop is RaidBoss boss)
+            {
+                var (low, high) = (lens.ToScreen(new Vector3(boss.Body.Min, 0)), lens.ToScreen(new Vector3(boss.Body.Max, 0)));
+                _bodies.Add((troop, Area.Between(low, high), 1));
+                continue;
+            }
             foreach (var figure in shown.AllTroopers)
             {
                 var body = FindBody(lens, troop, figure);

@@ -15,6 +15,9 @@ public sealed partial class RaidBoss : MonsterTroop
         BehindHead = 2.4f,
         Shoulder = 6;
 
+    // Half its width, and its height to the tips of its wings.
+    private static readonly Vector2 BodySize = new(9, 12);
+
     // Between two attacks, and from one start to the next.
     private const float LeastRest = 0.25f,
         LongestRest = 0.6f,
@@ -41,6 +44,16 @@ public sealed partial class RaidBoss : MonsterTroop
     public override Vector2 BattleTop => new Vector2(BattleSide * BehindHead, Shoulder) * Size;
 
     protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
+
+    /// <summary>What it covers of the map.</summary>
+    public Area Body
+    {
+        get
+        {
+            var (place, half) = (MathUtil.SwizzleXY(Model.Position), BodySize * Size);
+            return new Area(place.X - half.X, place.Y, 2 * half.X, half.Y);
+        }
+    }
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
