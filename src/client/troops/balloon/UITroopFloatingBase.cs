@@ -17,7 +17,7 @@ public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
     protected static bool IsInAdventure => FieldManager.Instance.GetCurrFieldType() == EClientFieldType.Adventure;
 
     protected static bool IsAdventureIn(EAdventureFieldState state) =>
-        FieldManager.Instance.GetCurrFieldStateMachine()?.GetCurrTransitionableName() == state.ToString();
+        FieldManager.Instance.GetCurrFieldStateMachine()?.GetCurrTransitionableName() == Enum.GetName(state);
 
     /// <summary>1 for what is over the figures, -1 for what is below them; 0 does not mind them.</summary>
     protected virtual int Side => 0;
