@@ -55,6 +55,16 @@ public sealed class FlipBook : Component
         Present();
     }
 
+    /// <summary>Shows this one of its pictures, or the last one, until the next is due.</summary>
+    public void TurnTo(int index)
+    {
+        index = Math.Min(index, _pictures.Count - 1);
+        if (index < 0 || index == _index)
+            return;
+        _index = index;
+        Present();
+    }
+
     protected internal override void OnActivated()
     {
         _target = Find<IShowsSprite>();

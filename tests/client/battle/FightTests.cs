@@ -160,7 +160,7 @@ public sealed class FightTests : WarTest
         var troop = Send(Monster(), 20);
         Await(() => troop.CurrentTroopState == TroopState.Defeating);
         // Nobody who counts no soldiers has any standing beside him.
-        Assert.Single(((BattleTroop)FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!).TroopAppearance!.AllTroopers);
+        Until(() => FiguresOf(troop) == 1, seconds: 2);
         NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = troop.ObjectId }, ignoreTimeoutMsg: true);
         Await(() => Troops.Count == 0);
         Runtime.Step(5);

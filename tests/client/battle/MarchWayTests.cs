@@ -112,7 +112,7 @@ public class MarchWayTests
         way.Find();
         way.Settle();
         var stand = new Vector2(8, 18);
-        way.SetOut(25, stand, runs: false);
+        way.SetOut(25, stand);
         way.Wait(5);
         Assert.Equal(0, Vector2.Distance(stand, way.PlaceAt(30)), 0.01f);
         Assert.InRange(Vector2.Distance(stand, way.Points[0]), 0, 5);

@@ -54,8 +54,8 @@ public sealed class Trooper : Figure, IPooled
 
     // Who flees, in units of the formation a second; from that part of his way on he is lost to sight.
     private const float FleeSpeed = 11,
-        FleeSeconds = 1.3f,
-        LostFrom = 0.4f;
+        FleeSeconds = 2.4f,
+        LostFrom = 0.7f;
 
     // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
     private const float EnterSpeed = 8,
@@ -130,9 +130,21 @@ public sealed class Trooper : Figure, IPooled
     // Of its height, what lies below the knees.
     private const float Knees = 0.17f;
 
-    // Who has won leaps for joy.
-    private const float LeapSeconds = 0.42f,
-        LeapHeight = 1.3f;
+    // Who has won leaps for joy, once in each wave that runs through his army. From these parts of a leap's height on he is drawn with his weapon
+    // higher; who carries the banner swings it all the time.
+    private const float JoySeconds = 1.15f,
+        LeapSeconds = 0.52f,
+        LeapHeight = 1.7f,
+        FirstLift = 0.2f,
+        SecondLift = 0.7f,
+        JoysSwing = 5;
+
+    // Seconds for which a book stays where it is.
+    private const double Ever = 1e6;
+
+    // Who has won shows his face: he looks down the map, aside to the right or to the left.
+    private const int FaceRight = 3,
+        FaceLeft = 5;
 
     // By AnimationType; bosses alone do more.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
@@ -174,6 +186,7 @@ public sealed class Trooper : Figure, IPooled
     private AnimationType? _sally;
     private string _action = "";
     private double _leapsFrom = double.PositiveInfinity;
+    private float _leapHeight;
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
@@ -225,6 +238,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It carries its army's banner.</summary>
     public bool SwingsBanner { get; set; }
 
+    /// <summary>It has lost its fight, and goes home with its head bowed.</summary>
+    public bool IsBeaten { get; set; }
+
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
 
@@ -246,7 +262,7 @@ public sealed class Trooper : Figure, IPooled
         _reach > 0
         || _thrown > 0
         || _thrownAt < double.PositiveInfinity
-        || _leapsFrom < double.PositiveInfinity
+        || Leaps
         || Marches
         || _stray != Vector2.Zero
         || _stature != _wantedStature;
@@ -380,8 +396,26 @@ public sealed class Trooper : Figure, IPooled
                 MarchStepHeight
                 * MathF.Abs(MathF.Sin((float)(now / MarchStepSeconds % 2 + _rank * RanksPart + _luck * MansPart) * MathF.PI));
         if (now >= _leapsFrom)
-            place.Y += LeapHeight * MathF.Abs(MathF.Sin((float)(now - _leapsFrom) / LeapSeconds * MathF.PI));
+            place.Y += Leap((float)(now - _leapsFrom));
         Owner.LocalPosition = new Vector3(place, 0);
+    }
+
+    // How high he is.
+    private float Leap(float age)
+    {
+        if (SwingsBanner)
+        {
+            Book.TurnTo((int)MathF.Round(1 + MathF.Sin(age * JoysSwing)));
+            return 0;
+        }
+        var part = age % JoySeconds / LeapSeconds;
+        var up = part < 1 ? MathF.Sin(part * MathF.PI) : 0;
+        Book.TurnTo(
+            up < FirstLift ? 0
+            : up < SecondLift ? 1
+            : 2
+        );
+        return up * _leapHeight;
     }
 
     // The same for both sides.
@@ -457,12 +491,14 @@ public sealed class Trooper : Figure, IPooled
         ThrowBack(delay, StumblesForce);
     }
 
-    /// <summary>Leaps until it has something else to do.</summary>
-    public void Cheer()
+    /// <summary>Stays where it is and leaps from time to time, until it has something else to do: the first time after so many seconds. A rider's horse rears in place of that.</summary>
+    public void Cheer(float delay, bool rides)
     {
+        StopWhereItIs();
+        _isUnderWay = false;
         _reach = 0;
-        _sally = null;
-        _leapsFrom = GameClock.Time + Chance.Between(0, LeapSeconds);
+        _leapHeight = rides ? 0 : LeapHeight;
+        _leapsFrom = GameClock.Time + delay;
         UnitUpdater.Instance.SetFighting(this);
     }
 
@@ -481,10 +517,13 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Back to an ordinary stand.</summary>
     public void EndCheer()
     {
+        if (!Leaps)
+            return;
         _leapsFrom = double.PositiveInfinity;
-        if (!_isUnderWay)
-            MoveTo(_place);
+        SetLocalPosition(LocalPosition, immediate: false);
     }
+
+    private bool Leaps => _leapsFrom < double.PositiveInfinity;
 
     // From 0 in its place to 1 before the enemy.
     private float Sally(double now)
@@ -652,7 +691,7 @@ public sealed class Trooper : Figure, IPooled
         _stray = Vector2.Zero;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = SwingsBanner = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = SwingsBanner = IsBeaten = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
@@ -674,18 +713,25 @@ public sealed class Trooper : Figure, IPooled
             return 0;
         if (_facing >= 0 && GameClock.Time < _turnsAt)
             return _facing;
+        if (!_isUnderWay && _reserved == AnimationType.Salute)
+            return LooksLeft ? FaceLeft : FaceRight;
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsMarching();
         if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree())) < 0)
             runsAlone = false;
-        return TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree());
+        var facing = TroopAppearance.DegreeToDirectionIndex(
+            runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree()
+        );
+        // Who trudges home is drawn from his side.
+        if (IsBeaten && facing % TroopAppearance.DirectionHalf != 0)
+            return facing < TroopAppearance.DirectionHalf ? Sideways : TroopAppearance.DirectionCount - Sideways;
+        return facing;
     }
 
-    private bool GoesLeft =>
-        _provider is { } troop
-        && !troop.FixedDirection()
-        && troop.GetDirectionDegree() > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
+    private bool GoesLeft => _provider is { } troop && !troop.FixedDirection() && LooksLeft;
+
+    private bool LooksLeft => _provider!.GetDirectionDegree() > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
 
     // Around a fire, but for who keeps watch there.
     private bool Sits(AnimationType animation) => animation == AnimationType.Idle && IsSeated && Watched is not null && !_isUnderWay;
@@ -695,6 +741,8 @@ public sealed class Trooper : Figure, IPooled
     // A soldier who waits for his turn holds his weapon as before a blow. A monster that fights alone stands as ever.
     private string ActionOf(AnimationType animation) =>
         Sits(animation) ? "sit"
+        : IsBeaten && animation == AnimationType.Idle ? "aghast"
+        : IsBeaten && animation == AnimationType.Move ? "trudge"
         : animation == AnimationType.Idle && Waits && _soldierId.Length > 0 ? "ready"
         : Actions[(int)animation];
 
@@ -705,7 +753,8 @@ public sealed class Trooper : Figure, IPooled
         _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
-        Show(_action, facing);
+        // Leaps turn the pages themselves.
+        Show(_action, facing, Leaps ? Ever : null);
         _clipsPlayed = 0;
         _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
     }
@@ -742,15 +791,17 @@ public sealed class Trooper : Figure, IPooled
         return _fade.Start(() => Tween.Float(Use, () => from, alpha => Sprite.Alpha = alpha, to, seconds).Ease(Ease.Linear));
     }
 
+    /// <summary>Those who have left their troops lie there, or run over it.</summary>
+    public static SceneObject? Field =>
+        FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner;
+
     // The troop's view may be somebody else's in the next frame.
     private void LeaveTroop()
     {
         Lean(0);
         LetGo();
         var (place, scale) = (Owner.Position, Owner.Scale);
-        Owner.SetParent(
-            FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner
-        );
+        Owner.SetParent(Field);
         Owner.Position = place;
         Owner.Scale = scale;
     }

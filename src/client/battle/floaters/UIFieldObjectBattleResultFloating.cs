@@ -13,9 +13,11 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // One after the other, so that they never lie in a heap.
     private const float SecondsBetween = 0.15f;
 
-    // In units of the canvas: its crest, how far it keeps from the troops' list, and from an army that it must not cover.
+    // In units of the canvas: its crest, what the spoils take below it, how far it keeps from the troops' list, and from an army that it must not
+    // cover.
     private static readonly Vector2 Crest = new(216, 116);
-    private const float BesideList = 20,
+    private const float BelowCrest = 70,
+        BesideList = 20,
         BesideArmy = 12;
 
     [Below]
@@ -34,8 +36,11 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private float _seconds;
 
-    // 0 above the army, 1 to its right, -1 to its left. Where it shows first it stays, whatever the army does then.
-    private int? _side;
+    // Where a troop has fought, a place of the map: it stays there, whatever the army does then. Null for all else.
+    private Vector3? _field;
+
+    // From there, in units of the canvas: beside the army, if it would cover that.
+    private float? _aside;
 
     // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
@@ -108,25 +113,39 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         return place;
     }
 
-    // Beside the troops' list and below what is along the screen's upper edge. With a troop that is out of view it goes too.
+    // Beside the troops' list and below what is along the screen's upper edge. With a troop or a field that is out of view it goes too.
     private Vector2 FindPlace(Vector2 point, float unit)
     {
+        if (Lens.Main is not { } lens)
+            return point;
         var half = Crest * unit / 2;
         var followed = FollowedOnScreen.X;
+        var isDefeat = FloatingId == EFloatingId.FieldObjectBattleResultDefeat;
+        if (_field is { } field)
+        {
+            var there = lens.ToScreen(field);
+            point += there - FollowedOnScreen;
+            followed = there.X;
+            // The beaten ride home the other way.
+            if (isDefeat && MyCharacterContextManager.Instance.CityPosition.Y < field.Y)
+                point.Y -= 2 * _offsetFromTarget.Y * unit;
+        }
         if (followed < 0 || followed > Screen.Size.X)
             return point;
         var above = KeepOnScreen(point, half, unit);
-        if (Floatable is not Troop troop || Lens.Main is not { } lens || troop.FindCover(lens) is not { } army)
+        if (isDefeat || Floatable is not Troop troop || _aside is null && troop.FindCover(lens) is null)
             return above;
-        // Where the screen's upper edge would push it down on the army, it stands beside that, on the side with more room.
-        _side ??=
-            !army.Overlaps(Area.Around(above, 2 * half)) ? 0
-            : followed > Screen.Size.X / 2 ? -1
-            : 1;
-        if (_side == 0)
-            return above;
-        point.X = (army.Min.X + army.Max.X + _side.Value * (army.Width + 2 * half.X + 2 * BesideArmy * unit)) / 2;
-        return KeepOnScreen(point, half, unit);
+        _aside ??= StepAside(above, troop.FindCover(lens)!.Value, half, unit) / unit;
+        return _aside == 0 ? above : KeepOnScreen(point + new Vector2(_aside.Value * unit, 0), half, unit);
+    }
+
+    // Where the screen's upper edge would push it down on the army, it stands beside that, on the side with more room.
+    private static float StepAside(Vector2 place, in Area army, Vector2 half, float unit)
+    {
+        if (!army.Overlaps(Area.Between(place - half - new Vector2(0, BelowCrest * unit), place + half)))
+            return 0;
+        var side = place.X > Screen.Size.X / 2 ? -1 : 1;
+        return (army.Min.X + army.Max.X + side * (army.Width + 2 * half.X + 2 * BesideArmy * unit)) / 2 - place.X;
     }
 
     private Vector2 KeepOnScreen(Vector2 point, Vector2 half, float unit)
@@ -167,7 +186,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private void RestartEffect()
     {
-        _side = null;
+        (_field, _aside) = (Floatable is Troop ? Followed?.Position : null, null);
         ShowSpoils();
         // The news of the same victory may have come first.
         if (FloatingId == EFloatingId.FieldObjectBattleResultVictory && IsTroopOnScreen)

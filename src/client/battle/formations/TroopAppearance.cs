@@ -46,6 +46,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // In which all of the beaten have stumbled.
     private const float StumbleSeconds = 0.7f;
 
+    // From who leads joy runs through his army: units of the formation a second.
+    private const float JoysSpeed = 24;
+
     // From a blow to whom it throws back.
     private const float BladesReach = 3.2f;
 
@@ -165,18 +168,33 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>One after another stumbles, and strikes no more.</summary>
     protected void Stumble()
     {
-        SetAnimImmediate(AnimationType.Idle);
         foreach (var trooper in _troopers)
+        {
+            trooper.IsBeaten = true;
             trooper.Stumble(Chance.Between(0, StumbleSeconds));
+        }
+        SetAnimImmediate(AnimationType.Idle);
     }
 
-    /// <summary>Its fight is won.</summary>
+    /// <summary>Its fight is won: all raise their weapons, and leap one after another.</summary>
     public void Cheer()
     {
-        SetAnimImmediate(AnimationType.Salute);
+        if (Leader is not { } leader)
+            return;
+        var middle = leader.Owner.LocalPosition;
         foreach (var trooper in _troopers)
-            trooper.Cheer();
+            if (MayLeap(trooper))
+                trooper.Cheer(Vector3.Distance(trooper.Owner.LocalPosition, middle) / JoysSpeed, Rides(trooper));
+        SetAnimImmediate(AnimationType.Salute);
     }
+
+    /// <summary>The first of them.</summary>
+    public Trooper? Leader => _troopers.Count > 0 ? _troopers[0] : null;
+
+    /// <summary>No engine leaps for joy.</summary>
+    protected virtual bool MayLeap(Trooper trooper) => true;
+
+    protected virtual bool Rides(Trooper trooper) => false;
 
     public void EndCheer()
     {

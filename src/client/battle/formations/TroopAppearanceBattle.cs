@@ -232,6 +232,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             FormedUpAt = GameClock.Time + FormUpSeconds;
         _isAttack = battle;
         _keepsBack &= !battle;
+        if (battle)
+            foreach (var trooper in AllTroopers)
+                trooper.IsBeaten = false;
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
@@ -260,6 +263,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     /// <summary>On the march and in a fight the slots depend on whether the troop looks to the right or to the left.</summary>
     public override void DirectionChanged()
     {
+        // The beaten turn where they stand.
+        if (_isAttack && Leader is { IsBeaten: true })
+            return;
         if (_side == FindSide() || _isAtCamp || IsSingleMonster)
             base.DirectionChanged();
         else
@@ -395,6 +401,16 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
                 lowest = MathF.Min(lowest, trooper.Goal.Y);
         return lowest;
     }
+
+    protected override bool MayLeap(Trooper trooper) => trooper != _baggage && !Is(trooper, EUnitAppearance.Siege);
+
+    // Of monsters' riders nobody would see the beast.
+    protected override bool Rides(Trooper trooper) =>
+        Provider.GetObjectType() != EFieldObjectType.NPC
+        && (trooper == _commander || trooper == _subCommander || Is(trooper, EUnitAppearance.Cavalry));
+
+    private bool Is(Trooper trooper, EUnitAppearance appearance) =>
+        _lines.Exists(line => line.Appearance == appearance && line.Figures.Contains(trooper));
 
     public override (Vector2 Middle, float Radius)? CampGround => _isAtCamp ? (CampsMiddle, CampsRadius) : null;
 

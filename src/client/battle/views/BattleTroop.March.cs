@@ -135,7 +135,7 @@ public partial class BattleTroop
         base.ApplySize();
     }
 
-    // However far its record has come, its way begins where it stands. After a fight it draws up in its ranks first, and who is beaten runs on.
+    // However far its record has come, its way begins where it stands. After a fight it draws up in its ranks first, and who is beaten rides off at once.
     private void SetOut()
     {
         var isOnItsWay = IsTroopMove();
@@ -155,7 +155,7 @@ public partial class BattleTroop
             _departsAt = time;
             TroopAppearance?.SetAnimInterpolated(AnimationType.Idle);
         }
-        MarchWays.Instance.SetOut(troop, MathUtil.SwizzleXY(Model.Position), time, runs: IsBroken);
+        MarchWays.Instance.SetOut(troop, MathUtil.SwizzleXY(Model.Position), time);
         _detour = MathUtil.SwizzleXY(Model.LocalPosition);
     }
 

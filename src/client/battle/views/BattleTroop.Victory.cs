@@ -8,22 +8,28 @@ namespace Verdanth;
 // else.
 public partial class BattleTroop
 {
-    private const float CheerSeconds = 2.6f,
-        BeatenSeconds = 2.4f,
-        LastBlowSeconds = 0.2f,
+    private const float CheerSeconds = 3.2f,
+        BeatenSeconds = 2.6f,
+        LastBlowSeconds = 0.3f,
+        PlantAfter = 0.7f,
         RaiseSeconds = 0.4f,
         StandardSize = 5.6f;
 
-    // Units of the formation: what the flag covers from its foot, with a little room, and how far from where both sides met it may stand.
-    private static readonly Area StandardCover = Area.Between(new Vector2(-1.2f, -0.8f), new Vector2(5.6f, 9));
-    private const float StandardReach = 26;
+    // A stage is over then.
+    private const float StageCheerSeconds = 8;
 
-    // The last men of a beaten army fall in so many waves, with so many seconds between them. Then its leader's horse rears, and after a moment he
-    // turns and flees: in units of the formation a second.
+    // Units of the formation: what the flag covers from its foot, with a little room, where none has fallen, how far before who leads it stands, and how far
+    // from there where nobody else finds room.
+    private static readonly Area StandardCover = Area.Between(new Vector2(-1.2f, -0.8f), new Vector2(5.6f, 9)),
+        PoleCover = Area.Between(new Vector2(-2.4f, -1.5f), new Vector2(4.6f, 5));
+    private const float BesideWalls = 1.3f,
+        BeforeLeader = 5,
+        StandardReach = 26;
+
+    // The last men of a beaten army fall in so many waves, with so many seconds between them. Who leads it stumbles, and turns away after a moment.
     private const int Waves = 3;
     private const float WaveSeconds = 0.3f,
-        RearSeconds = 0.5f,
-        FleeSpeed = 9;
+        StumbleSeconds = 0.7f;
 
     // Seconds in which a victory is news.
     private const double FreshVictory = 1;
@@ -41,9 +47,6 @@ public partial class BattleTroop
     // Where it celebrates or stands aghast, whatever its record does meanwhile.
     private Vector2 _lingersAt;
 
-    // None while he stands.
-    private Vector2 _flight;
-
     private bool Lingers => _lingersUntil > 0;
 
     /// <summary>Its last man is lost. It fights no more, whatever its record says, and is about to go home.</summary>
@@ -58,7 +61,19 @@ public partial class BattleTroop
         && Area.Between(default, Screen.Size).Contains(lens.ToScreen(Model.Position));
 
     private bool HasJustWon =>
-        GameClock.Time - _wonAt < FreshVictory && !IsInStage && TroopObjectData?.CurrentBattleState == EBattleState.Idle;
+        GameClock.Time - _wonAt < FreshVictory && TroopObjectData?.CurrentBattleState == EBattleState.Idle && (!IsInStage || IsStageWon);
+
+    // None of the enemies there is left.
+    private static bool IsStageWon
+    {
+        get
+        {
+            foreach (var view in FieldObjectManager.Instance.Views)
+                if (view is BattleTroop { FieldObjectData: { IsMonster: true, IsDefeated: false, CurSoldierAmount: > 0 } })
+                    return false;
+            return true;
+        }
+    }
 
     /// <summary>One whom it fought is beaten. It celebrates unless others fight on.</summary>
     public void Won() => _wonAt = GameClock.Time;
@@ -81,31 +96,61 @@ public partial class BattleTroop
         // Armies that win a stage together plant one flag.
         var isPlanted = IsInStage && FieldObjectManager.Instance.Views.Any(static view => view is BattleTroop { Lingers: true });
         _wonAt = 0;
-        Linger(CheerSeconds);
+        Linger(IsInStage ? StageCheerSeconds : CheerSeconds);
         appearance.Cheer();
-        if (isPlanted)
-            return;
-        _standard.Owner.LocalPosition = new Vector3(FindClearGround(), 0);
-        _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
+        if (!isPlanted)
+            Util.DelayedCall(PlantStandard, PlantAfter).EndWith(Use);
     }
 
-    // The nearest to where both sides met on which a flag hides nobody, and nobody hides it.
-    private Vector2 FindClearGround()
+    // Once the last of the beaten have fallen.
+    private void PlantStandard()
     {
-        var middle = TroopAppearance.Turned(new Vector2(0, BattleLine), GetDirectionDegree());
-        var bodies = FindBodies(middle);
+        if (!Lingers || IsBroken || TroopAppearance?.Leader is not { } leader)
+            return;
+        var ahead = TroopAppearance.Turned(new Vector2(0, BeforeLeader), GetDirectionDegree());
+        _standard.Owner.LocalPosition = new Vector3(FindClearGround(MathUtil.SwizzleXY(leader.Owner.LocalPosition) + ahead), 0);
+        _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
+        SkillManager.Instance.PlayEffect("FallDust", _standard.Owner.Position);
+    }
+
+    // The nearest to there on which a flag hides nobody, nobody hides it, and it stands beside the fallen and the cities. Farther up the map the news of the
+    // victory would cover it.
+    private Vector2 FindClearGround(Vector2 middle)
+    {
+        var (bodies, fallen) = (FindBodies(middle), FindFallen());
         for (var distance = 0; distance < StandardReach; distance++)
-        for (var degrees = 0; degrees < 360; degrees += 30)
+        for (var degrees = 90; degrees <= 270; degrees += 30)
         {
             var place = middle + TroopAppearance.Turned(new Vector2(0, distance), degrees);
             var cover = Area.Between(place + StandardCover.Min, place + StandardCover.Max);
-            if (!bodies.Exists(body => body.Overlaps(cover)))
+            var pole = Area.Between(place + PoleCover.Min, place + PoleCover.Max);
+            if (!bodies.Exists(body => body.Overlaps(cover)) && !fallen.Exists(body => body.Overlaps(pole)) && !IsOnCity(place))
                 return place;
         }
         return middle;
     }
 
-    // Of all who stand or are about to stand around there, from this troop's middle and in units of its formation.
+    private bool IsOnCity(Vector2 place)
+    {
+        var (foot, end) = (MathUtil.SwizzleXY(Model.Position) + place * Size, new Vector2(StandardCover.Max.X * Size, 0));
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (view is City city && MathF.Min(city.MeasureFromMiddle(foot), city.MeasureFromMiddle(foot + end)) < BesideWalls)
+                return true;
+        return false;
+    }
+
+    // From this troop's middle and in units of its formation.
+    private List<Area> FindFallen()
+    {
+        List<Area> bodies = [];
+        var middle = MathUtil.SwizzleXY(Model.Position);
+        foreach (var figure in Trooper.Field?.Children ?? [])
+            if (figure.Active && figure.Find<Trooper>() is { } fallen)
+                bodies.Add(Area.Between((fallen.Body.Min - middle) / Size, (fallen.Body.Max - middle) / Size));
+        return bodies;
+    }
+
+    // Of all who stand around there, from this troop's middle and in units of its formation.
     private List<Area> FindBodies(Vector2 middle)
     {
         List<Area> bodies = [];
@@ -117,10 +162,7 @@ public partial class BattleTroop
             if (Vector2.Distance(from, middle) > 3 * StandardReach)
                 continue;
             foreach (var trooper in shown.AllTroopers)
-            {
-                var (body, way) = (trooper.Body, trooper.Goal - MathUtil.SwizzleXY(trooper.Owner.LocalPosition));
-                bodies.Add(Area.Between(from + (body.Min + way) * size, from + (body.Max + way) * size));
-            }
+                bodies.Add(Area.Between(from + trooper.Body.Min * size, from + trooper.Body.Max * size));
         }
         return bodies;
     }
@@ -133,7 +175,7 @@ public partial class BattleTroop
         IsBroken = true;
         (FieldObjectManager.Instance.GetFieldObject(EnemyId) as City)?.Repel(this);
         Linger(BeatenSeconds);
-        FallInWaves(appearance, Waves);
+        TakeLastBlow(() => FallInWaves(appearance, Waves));
     }
 
     private void FallInWaves(TroopAppearanceBattle appearance, int left)
@@ -147,30 +189,27 @@ public partial class BattleTroop
             return;
         }
         appearance.Break();
-        Util.DelayedCall(Flee, RearSeconds).EndWith(Use);
+        FadeGround();
+        Util.DelayedCall(TurnAway, StumbleSeconds).EndWith(Use);
     }
 
-    private void Flee()
+    private void TurnAway()
     {
         if (!IsBroken || !Lingers || _facing == Vector2.Zero)
             return;
-        FadeGround();
-        _facing = _flight = -_facing;
+        _facing = -_facing;
         DirectionChanged();
-        TroopAppearance?.SetAnimImmediate(AnimationType.Move);
     }
 
-    private void Linger(float seconds) =>
-        (_lingersUntil, _lingersAt, _flight) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position), Vector2.Zero);
+    private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
 
     // False once it is over, and the troop goes on with what its record says.
-    private bool KeepsLingering(float seconds)
+    private bool KeepsLingering()
     {
         if (!Lingers)
             return false;
         if (GameClock.Time < _lingersUntil || IsBroken && IsFighting)
         {
-            _lingersAt += _flight * (FleeSpeed * Size * seconds);
             MoveModel(_lingersAt - GetWorldPosition());
             return true;
         }
@@ -210,20 +249,28 @@ public partial class BattleTroop
     }
 
     // For a moment both sides stand as the last blow finds them, and then it is over.
-    private void TakeLastBlow()
+    private void TakeLastBlow(Action then)
     {
         if (TroopAppearance is not { AllTroopers.Count: > 0 })
             return;
-        (FieldObjectManager.Instance.GetFieldObject(EnemyId) as BattleTroop)?.HoldStill();
-        HoldStill(RunAway);
+        if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop enemy and not RaidBoss)
+            enemy.HoldStill(null);
+        HoldStill(then);
     }
 
-    private void HoldStill(Action? then = null)
+    private void HoldStill(Action? then)
     {
-        if (_lastBlow is not null)
+        if (_lastBlow is not null && then is null)
             return;
+        _lastBlow?.Dispose();
         TroopAppearance?.Freeze(true);
-        _lastBlow = Util.DelayedCall(then ?? LetGo, LastBlowSeconds).EndWith(Use);
+        _lastBlow = Util.DelayedCall(GoOn, LastBlowSeconds).EndWith(Use);
+
+        void GoOn()
+        {
+            LetGo();
+            then?.Invoke();
+        }
     }
 
     private void LetGo()
@@ -252,7 +299,7 @@ public partial class BattleTroop
         else if (IsInStage)
             RunAway();
         else
-            TakeLastBlow();
+            TakeLastBlow(RunAway);
     }
 
     private bool RunsWhenBeaten => FieldObjectData is { } data && (data.IsMonster || IsInStage);

@@ -258,7 +258,7 @@ public partial class BattleTroop : Troop
     private void StepToBattleLine(float seconds)
     {
         SetOut();
-        if (KeepsLingering(seconds))
+        if (KeepsLingering())
             return;
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())

@@ -146,10 +146,9 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a moment, unless
-    /// he `runs` already.
+    /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a moment.
     /// </summary>
-    public void SetOut(float along, Vector2 place, bool runs)
+    public void SetOut(float along, Vector2 place)
     {
         _from = null;
         Draw();
@@ -166,7 +165,7 @@ public sealed class MarchWay
         (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
         _outside.X = _drawnOutside.X = 0;
         _lag = Show(along, 0) - _startsAt;
-        _gone = runs ? GetsGoing : 0;
+        _gone = 0;
         Draw();
     }
 

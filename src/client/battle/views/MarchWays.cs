@@ -136,14 +136,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits. One that `runs` does not have to get going.
+    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits.
     /// </summary>
-    public void SetOut(FieldObjectTroop troop, Vector2 place, double time, bool runs)
+    public void SetOut(FieldObjectTroop troop, Vector2 place, double time)
     {
         if (Find(troop) is not { } way)
             return;
         _marches[troop].DepartsAt = time;
-        way.SetOut(way.Measure(troop.GetWorldPosition()), place, runs);
+        way.SetOut(way.Measure(troop.GetWorldPosition()), place);
         troop.LeadPath(way);
     }
 

@@ -29,6 +29,11 @@ public sealed class CityFire : Component
 {
     private const float SpreadSeconds = 1.4f;
 
+    // A beaten city's last wall comes down. Between these parts of that time the dust is so thick that nobody sees how the rest burns out.
+    private const string FallsEffect = "CityFalls";
+    private const float DustComes = 0.36f,
+        DustGoes = 0.6f;
+
     // Until the city is beaten its defenders and what the besiegers bring are seen before the burnt houses.
     private const int OverAll = 25;
 
@@ -86,7 +91,9 @@ public sealed class CityFire : Component
             }
         );
         _houses.Sprite = stage < FireStage.Houses ? null : _houses.Sprite ?? FieldSprites.Get(ruins);
-        _houses.SortingOrder = stage == FireStage.All ? OverAll : order;
+        var falls = spreads && stage == FireStage.All;
+        if (!falls)
+            _houses.SortingOrder = stage == FireStage.All ? OverAll : order;
         var burnt = stage < FireStage.Houses ? 0 : 1;
         var black = stage switch
         {
@@ -100,16 +107,19 @@ public sealed class CityFire : Component
             Paint(burnt, black);
             return;
         }
+        if (falls)
+            SkillManager.Instance.PlayEffect(FallsEffect, Owner.Position, scale: Owner.Scale.X, measuresGround: true);
         var (oldBurnt, oldBlack) = (_burnt, _black);
-        _spread.Start(() =>
-            Tween.Float(
-                Use,
-                () => 0,
-                part => Paint(oldBurnt + (burnt - oldBurnt) * part, oldBlack + (black - oldBlack) * part),
-                1,
-                SpreadSeconds
-            )
-        );
+        _spread.Start(() => Tween.Float(Use, () => 0, Spread, 1, SpreadSeconds));
+
+        void Spread(float part)
+        {
+            if (falls)
+                part = Math.Clamp((part - DustComes) / (DustGoes - DustComes), 0, 1);
+            if (falls && part > 0)
+                _houses.SortingOrder = OverAll;
+            Paint(oldBurnt + (burnt - oldBurnt) * part, oldBlack + (black - oldBlack) * part);
+        }
     }
 
     /// <summary>Another people or age builds other houses.</summary>

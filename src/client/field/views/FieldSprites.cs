@@ -86,18 +86,23 @@ public static class FieldSprites
         return pictures;
     }
 
-    /// <summary>The pictures of a figure's action. Who has none of it walks, and who cannot salute or sit stands. Who is ready stays at the beginning of his blow. Not all lie when they fall, and some are drawn from their side alone.</summary>
+    /// <summary>
+    /// The pictures of a figure's action. Who has none of it walks, and who cannot sit stands. Who is ready stays at the beginning of his blow, and so
+    /// does who cannot salute; who is aghast at that of his way home. Not all lie when they fall, and some are drawn from their side alone.
+    /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
         if (Current.Figures.TryGetValue((who, action, facing), out var book))
             return book;
-        if (action == "ready")
-            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "strike", facing).Take(1)];
+        if (action is "ready" or "aghast")
+            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, action == "ready" ? "strike" : "trudge", facing).Take(1)];
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         book = GetBook($"troops/{who}-{action}-{facing}");
-        if (book.Count == 0 && action != "fall")
-            book = GetBook($"troops/{who}-{(action is "salute" or "sit" ? "idle" : "walk")}-{facing}");
+        if (book.Count == 0 && action == "salute")
+            book = GetFigure(who, "ready", facing);
+        else if (book.Count == 0 && action != "fall")
+            book = GetBook($"troops/{who}-{(action == "sit" ? "idle" : "walk")}-{facing}");
         return Current.Figures[(who, action, facing)] = book;
     }
 

@@ -15,6 +15,7 @@ public class Figure : Component
     // Seconds a picture, and the time in which one who stands breathes.
     private const double StrikeSeconds = 0.12,
         WalkSeconds = 0.075,
+        TrudgeSeconds = 0.17,
         SitSeconds = 0.45,
         BreathSeconds = 1.8;
 
@@ -58,6 +59,7 @@ public class Figure : Component
                 {
                     "strike" => StrikeSeconds,
                     "walk" => WalkSeconds,
+                    "trudge" => TrudgeSeconds,
                     "sit" => SitSeconds,
                     _ => BreathSeconds / Math.Max(1, pictures.Count),
                 };

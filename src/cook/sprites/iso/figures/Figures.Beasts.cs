@@ -56,6 +56,12 @@ public static partial class Figures
                 knee += V(isUpper ? -0.6f * apart : 0, (isUpper ? 4.5f : 3) * stretch, 1.5f);
                 foot += V(isUpper ? -1.2f * apart : 0, (isUpper ? 11 : 8) * stretch, isUpper ? 4.5f : 3);
             }
+            // When it rears it stands on its bent hind legs and paws the air.
+            if (motion.Joy > 0)
+            {
+                knee += (isFore ? V(0, 3.6f + side, 3.6f) : V(0, 2.6f, 0)) * motion.Joy;
+                foot += (isFore ? V(0, 2 + 2 * side, 6.4f + side) : V(0, 4.4f, 0.6f)) * motion.Joy;
+            }
             model.Part();
             model.Rope(coat, (V(side * apart * 0.9f, along, hip), 2.9f * strong), (knee, 1.75f * strong));
             model.Limb(knee, foot + V(0, 0, 1.4f), 1.7f * strong, 1.5f * strong, place => place.Y > 0.5f ? sock : coat);
@@ -74,6 +80,7 @@ public static partial class Figures
         // Its head lies on the ground too; who draws a wagon bows it.
         var sunk =
             motion.Lies ? V(0, 3, -8)
+            : motion.Trudges ? V(0, 2.2f, -6)
             : dress.Text("body", "man") == "wagon" ? V(0, 2.6f, -5)
             : default;
         Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));

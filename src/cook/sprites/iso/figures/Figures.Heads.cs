@@ -11,7 +11,7 @@ public static partial class Figures
     private static Vector3 OnFace(float right, float up) =>
         V(right, MathF.Sqrt(MathF.Max(0, Round * Round - right * right - up * up)) * 0.97f, up);
 
-    private static void Head(Model model, Dress dress, SKColor skin, bool hasClosedEyes)
+    private static void Head(Model model, Dress dress, SKColor skin, bool hasClosedEyes, bool shouts)
     {
         var hair = dress.Colour("hair", "#5a4030");
         model.Part(0.88f);
@@ -42,7 +42,10 @@ public static partial class Figures
                     hair.Times(0.8f)
                 );
         }
-        model.Limb(OnFace(-0.9f, -3), OnFace(0.9f, -3), 0.33f, Tones.Parse("#8a3f38"));
+        if (shouts)
+            model.Egg(OnFace(0, -3.2f), V(1.5f, 0.6f, 1.35f), Tones.Parse("#7a2f30"));
+        else
+            model.Limb(OnFace(-0.9f, -3), OnFace(0.9f, -3), 0.33f, Tones.Parse("#8a3f38"));
         Beard(model, dress.Text("beard", "none"), hair);
         if (dress.Has("veil"))
         {

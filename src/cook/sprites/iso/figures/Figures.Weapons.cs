@@ -8,7 +8,7 @@ public static partial class Figures
     /// <summary>Draws what both hands hold and answers where they are.</summary>
     private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob, bool isTurned)
     {
-        var weapon = dress.Text("weapon", "none");
+        var weapon = motion.Trudges ? "none" : dress.Text("weapon", "none");
         // By how much it is larger than life: a kind of soldier is known by it.
         var heft = dress.Number("heft", 1);
         var blow = motion.Blow;
@@ -23,7 +23,15 @@ public static partial class Figures
         var left = V(-7, 1.8f + motion.Swing() * 2.4f, 10.6f + bob);
         if (dress.Text("shield", "none") != "none")
             left = V(-6.4f, 4.4f, 12.2f + bob);
-        var back = V(0, -way.Z, way.Y);
+        // Who cheers holds it up beside his head, where it hides no face.
+        if (motion.Cheers)
+        {
+            var aside = -model.Broadside.Across;
+            hand = aside * (9 - motion.Joy) + V(0, 0, 19 + 5 * motion.Joy);
+            way = Vector3.Normalize(aside * (0.5f - 0.45f * motion.Joy) + V(0, 0, 1));
+            left = -aside * 8.6f + V(0, 0, dress.Text("shield", "none") == "none" ? 18 + 6 * motion.Joy : 13 + 2 * motion.Joy);
+        }
+        var back = motion.Cheers ? Vector3.Normalize(Vector3.Cross(way, V(0.3f, 1, 0))) : V(0, -way.Z, way.Y);
         switch (weapon)
         {
             case "sword" when heft > 1 && blow < 0:
@@ -76,19 +84,22 @@ public static partial class Figures
                 model.Limb(hand - way * 2, hand + way * 13, 1, 3, Wood);
                 break;
             case "spear" or "lance" or "trident" or "lotus":
-                hand = Staff(model, weapon, motion, bob, heft);
+                hand = Staff(model, weapon, motion, bob, heft, motion.Cheers ? (hand, way) : null);
                 break;
             case "fan":
                 Fan(model, hand, blow < 0 ? Vector3.Normalize(V(0.35f, 0.25f, 1)) : way);
                 break;
             case "bow":
-                (hand, left) = Bow(model, motion, bob, heft, isTurned);
+                (hand, left) = Bow(model, motion, bob, heft, isTurned, motion.Cheers ? (hand, left) : null);
                 break;
             case "flag":
                 hand = V(6, 3, 12 + bob);
                 var flag = dress.Number("flag", 1);
                 // Its top swings with each step, and the cloth after it.
                 var top = V(motion.Swing() * 2.4f, -motion.Rise(0.25f) * 1.6f, 15 + 15 * flag);
+                // Who cheers swings it from one side to the other.
+                if (motion.Cheers)
+                    (hand, top) = (V(5, 4, 16), V(0, 0, 13 + 15 * flag) + model.Broadside.Across * 13 * (motion.Joy * 2 - 1));
                 Pole(model, hand - V(0, 0, 11), hand + top);
                 model.Part();
                 model.Ball(hand + top + V(0, 0, 0.8f), 1.5f, Gold);
@@ -129,12 +140,14 @@ public static partial class Figures
     }
 
     /// <summary>What is held upright on the march and thrust instead of swung.</summary>
-    private static Vector3 Staff(Model model, string kind, Motion motion, float bob, float heft)
+    private static Vector3 Staff(Model model, string kind, Motion motion, float bob, float heft, (Vector3 Hand, Vector3 Way)? raised)
     {
         var blow = motion.Blow;
         var thrust = blow < 0 ? 0 : MathF.Sin(blow * MathF.PI) * 8 - 2;
         var hand = blow < 0 ? V(8.2f, 0.6f, 12 + bob) : V(7, 2.6f + thrust, 12.6f + bob);
         var way = blow < 0 ? Vector3.Normalize(V(0.14f, -0.42f, 1)) : Vector3.Normalize(V(0, 1, -0.08f));
+        if (raised is not null)
+            (hand, way) = raised.Value;
         var reach = (kind == "lance" ? 21f : 17.5f) * heft;
         var tip = hand + way * reach;
         Pole(
@@ -213,9 +226,16 @@ public static partial class Figures
         model.Ball(hand + way * 3.6f, 1.5f, Gold);
     }
 
-    private static (Vector3 Right, Vector3 Left) Bow(Model model, Motion motion, float bob, float heft, bool isTurned)
+    private static (Vector3 Right, Vector3 Left) Bow(
+        Model model,
+        Motion motion,
+        float bob,
+        float heft,
+        bool isTurned,
+        (Vector3 Right, Vector3 Left)? raised
+    )
     {
-        var blow = motion.Blow;
+        var blow = raised is null ? motion.Blow : -1;
         var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
         // At rest a large bow stands beside him, where it hides no face, and shows its broad side.
         var isBeside = heft > 1 && blow < 0;
@@ -223,7 +243,8 @@ public static partial class Figures
         if (isBeside && isTurned)
             ahead.X = -ahead.X;
         var grip =
-            isBeside ? ahead * 11.6f + V(0, 0, 12 + bob)
+            raised is { } hands ? hands.Left
+            : isBeside ? ahead * 11.6f + V(0, 0, 12 + bob)
             : blow < 0 ? V(-8.4f, 2.4f, 12 + bob)
             : V(-4.4f, 8.4f, 14.5f + bob);
         var wood = heft > 1 ? Tones.Parse("#d99a45") : Wood;
@@ -247,6 +268,8 @@ public static partial class Figures
         );
         if (blow is >= 0 and < 0.9f)
             Pole(model, nock, grip + V(0, 4, 0), Bone, 0.5f * heft);
+        if (raised is not null)
+            return raised.Value;
         var hand = grip - ahead * 0.4f;
         if (isBeside && grip.X > 0)
             return (hand, V(-6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob));

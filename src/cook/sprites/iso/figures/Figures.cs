@@ -37,6 +37,13 @@ public static partial class Figures
         FoldsFrom = 0.22f,
         FoldTone = 0.74f;
 
+    // A horse that rears turns by so much about its hind hooves, its rider by half of that.
+    private const float Rearing = 0.72f,
+        HindHooves = -5;
+
+    // From the side one sees it best.
+    private const float RearingFacing = 2.45f;
+
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
 
@@ -87,9 +94,17 @@ public static partial class Figures
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider":
+                var rears =
+                    Matrix4x4.CreateTranslation(0, -HindHooves, 0)
+                    * Matrix4x4.CreateRotationX(motion.Joy * Rearing)
+                    * Matrix4x4.CreateTranslation(0, HindHooves, 0);
+                model.Frame = rears;
                 Beast(model, dress, motion);
                 var saddle = dress.Text("beast", "horse") == "camel" ? 15f : 9.4f;
-                model.Frame = Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Canter * CanterHeight);
+                model.Frame =
+                    Matrix4x4.CreateRotationX(-motion.Joy * Rearing / 2)
+                    * Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Canter * CanterHeight)
+                    * rears;
                 Man(model, dress, motion, seated: true);
                 break;
             case "beast":
@@ -123,6 +138,7 @@ public static partial class Figures
         {
             "dragon" => DragonsFacing,
             "wagon" => Math.Clamp(facing, LeastWagonsTurn, 4 - LeastTurn),
+            "rider" when motion.Cheers => RearingFacing,
             "rider" or "catapult" when !motion.Sits => Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn),
             _ => facing,
         };
@@ -188,6 +204,7 @@ public static partial class Figures
             model.Frame = Matrix4x4.CreateScale(-1, 1, 1) * body;
         var (right, left) =
             motion.Sits ? Resting(model, motion)
+            : motion.Trudges ? (V(3, 6.6f, 12), V(-3, 6.6f, 12))
             : motion.LiesOnHisFace ? (V(8.5f, 2, 23), V(-9.5f, 2.5f, 12))
             : motion.LiesOnHisSide ? (V(4, 8.5f, 17), V(-3, 9, 12.5f))
             : motion.Lies ? (V(10.5f, -1.5f, 20), V(-11.5f, -1, 17.5f))
@@ -201,7 +218,7 @@ public static partial class Figures
         }
         else if (motion.LiesOnHisFace)
             Shield(model, dress, V(2, 6, 13));
-        else if (motion is { Sits: false, Lies: false })
+        else if (motion is { Sits: false, Lies: false, Trudges: false })
             Shield(model, dress, left);
         model.Frame = body;
         if (dress.Text("load", "none") == "basket")
@@ -224,13 +241,15 @@ public static partial class Figures
             (size, nod, raised) = (head * 0.84f, -0.2f, V(0, 1, 2.7f));
             Neck(model, V(0, lean, 15.8f + bob), girth, armour, skin);
         }
+        if (motion.Trudges)
+            (nod, raised) = (-0.55f, V(0, 2.4f, -1.8f));
         model.Frame =
             Matrix4x4.CreateScale(size)
             * Matrix4x4.CreateRotationX(nod)
             * Matrix4x4.CreateRotationZ(-model.Glance)
             * Matrix4x4.CreateTranslation(raised + V(0, lean * 1.3f, 22.4f + bob + (head - 1) * 4))
             * outer;
-        Head(model, dress, skin, motion.Lies);
+        Head(model, dress, skin, hasClosedEyes: motion.Lies || motion.Trudges, shouts: motion.Cheers);
         model.Frame = outer;
     }
 

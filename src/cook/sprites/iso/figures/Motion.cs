@@ -8,15 +8,27 @@ public readonly record struct Motion(string Action, int Frame, int Length)
         action switch
         {
             "walk" => 8,
-            "strike" => 4,
+            "strike" or "trudge" => 4,
             "idle" => 4,
             "sit" => 6,
-            "salute" or "fall" => 1,
-            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, strike, idle, sit, salute and fall"),
+            "salute" => 3,
+            "fall" => 1,
+            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, trudge, strike, idle, sit, salute and fall"),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>
-    private float Step => Action == "walk" ? Part : 0;
+    private float Step => Walks ? Part : 0;
+
+    private bool Walks => Action == "walk" || Trudges;
+
+    /// <summary>Walks home beaten: without his weapon, and with his head bowed.</summary>
+    public bool Trudges => Action == "trudge";
+
+    /// <summary>Has won: he holds his weapon up, higher in each picture, and a horse rears.</summary>
+    public bool Cheers => Action == "salute";
+
+    /// <summary>0 to 1: how far a leap for joy has come.</summary>
+    public float Joy => Cheers ? Frame / (Length - 1f) : 0;
 
     private float Part => Frame / (float)Length;
 
@@ -24,7 +36,7 @@ public readonly record struct Motion(string Action, int Frame, int Length)
     public float Turn => Part * MathF.Tau;
 
     /// <summary>-1 to 1: how far what hangs loosely, such as tails, is to one side.</summary>
-    public float Sway => Action == "walk" ? Swing(0.3f) : MathF.Sin(Turn);
+    public float Sway => Walks ? Swing(0.3f) : MathF.Sin(Turn);
 
     /// <summary>0 to 1: how far a horse that stands bows its head.</summary>
     public float Nod => Action == "idle" && Frame == 2 ? 1 : 0;
@@ -39,13 +51,13 @@ public readonly record struct Motion(string Action, int Frame, int Length)
     public bool LiesOnHisSide => Lies && Frame == 1;
 
     /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
-    public float Swing(float phase = 0) => Action == "walk" ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
+    public float Swing(float phase = 0) => Walks ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
 
     /// <summary>0 to 1: how high a foot is lifted on its way forward.</summary>
-    public float Rise(float phase = 0) => Action == "walk" ? MathF.Max(0, MathF.Cos((Step + phase) * MathF.Tau)) : 0;
+    public float Rise(float phase = 0) => Walks ? MathF.Max(0, MathF.Cos((Step + phase) * MathF.Tau)) : 0;
 
     /// <summary>-1 to 1: how far to the right the body is, over the leg that stands.</summary>
-    public float Lean => Action == "walk" ? MathF.Cos(Step * MathF.Tau) : 0;
+    public float Lean => Walks ? MathF.Cos(Step * MathF.Tau) : 0;
 
     public float Bob =>
         Action switch
