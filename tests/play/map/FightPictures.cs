@@ -52,7 +52,7 @@ public sealed class FightPictures : MapPictures
     }
 
     [Fact]
-    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 18000);
+    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 18000, wait: 0.4, count: 34);
 
     [Theory]
     [InlineData(Noon, "day", "4")]
@@ -88,7 +88,7 @@ public sealed class FightPictures : MapPictures
         Take($"stage-ends-{name}", 36);
     }
 
-    private void Fight(string name, FieldObjectCommon enemy, long soldiers)
+    private void Fight(string name, FieldObjectCommon enemy, long soldiers, double wait = 1, int count = 18)
     {
         var kinds = DataContext.Tables.Soldier.DataList;
         var commander = CommanderManager.Instance.CommanderList.First().TemplateId;
@@ -103,10 +103,10 @@ public sealed class FightPictures : MapPictures
         Look(place + 8 * Geometry.Direction(Home - place), 330);
         for (var left = 3000; left > 0 && !enemy.IsInBattle; left--)
             Runtime.Run(0.1, 0.1);
-        Wait(1);
+        Wait(wait);
         Look(Nearest<FieldObjectUserTroop>(static one => one.IsMine())!.GetViewPoint(), 330, seconds: 0.1f);
         Assert.True(enemy.IsInBattle, "Nobody fights");
-        Take($"{name}-meets", 18);
+        Take($"{name}-meets", count);
         for (var left = 900; left > 0 && enemy.IsInBattle && enemy.CurSoldierAmount > enemy.MaxSoldierAmount * 0.25; left--)
             Runtime.Run(0.05, 1 / 60d);
         Take($"{name}-ends", 44);

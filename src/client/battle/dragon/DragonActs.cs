@@ -63,7 +63,7 @@ public static class DragonActs
 
     // It draws back, fire rises in its throat, and a flame sweeps over the enemy.
     private static readonly Act Flame = new(
-        3.1f,
+        2.8f,
         0.95f,
         new(DragonLimb.Ahead, (0.5f, -11), (0.72f, -12), (0.9f, 9), (1.3f, 5), (2.3f, 7), (2.6f, -3)),
         new(DragonLimb.Up, (0.5f, 3), (0.72f, 4), (0.92f, -5), (2.3f, -2)),
@@ -77,7 +77,7 @@ public static class DragonActs
         new(DragonLimb.Tail, (0.5f, 0.5f), (0.74f, 0.55f), (0.95f, -0.25f), (1.4f, 0.3f), (1.9f, -0.1f), (2.4f, 0.3f)),
         new(DragonLimb.Breath, (0.6f, 2.6f), (0.76f, 2.8f), (1.2f, 0.6f), (2.3f, -1.4f)),
         new(DragonLimb.Fire, (0.2f, 0.6f), (0.6f, 1), (0.8f, 1), (0.95f, 0)),
-        new(DragonLimb.FireRises, (0.2f, 0.1f), (0.8f, 0.82f), (2.9f, 0.82f))
+        new(DragonLimb.FireRises, (0.2f, 0.1f), (0.8f, 0.82f), (2.7f, 0.82f))
     );
 
     // It lifts a paw, and tears down with it those before it.

@@ -127,7 +127,7 @@ public sealed class DragonBody : Component, IPooled
     public Vector3 MouthPlace => PlaceOf(Vector2.Lerp((_head.Now[1] + _jaw.Now[1]) / 2, _jaw.Now[0], 0.2f));
 
     /// <summary>Between its forepaws, on the ground.</summary>
-    public Vector3 PawsPlace => PlaceOf(new Vector2(Spine[Breast].X, 0));
+    public Vector3 PawsPlace => PlaceOf((_fore.Now[3] + _farFore.Now[3]) / 2);
 
     /// <summary>Seconds since it has begun what it does.</summary>
     public float ActsFor => (float)(GameClock.Time - _actFrom);

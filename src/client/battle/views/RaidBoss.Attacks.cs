@@ -16,6 +16,14 @@ public sealed partial class RaidBoss
     private const float FlameSlant = 2.2f,
         FlameReach = 2.6f;
 
+    // Of those whom it meets so many run, by so many units and for so many seconds.
+    private const float Runners = 0.5f,
+        RunsAside = 5,
+        LeastRun = 7,
+        LongestRun = 12,
+        LeastFright = 1,
+        LongestFright = 1.8f;
+
     // How strongly it throws men, at its feet and for each unit farther away; and the pace in which the ground's shaking comes to them.
     private const float StampForce = 5.2f,
         StampFades = 0.13f,
@@ -84,9 +92,32 @@ public sealed partial class RaidBoss
             if (MathF.Abs(AheadOf(man.Owner.Position).X - ground.X) > FlameReach || _burnt.Contains(man))
                 continue;
             _burnt.Add(man);
-            man.ThrowBack(0, Chance.Between(LeastForce, ClawForce));
+            if (Chance.Unit() < Runners)
+                Run(man, men);
+            else
+                man.ThrowBack(0, Chance.Between(LeastForce, ClawForce));
             if (BattleManager.IsNearEnough)
                 SkillManager.Instance.PlayEffect("ManBurns", man.Owner.Position, parent: man.Owner);
+        }
+    }
+
+    // He turns his back on the dragon, and comes to his senses after a while.
+    private void Run(Trooper man, TroopAppearance men)
+    {
+        var slot = man.LocalPosition;
+        man.IsInFight = false;
+        man.SetLocalPosition(
+            slot + new Vector2(Chance.Between(-RunsAside, RunsAside), -Chance.Between(LeastRun, LongestRun)),
+            immediate: false
+        );
+        Util.DelayedCall(Return, Chance.Between(LeastFright, LongestFright)).EndWith(Use);
+
+        void Return()
+        {
+            if (!men.AllTroopers.Contains(man) || Enemy?.TroopAppearance != men)
+                return;
+            man.IsInFight = true;
+            man.SetLocalPosition(slot, immediate: false);
         }
     }
 

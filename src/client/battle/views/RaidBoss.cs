@@ -19,8 +19,8 @@ public sealed partial class RaidBoss : MonsterTroop
     private static readonly Vector2 BodySize = new(9, 12);
 
     // Between two attacks, and from one start to the next.
-    private const float LeastRest = 0.25f,
-        LongestRest = 0.6f,
+    private const float LeastRest = 0.15f,
+        LongestRest = 0.4f,
         WinceSeconds = 0.9f;
 
     // It is drawn while so much of the map around it is in view.
