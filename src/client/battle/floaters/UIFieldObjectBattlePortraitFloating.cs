@@ -10,6 +10,10 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     private const float LowerEdge = 68,
         FlagHeight = 34;
 
+    // The same: what it takes of the screen with a word over it.
+    private static readonly Vector2 Middle = new(0, 122),
+        WholeSize = new(140, 108);
+
     [Required]
     private UIFieldObjectBattlePortrait _fieldObjectBattlePortrait = null!;
 
@@ -31,7 +35,10 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     {
         if (Floatable is not City city || Lens.Main is not { } lens)
             return point;
-        return point with { Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit) };
+        point.Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit);
+        var whole = Area.Around(point + Middle * unit, WholeSize * unit);
+        // With a city that leaves the screen it goes too.
+        return whole.Y < Screen.Size.Y ? point with { Y = point.Y - HudRim.DropBelow(whole, unit) } : point;
     }
 
     protected override void BindProperty(Lifetime until)

@@ -34,10 +34,16 @@ public sealed partial class UITroopDetailInfoFloating
     private const double SecondsBetweenLooks = 0.8;
     private const float GlideSpeed = 6;
 
+    // In units of the formation: to a place farther away it does not glide over the men, but fades in there.
+    private const float LongestGlide = 4;
+
     // Of the card's middle from the middle of its troop, in units of the formation; null outside a fight.
     private Vector2? _stand;
     private Vector2 _wantedStand;
     private double _looksAt;
+
+    // Fades in from 0 to 1.
+    private float _clearness = 1;
 
     private bool FightsOnMap => !IsInAdventure && !IsEmphasised && Data is { IsInBattle: true };
 
@@ -57,6 +63,8 @@ public sealed partial class UITroopDetailInfoFloating
         {
             _looksAt = GameClock.Time + SecondsBetweenLooks;
             _wantedStand = FindStand(lens, MathUtil.SwizzleXY(troop.Position), size);
+            if (_stand is { } last && Vector2.Distance(last, _wantedStand) > LongestGlide)
+                (_stand, _clearness) = (_wantedStand, 0);
         }
         var stand = _stand is { } shown
             ? Vector2.Lerp(shown, _wantedStand, Math.Clamp(GlideSpeed * TimeUtil.DeltaTime, 0, 1))

@@ -104,10 +104,11 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         StandClear();
         var isMixedUp =
             !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
+        _clearness = MathF.Min(1, _clearness + (float)GameClock.Delta / FadeSeconds);
         _fade.Alpha =
             isMixedUp ? 0
             : IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds)
-            : 1;
+            : _clearness;
     }
 
     // In a stage whoever has lost his last man goes with his band, though the record keeps him until the result.
@@ -178,7 +179,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
-        (_stand, _wantedStand, _looksAt) = (null, default, 0);
+        (_stand, _wantedStand, _looksAt, _clearness) = (null, default, 0, 1);
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);
