@@ -325,15 +325,17 @@ public sealed class Emitter : WorldDrawn
             color *= light;
             var scale = size / MathF.Max(picture.Size.X, picture.Size.Y);
             var angle = particle.Angle * (MathF.PI / 180);
+            // What has come down stays as it fell.
+            var flown = MathF.Min(1, part / Rest);
             if (Arc != 0)
             {
-                var way = particle.Way + upwards * (4 * (1 - 2 * part) / particle.Life);
+                var way = particle.Way + upwards * (4 * (1 - 2 * flown) / (particle.Life * Rest));
                 angle += MathF.Atan2(way.Y, way.X);
             }
             var (sin, cos) = MathF.SinCos(angle);
             var (right, up) = (new Vector3(cos, sin, 0) * scale, new Vector3(-sin, cos, 0) * scale);
             var from = picture.Drawn.Min - picture.Pivot * picture.Size;
-            var corner = particle.Place + upwards * (4 * part * (1 - part)) + right * from.X + up * from.Y;
+            var corner = particle.Place + upwards * (4 * flown * (1 - flown)) + right * from.X + up * from.Y;
             if (!OfWorld)
             {
                 ref readonly var toWorld = ref Owner.ToWorld;

@@ -36,4 +36,13 @@ public interface ITroopDataProvider
 
     /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
     void OnBlow(Trooper striker) { }
+
+    /// <summary>One of its figures has shot at the enemy.</summary>
+    void OnShot() { }
+
+    /// <summary>Since then its men have fought: their drills count from there.</summary>
+    double FightsFrom => 0;
+
+    /// <summary>In units of the formation and to the right on the map: how far those who win have pushed the line on which both sides meet.</summary>
+    float LinesShift => 0;
 }

@@ -77,6 +77,13 @@ public sealed class Trooper : Figure, IPooled
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
 
+    // How high a beast is that leaps at its enemy.
+    private const float BeastsLeap = 1.7f;
+
+    // Nobody takes his turn to the instant: seconds. Arrows and stones begin so high above the ground.
+    private const float Raggedness = 0.14f,
+        ShotHeight = 2;
+
     // Two who fight each other strike by turns, one in each half of so many seconds; by how much of a turn their neighbours are later, for each
     // unit along the line.
     private const double DuelSeconds = 1.9;
@@ -170,6 +177,19 @@ public sealed class Trooper : Figure, IPooled
         _leaning;
     private double _thrownAt = double.PositiveInfinity;
 
+    // Of its drill: where it strikes, how long after a fight's beginning the first turn is, which one it has last begun, and what it does now.
+    private Drill _drill;
+    private Vector2 _mark;
+    private double _turnsAfter,
+        _turn = double.NaN;
+    private bool _takesPart,
+        _hasActed;
+    private DrillMoment _moment;
+    private Vector2 _course;
+
+    // Above the ground, in a leap at the enemy.
+    private float _leap;
+
     // From its slot on the march, and by how much of a turn it is ahead of others there.
     private Vector2 _stray;
     private float _luck;
@@ -235,6 +255,12 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
 
+    /// <summary>Its blow sweeps away all who are near: it leads, or rides at them.</summary>
+    public bool IsMighty { get; set; }
+
+    /// <summary>It has no weapon but its teeth, and leaps at the enemy.</summary>
+    public bool Pounces { get; set; }
+
     /// <summary>It carries its army's banner.</summary>
     public bool SwingsBanner { get; set; }
 
@@ -257,9 +283,35 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetFighting(this);
     }
 
+    /// <summary>
+    /// In a fight it does this by turns with the enemy's men, from so many seconds after it has begun. A rider strikes at `mark`, from his slot: x away from the fight's
+    /// middle, y ahead.
+    /// </summary>
+    public void TakeDrill(Drill drill, double after = 0, Vector2 mark = default)
+    {
+        (_drill, _turnsAfter, _mark) = (drill, after, mark);
+        if (drill != Drill.None)
+            UnitUpdater.Instance.SetFighting(this);
+    }
+
+    /// <summary>It has no part in a fight any more, or gets another one.</summary>
+    public void StandDown()
+    {
+        if (IsAgile)
+            StopWhereItIs();
+        IsLocked = IsInFront = IsMighty = Pounces = false;
+        SetReach(0);
+        TakeDrill(Drill.None);
+    }
+
+    public bool HasDrill => _drill != Drill.None;
+
+    private bool TakesTurns => HasDrill && _reserved == AnimationType.Attack;
+
     /// <summary>It has something to do in each frame beside its way to its slot.</summary>
     public bool IsAgile =>
         _reach > 0
+        || HasDrill
         || _thrown > 0
         || _thrownAt < double.PositiveInfinity
         || Leaps
@@ -386,11 +438,12 @@ public sealed class Trooper : Figure, IPooled
         var swing = SwingsBanner && Marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
         Lean(swing + (ahead.X < 0 ? -_thrown : _thrown));
         Stray(now, ahead, seconds);
-        var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown);
+        var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown) + TakeTurn(now, ahead);
+        place.Y += _leap;
         if (_thrown > 0)
             place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
         if (IsInFront)
-            place.X += BendOfLine(now);
+            place.X += BendOfLine(now) + _provider.LinesShift;
         if (Marches)
             place.Y +=
                 MarchStepHeight
@@ -429,6 +482,46 @@ public sealed class Trooper : Figure, IPooled
             var troop = _provider!.GetTrooperBaseTransform();
             return troop.Position.Y / troop.Scale.Y + _place.Y;
         }
+    }
+
+    // From its place, by the moment of its drill. Who comes in the middle of a turn waits for the next one.
+    private Vector2 TakeTurn(double now, Vector2 ahead)
+    {
+        _course = Vector2.Zero;
+        if (!TakesTurns)
+        {
+            _turn = double.NaN;
+            return Vector2.Zero;
+        }
+        var seconds = Drills.SecondsOf(_drill);
+        var turns = (now - _provider!.FightsFrom - _turnsAfter) / seconds;
+        var turn = Math.Floor(turns);
+        if (turn != _turn)
+            (_takesPart, _turn, _hasActed) = (!double.IsNaN(_turn), turn, false);
+        var second = _takesPart ? MathF.Max(0, (float)(turns - turn) * seconds - _luck * Raggedness) : seconds;
+        _moment = Drills.At(_drill, second, _mark);
+        if (_takesPart && !_hasActed && second >= Drills.ActsAt(_drill))
+            Act();
+        var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(LocalPosition.X), 0), _provider.GetDirectionDegree(), fights: true);
+        _course = ahead * _moment.Way.Y + aside * _moment.Way.X;
+        return ahead * _moment.Shift.Y + aside * _moment.Shift.X;
+    }
+
+    // Its lance hits, or its arrow or stone flies.
+    private void Act()
+    {
+        _hasActed = true;
+        if (_drill == Drill.Charge)
+        {
+            _provider!.OnBlow(this);
+            return;
+        }
+        _provider!.OnShot();
+        if (_particles[(int)AnimationType.Attack]?.GetVisualEffect() is not { } shot)
+            return;
+        var from = Owner.Position + new Vector3(0, ShotHeight * _provider.GetTrooperBaseTransform().Scale.Y, 0);
+        var angle = TroopAppearance.ToEffectAngle(_provider.GetDirectionDegree());
+        SkillManager.Instance.GlobalVisualEffect(shot, from, angle, _provider.ConcernsPlayer());
     }
 
     // When the enemy before him has struck and steps back.
@@ -487,6 +580,7 @@ public sealed class Trooper : Figure, IPooled
     public void Stumble(float delay)
     {
         _reach = 0;
+        _drill = Drill.None;
         _sally = null;
         ThrowBack(delay, StumblesForce);
     }
@@ -497,6 +591,7 @@ public sealed class Trooper : Figure, IPooled
         StopWhereItIs();
         _isUnderWay = false;
         _reach = 0;
+        _drill = Drill.None;
         _leapHeight = rides ? 0 : LeapHeight;
         _leapsFrom = GameClock.Time + delay;
         UnitUpdater.Instance.SetFighting(this);
@@ -507,7 +602,9 @@ public sealed class Trooper : Figure, IPooled
     {
         _place = MathUtil.SwizzleXY(Owner.LocalPosition);
         _stray = Vector2.Zero;
-        _thrown = 0;
+        _thrown = _leap = 0;
+        _turn = double.NaN;
+        _course = Vector2.Zero;
         Lean(0);
         _sally = null;
         _hasStruck = false;
@@ -528,14 +625,17 @@ public sealed class Trooper : Figure, IPooled
     // From 0 in its place to 1 before the enemy.
     private float Sally(double now)
     {
+        _leap = 0;
         if (_reach <= 0 || now < _sallyAt || _provider!.IsMarching())
             return 0;
         var age = (float)(now - _sallyAt);
         var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
         if (age < runSeconds)
         {
-            _sally = AnimationType.Move;
+            // Who has his enemy before him only raises his weapon.
+            _sally = IsLocked ? AnimationType.Idle : AnimationType.Move;
             var part = age / runSeconds;
+            _leap = Pounces ? BeastsLeap * 4 * part * (1 - part) : 0;
             return IsLocked ? part * part * ((Windup + 1) * part - Windup) : Ease.OutSine.Apply(part);
         }
         age -= runSeconds;
@@ -686,12 +786,16 @@ public sealed class Trooper : Figure, IPooled
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = TurnsLeft = false;
         _action = "";
-        _reach = _thrown = 0;
+        _reach = _thrown = _leap = 0;
         _thrownAt = double.PositiveInfinity;
-        _stray = Vector2.Zero;
+        _stray = _course = Vector2.Zero;
+        TakeDrill(Drill.None);
+        _moment = default;
+        _turn = double.NaN;
+        _takesPart = _hasActed = false;
         _sally = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = SwingsBanner = IsBeaten = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
@@ -715,6 +819,8 @@ public sealed class Trooper : Figure, IPooled
             return _facing;
         if (!_isUnderWay && _reserved == AnimationType.Salute)
             return LooksLeft ? FaceLeft : FaceRight;
+        if (!_isUnderWay && _course != Vector2.Zero)
+            return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, _course));
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsMarching();
@@ -743,7 +849,8 @@ public sealed class Trooper : Figure, IPooled
         Sits(animation) ? "sit"
         : IsBeaten && animation == AnimationType.Idle ? "aghast"
         : IsBeaten && animation == AnimationType.Move ? "trudge"
-        : animation == AnimationType.Idle && Waits && _soldierId.Length > 0 ? "ready"
+        : animation == AnimationType.Idle && Waits && (IsLocked || _soldierId.Length > 0) ? "ready"
+        : animation == AnimationType.Attack && TakesTurns && !_isUnderWay ? _moment.Action
         : Actions[(int)animation];
 
     private void Play(AnimationType animation, int facing)
@@ -753,6 +860,8 @@ public sealed class Trooper : Figure, IPooled
         _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
+        // A blow at an enemy has a beginning.
+        Book.StartsAnywhere = _sally != AnimationType.Attack && !TakesTurns;
         // Leaps turn the pages themselves.
         Show(_action, facing, Leaps ? Ever : null);
         _clipsPlayed = 0;
@@ -765,7 +874,11 @@ public sealed class Trooper : Figure, IPooled
     {
         _clipEndsAt = now + ClipSeconds;
         _clipsPlayed++;
-        if (_particles[(int)CurrentAnimation] is { } particle && (particle.EffectLoop < 0 || _clipsPlayed <= particle.EffectLoop))
+        if (
+            !TakesTurns
+            && _particles[(int)CurrentAnimation] is { } particle
+            && (particle.EffectLoop < 0 || _clipsPlayed <= particle.EffectLoop)
+        )
             ShowParticle(particle, TroopAppearance.ToEffectAngle(_provider!.GetDirectionDegree()));
     }
 

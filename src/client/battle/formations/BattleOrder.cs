@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Who leads stands before the middle with free
-/// ground around him. Ahead of him men of both sides are locked in fight, with others close behind and riders on both wings; or they go for a
-/// wall on both sides of the ram. Behind him are ranks in a shallow arc, with engines at their ends.
+/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Where both sides meet who leads fights among his
+/// men, with others close behind. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end. Before a wall who
+/// leads stays behind his men, who go for it on both sides of the ram.
 /// </summary>
 public sealed class BattleOrder
 {
@@ -21,14 +21,37 @@ public sealed class BattleOrder
         Step = 0.9f,
         Shift = 0.25f;
 
-    // A wing stands beside the front, a little behind it, and its riders in two files; on a narrow field behind one another. Before a wall it stands
-    // beside the first rank.
+    // Who leads an open fight: how far from his second one, from his men beside him and from the line, and where his banner is.
+    private const float ChampionsAside = 3.1f,
+        ChampionsRoom = 2.6f,
+        ChampionsBehind = 2.3f,
+        BehindBanner = 2.6f;
+    private static readonly Vector2 ChampionsBanner = new(-1.6f, -4);
+
+    // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
+    private const float WedgeBehind = 6,
+        BesideArchers = 4.4f,
+        WedgeDepth = 3.9f,
+        WedgeAside = 2.3f,
+        BesideLine = 2,
+        StrikeAside = 2.2f,
+        StrikeDepth = 2.4f;
+
+    // Seconds from the beginning of a fight. The wings and the engines of an army take turns too: parts of one.
+    private const float DrillsAfter = 0.7f,
+        SoonAfter = 0.35f,
+        OtherWing = 0.25f,
+        OtherEngine = 0.3f;
+
+    // Behind the last rank, and how far from the middle.
+    private const float EnginesBehind = 0.8f,
+        EnginesAside = 3.6f;
+
+    // Before a wall a wing stands beside the first rank, and its riders in two files.
     private const float WingAside = 2.2f,
         WingBehind = 1.4f,
         WingDepth = 2,
-        WingStep = 2.3f,
-        NarrowWingDepth = 3.6f,
-        NarrowWingStep = 0.5f;
+        WingStep = 2.3f;
 
     // Engines stand so far beside the ranks behind who leads, and from one another.
     private const float BesideRanks = 3.6f,
@@ -60,14 +83,20 @@ public sealed class BattleOrder
     private float _next,
         _frontHalf,
         _ranksHalf;
-    private Vector2? _wing;
+    private float _line,
+        _lineHalf,
+        _championsAside,
+        _championsRoom;
     private int _ranks;
 
     /// <summary>How large its figures are, and so how far behind one another they stand.</summary>
     public float Room { get; init; } = 1;
 
-    /// <summary>On a narrow field riders stand behind rather than beside one another.</summary>
-    public bool IsNarrow { get; init; }
+    /// <summary>It is a stage's field, where fights last but a few seconds.</summary>
+    public bool IsShort { get; init; }
+
+    /// <summary>Its riders, archers and engines take their turns after those of the enemy.</summary>
+    public bool IsSecond { get; init; }
 
     /// <summary>With their slots, ahead of the formation's middle.</summary>
     public IEnumerable<(Trooper Figure, Vector2 Slot)> Slots
@@ -82,7 +111,19 @@ public sealed class BattleOrder
     /// <summary>From who leads to the last rank.</summary>
     public float Depth { get; private set; }
 
-    /// <summary>To be called first.</summary>
+    /// <summary>In an open fight, to be called first. Who leads stands so far ahead, where both sides meet.</summary>
+    public void AddChampions(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
+    {
+        _line = ahead;
+        (_championsAside, _championsRoom) = (second is null ? 0 : ChampionsAside, ChampionsRoom);
+        var place = new Vector2(-_championsAside, ahead - ChampionsBehind);
+        Add(commander, place);
+        Add(second, place with { X = _championsAside });
+        Add(banner, place + ChampionsBanner);
+        _next = (place + ChampionsBanner).Y - BehindBanner * Room;
+    }
+
+    /// <summary>Before a wall, to be called first.</summary>
     public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner)
     {
         var first = second is null ? Alone : First;
@@ -95,25 +136,34 @@ public sealed class BattleOrder
     /// <summary>How many can fight man against man when each takes so much room. As many find room behind them.</summary>
     public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(MeleeWidth / spacing));
 
-    /// <summary>They stand where both sides meet, so far ahead of who leads; each has an enemy before him when the other side does the same.</summary>
-    public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, float ahead, bool looksRight)
-    {
-        for (var i = 0; i < figures.Count; i++)
-            Add(figures[i], new Vector2(FromMiddle(i) * spacing, ahead + (looksRight ? Moved[i] : -Moved[i])));
-        _wing = new Vector2(figures.Count / 2f * spacing, ahead);
-    }
-
-    /// <summary>They press on behind those who fight.</summary>
-    public void AddSeconds(IReadOnlyList<Trooper> figures, float spacing, float ahead)
+    /// <summary>They stand beside who leads, where both sides meet; each has an enemy before him when the other side does the same.</summary>
+    public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, bool looksRight)
     {
         for (var i = 0; i < figures.Count; i++)
         {
-            var lane = FromMiddle(i);
-            Add(
-                figures[i],
-                new Vector2((lane + MathF.CopySign(0.5f, lane)) * spacing, ahead - BehindFighters * Room + Moved[i] * Looseness)
-            );
+            var lane = LaneOf(i, spacing);
+            Add(figures[i], new Vector2(lane, _line + (looksRight ? Moved[i] : -Moved[i])));
+            _lineHalf = MathF.Max(_lineHalf, MathF.Abs(lane) + spacing / 2);
         }
+    }
+
+    /// <summary>They press on behind those who fight.</summary>
+    public void AddSeconds(IReadOnlyList<Trooper> figures, float spacing)
+    {
+        for (var i = 0; i < figures.Count; i++)
+        {
+            var lane = LaneOf(i, spacing);
+            var aside = lane == 0 ? 0 : MathF.CopySign(spacing / 2, lane);
+            Add(figures[i], new Vector2(lane + aside, _line - BehindFighters * Room + Moved[i] * Looseness));
+        }
+    }
+
+    // From one who leads to the first man beside him, and on from there; between two of them there is one more.
+    private float LaneOf(int number, float spacing)
+    {
+        if (_championsAside > 0 && number-- == 0)
+            return 0;
+        return (_championsAside + _championsRoom + number / 2 * spacing) * (number % 2 == 0 ? -1 : 1);
     }
 
     /// <summary>They stand beside who leads in two lines, ready to run at a wall.</summary>
@@ -127,6 +177,14 @@ public sealed class BattleOrder
             Add(figures[i], new Vector2(lane * spacing + MathF.CopySign(aside, lane), AheadAtWall - line * BehindStormers));
         }
         _next -= ForStormers;
+    }
+
+    /// <summary>They shoot over all who are there already.</summary>
+    public void AddArchers(IReadOnlyList<Trooper> archers, float spacing)
+    {
+        AddRanks(archers, spacing);
+        foreach (var archer in archers)
+            archer.TakeDrill(Drill.Volley, TurnOf(Drill.Volley, 0));
     }
 
     /// <summary>All soldiers of a kind, behind those who are there already.</summary>
@@ -150,27 +208,58 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>To be called when the ranks stand.</summary>
-    public void AddWings(IReadOnlyList<Trooper> riders)
+    /// <summary>In an open fight they ride at the enemy's flank again and again. To be called when the ranks stand.</summary>
+    public void AddWedges(IReadOnlyList<Trooper> riders)
     {
-        var (half, front) = _wing is { } end ? (end.X, end.Y) : (_frontHalf, _next + _ranks * RankDepth * Room);
+        var middle = MathF.Max(_lineHalf, _ranksHalf + BesideArchers);
         for (var i = 0; i < riders.Count; i++)
         {
-            var row = i / 2;
-            var (aside, behind) = IsNarrow ? (row * NarrowWingStep, row * NarrowWingDepth) : (row % 2 * WingStep, row * WingDepth);
-            Add(riders[i], new Vector2((half + WingAside + aside) * (i % 2 == 0 ? 1 : -1), front - WingBehind - behind));
+            var (wing, number) = (i % 2, i / 2);
+            var (rank, side) = ((number + 1) / 2, number == 0 ? 0 : number % 2 * 2 - 1);
+            var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind - rank * WedgeDepth);
+            var mark = new Vector2(_lineHalf + BesideLine + side * StrikeAside, _line - rank * StrikeDepth);
+            Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
+            riders[i].IsMighty = true;
+            riders[i].TakeDrill(Drill.Charge, TurnOf(Drill.Charge, wing * OtherWing), mark - slot);
         }
     }
 
-    /// <summary>To be called when the ranks stand.</summary>
+    /// <summary>Before a wall, to be called when the ranks stand.</summary>
+    public void AddWings(IReadOnlyList<Trooper> riders)
+    {
+        var (half, front) = (_frontHalf, _next + _ranks * RankDepth * Room);
+        for (var i = 0; i < riders.Count; i++)
+        {
+            var row = i / 2;
+            var aside = half + WingAside + row % 2 * WingStep;
+            Add(riders[i], new Vector2(aside * (i % 2 == 0 ? 1 : -1), front - WingBehind - row * WingDepth));
+        }
+    }
+
+    /// <summary>In an open fight they throw over all others. To be called when the ranks stand.</summary>
+    public void AddThrowers(IReadOnlyList<Trooper> engines)
+    {
+        for (var i = 0; i < engines.Count; i++)
+        {
+            Add(engines[i], new Vector2(EnginesAside * (i % 2 == 0 ? -1 : 1), _next - EnginesBehind - i / 2 * EnginesRoom));
+            engines[i].TakeDrill(Drill.Throw, TurnOf(Drill.Throw, i * OtherEngine));
+        }
+    }
+
+    /// <summary>Before a wall, to be called when the ranks stand.</summary>
     public void AddEngines(IReadOnlyList<Trooper> engines)
     {
         for (var i = 0; i < engines.Count; i++)
         {
             var x = (_ranksHalf + BesideRanks) * (i % 2 == 0 ? -1 : 1);
             Add(engines[i], new Vector2(x, _next + _ranks * RankDepth * Room - i / 2 * EnginesRoom));
+            engines[i].TakeDrill(Drill.Throw, TurnOf(Drill.Throw, i * OtherEngine));
         }
     }
+
+    // In a short fight nobody waits for others.
+    private double TurnOf(Drill drill, float later) =>
+        IsShort ? SoonAfter : DrillsAfter + (later + (IsSecond ? 0.5f : 0)) * Drills.SecondsOf(drill);
 
     // Half a place to one side, half a place to the other one, and so on: two sides of different strength still meet.
     private static float FromMiddle(int number) => (number / 2 + 0.5f) * (number % 2 == 0 ? -1 : 1);

@@ -49,8 +49,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From who leads joy runs through his army: units of the formation a second.
     private const float JoysSpeed = 24;
 
-    // From a blow to whom it throws back.
-    private const float BladesReach = 3.2f;
+    // From a blow to whom it throws back. A mighty one reaches all around there, and throws them farther.
+    private const float BladesReach = 3.2f,
+        MightyReach = 4,
+        MightyForce = 2.6f;
+
+    // Seconds after which arrows fall, and how many of those among whom they do flinch.
+    private const float ShotFlies = 0.85f,
+        ShotsHit = 0.35f,
+        ShotsForce = 0.9f;
 
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;
@@ -205,10 +212,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>
     /// A blow has hit who is nearest to a place, as seen from the troop's middle; false when nobody is near. Nobody throws a large beast back.
     /// </summary>
-    public bool TakeBlow(Vector2 place)
+    public bool TakeBlow(Vector2 place, bool isMighty)
     {
         if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
             return true;
+        if (isMighty)
+            return TakeMightyBlow(place);
         Trooper? nearest = null;
         var least = BladesReach * BladesReach;
         foreach (var trooper in _troopers)
@@ -224,6 +233,26 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>Who leads it, or rides beside him; null without one.</summary>
     public virtual Trooper? FindLeader(bool isSecond) => null;
+
+    private bool TakeMightyBlow(Vector2 place)
+    {
+        var hits = false;
+        foreach (var trooper in _troopers)
+        {
+            if (Vector2.Distance(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place) > MightyReach)
+                continue;
+            trooper.ThrowBack(Chance.Between(0, SkillSpreads), trooper.IsMighty ? LeastForce : MightyForce * Chance.Between(0.7f, 1.2f));
+            hits = true;
+        }
+        return hits;
+    }
+
+    /// <summary>An arrow or a stone comes down on one of them, who may feel it.</summary>
+    public void TakeShot()
+    {
+        if (provider.GetAppearanceType() != EAppearanceType.SingleMonster && _troopers.Count > 0 && Chance.Unit() < ShotsHit)
+            _troopers[Chance.Below(_troopers.Count)].ThrowBack(ShotFlies, ShotsForce);
+    }
 
     /// <summary>How far up the map the highest of its figures reaches once all have reached their slots.</summary>
     public float FindTop()

@@ -51,9 +51,11 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     private const float PatienceAtWall = 0.2f,
         RidersDash = 4.5f;
 
-    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe.
+    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther.
     private const float Lunge = 2,
+        BeastsLunge = 3,
         Breath = 0.45f;
+    private static readonly string[] Beasts = ["wolf", "bear", "frost-bear"];
 
     // In a fight figures stand closer beside one another; in a stage, where few stand for many, they make a longer line.
     private const float Shoulders = 0.84f,
@@ -571,19 +573,30 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             .Where(static line => IsFighter(line.Appearance))
             .SelectMany(static line => line.Figures)
             .Where(static one => !one.IsLocked)
-            .MinBy(one => Vector2.DistanceSquared(one.LocalPosition, slot));
+            .OrderBy(static one => one.HasDrill)
+            .ThenBy(one => Vector2.DistanceSquared(one.LocalPosition, slot))
+            .FirstOrDefault();
         if (next is null)
             return;
+        next.StandDown();
         next.SetLocalPosition(slot, immediate: false);
-        next.IsLocked = next.IsInFront = true;
-        next.SetReach(Lunge, Breath);
+        next.IsInFront = true;
+        Lock(next);
+    }
+
+    // It has an enemy before it.
+    private static void Lock(Trooper fighter)
+    {
+        fighter.IsLocked = true;
+        fighter.Pounces = Beasts.Contains(fighter.Who);
+        fighter.SetReach(fighter.Pounces ? BeastsLunge : Lunge, Breath);
     }
 
     private void ApplyTrooperLocalPosition(bool immediate)
     {
         _isAtCamp = IsAtCamp(_isAttack);
         _side = FindSide();
-        _commander?.Lead(_isAttack && !IsSingleMonster);
+        _commander?.Lead(_isAttack && !IsSingleMonster && IsAtWall);
         if (_isAtCamp || _isAttack)
             LeaveMarch(immediate);
         if (_isAtCamp)
@@ -594,12 +607,14 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         foreach (var trooper in AllTroopers)
         {
             (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
-            trooper.IsLocked = trooper.IsInFront = false;
-            trooper.SetReach(0);
+            trooper.StandDown();
         }
         // Raid bosses have movements of their own.
-        if (_isAttack && IsSingleMonster && !IsRaidBoss)
-            _commander?.SetReach(MonsterLeap, LeastPatience);
+        if (_isAttack && IsSingleMonster && !IsRaidBoss && _commander is { } monster)
+        {
+            monster.SetReach(MonsterLeap, LeastPatience);
+            monster.IsMighty = true;
+        }
         if (IsSingleMonster)
             StandAlone(immediate);
         else if (_isAttack)
@@ -618,12 +633,24 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void DrawUp(bool immediate)
     {
-        var order = new BattleOrder { Room = Stature, IsNarrow = IsInStage };
-        order.AddLeaders(_commander, _subCommander, _bannerMan);
-        if (_slant > 0)
+        var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
+        var order = new BattleOrder
         {
+            Room = Stature,
+            IsShort = IsInStage,
+            IsSecond = !looksRight,
+        };
+        if (IsAtWall)
+        {
+            order.AddLeaders(_commander, _subCommander, _bannerMan);
             _commander?.TakeRank(0, LeadersSiegeSize, immediate);
             _subCommander?.TakeRank(0, LeadersSiegeSize, immediate);
+        }
+        else
+        {
+            order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2);
+            LetFight(_commander);
+            LetFight(_subCommander);
         }
         List<Trooper> riders = [],
             engines = [];
@@ -636,46 +663,61 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             {
                 var front = figures[..Math.Min(figures.Count, 2 * BattleOrder.CountFighters(spacing))];
                 figures.RemoveRange(0, front.Count);
-                SendAhead(order, front, spacing);
+                SendAhead(order, front, spacing, looksRight);
                 hasFront = true;
             }
             if (kind.Key == EUnitAppearance.Cavalry)
                 riders = figures;
             else if (kind.Key == EUnitAppearance.Siege)
                 engines = figures;
+            else if (kind.Key == EUnitAppearance.Archery)
+                order.AddArchers(figures, spacing);
             else
                 order.AddRanks(figures, spacing);
         }
-        order.AddWings(riders);
-        order.AddEngines(engines);
+        if (IsAtWall)
+        {
+            order.AddWings(riders);
+            order.AddEngines(engines);
+        }
+        else
+        {
+            order.AddWedges(riders);
+            order.AddThrowers(engines);
+        }
         Front = order.Depth / 2;
         foreach (var (figure, slot) in order.Slots)
         {
             figure.SetLocalPosition(slot + new Vector2(0, _slant * slot.X), immediate);
-            figure.IsInFront = _slant == 0 && slot.Y > Front;
+            figure.IsInFront = !IsAtWall && slot.Y > Front;
         }
         SendOut();
         UpdateTroopSize(order.Depth);
     }
 
     // Only the lines before a wall are slanted.
-    private void SendAhead(BattleOrder order, List<Trooper> front, float spacing)
+    private bool IsAtWall => _slant > 0;
+
+    private static void LetFight(Trooper? leader)
     {
-        if (_slant > 0)
+        if (leader is null)
+            return;
+        Lock(leader);
+        leader.IsMighty = true;
+    }
+
+    private void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)
+    {
+        if (IsAtWall)
         {
             order.AddStormers(front, spacing);
             return;
         }
-        var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
-        var ahead = ArmsLength - SwordsLength - Lunge / 2;
         var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
-        order.AddFighters(fighters, spacing, ahead, looksRight);
-        order.AddSeconds(front[fighters.Count..], spacing, ahead);
+        order.AddFighters(fighters, spacing, looksRight);
+        order.AddSeconds(front[fighters.Count..], spacing);
         foreach (var fighter in fighters)
-        {
-            fighter.IsLocked = true;
-            fighter.SetReach(Lunge, Breath);
-        }
+            Lock(fighter);
     }
 
     private static bool IsFighter(EUnitAppearance appearance) => appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege);
@@ -683,16 +725,15 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Who has no enemy before him yet goes at one in turn: two or three at a time, so that one sees between the lines.
     private void SendOut()
     {
-        var isAtWall = _slant > 0;
         var fighters = _lines
             .Where(static line => IsFighter(line.Appearance))
             .SelectMany(static line => line.Figures.Select(one => (Figure: one, Rides: line.Appearance == EUnitAppearance.Cavalry)))
-            .Where(static one => !one.Figure.IsLocked)
+            .Where(static one => one.Figure is { IsLocked: false, HasDrill: false })
             .ToList();
-        var patience = MathF.Max(LeastPatience, fighters.Count * (isAtWall ? PatienceAtWall : PatienceForEach));
-        var range = isAtWall ? CloseRange : ArmsLength;
+        var patience = MathF.Max(LeastPatience, fighters.Count * (IsAtWall ? PatienceAtWall : PatienceForEach));
+        var range = IsAtWall ? CloseRange : ArmsLength;
         foreach (var (fighter, rides) in fighters)
-            fighter.SetReach(isAtWall && rides ? RidersDash : Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
+            fighter.SetReach(IsAtWall && rides ? RidersDash : Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // Ranks of one kind each behind who leads. The middle of the formation is the troop's place.

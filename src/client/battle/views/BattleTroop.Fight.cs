@@ -10,12 +10,18 @@ public partial class BattleTroop
 {
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 34,
+        BehindFriends = 1.5f,
         AdvanceSpeed = 12,
         StageSpeed = 24;
 
     // Units of the formation: where a blade meets, before its owner's feet and above them.
     private const float BladeAhead = 1.3f,
+        MightyBladeAhead = 3.6f,
         BladeHeight = 1.5f;
+
+    // Units of the formation by which one that has lost nothing pushes another one back that has lost everything, and how fast.
+    private const float MostPush = 4,
+        PushSpeed = 0.7f;
 
     // Of the way from a city's middle to its walls.
     private const float BladesFromWalls = 1.5f;
@@ -46,8 +52,14 @@ public partial class BattleTroop
     // Where it looks in a fight; none for where the record does.
     private Vector2 _facing;
     private Vector2 _toFight;
-    private float _fightSize;
+    private float _fightSize,
+        _push;
     private double _nextBlow;
+
+    // Of an enemy in a stage whom others fight, and it with them; how far a band has come from its place for that.
+    private long _joined;
+    private Vector2 _help;
+    private double _fightsFrom;
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
@@ -59,7 +71,7 @@ public partial class BattleTroop
         (TroopAppearance?.Front ?? 0) + (Besieges ? TroopAppearanceBattle.CloseRange : TroopAppearanceBattle.ArmsLength);
 
     /// <summary>Others keep away from there.</summary>
-    public bool IsInFight => IsFighting || Lingers;
+    public bool IsInFight => IsFighting || Lingers || _joined != 0;
 
     protected override Vector2 Facing => IsInFight && _facing != Vector2.Zero ? _facing : base.Facing;
 
@@ -78,7 +90,7 @@ public partial class BattleTroop
                 AdventureFieldStateMachine.Current is not null
                 && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
                 && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
-            return isNear ? troop.MoveTargetObjectId : 0;
+            return isNear ? troop.MoveTargetObjectId : _joined;
         }
     }
 
@@ -88,21 +100,48 @@ public partial class BattleTroop
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
-    // In a stage whoever has no enemy yet does not stand idle while others fight: soldiers raise their arms, bands shake them and shoot.
-    private void CheerOthersOn()
+    // In a stage whoever has no enemy yet joins in his friends' fight, whatever his record says.
+    private void JoinFight()
     {
-        if (!IsInStage || Lingers || IsTroopMove() || EnemyId != 0 || TroopObjectData is not { IsDefeated: false, IsInBattle: false })
+        var joined = FindFightToJoin();
+        if (joined != 0 || !IsFighting)
+            _help = FindWayToHelp(joined);
+        if (joined == _joined)
             return;
-        var isFight = false;
-        foreach (var view in FieldObjectManager.Instance.Views)
-            isFight |= view is BattleTroop { IsFighting: true, IsBroken: false };
-        var wanted =
-            !isFight ? AnimationType.Idle
-            : TroopObjectData.IsMonster ? AnimationType.Attack
-            : AnimationType.Salute;
-        if (TroopAppearance is { } appearance && appearance.CurrentAnimation != wanted)
-            appearance.SetAnimInterpolated(wanted);
+        (_joined, _fightsFrom) = (joined, GameClock.Time);
+        MoveDataChanged();
     }
+
+    // A little behind where its friends meet him.
+    private Vector2 FindWayToHelp(long enemyId)
+    {
+        if (FieldObjectManager.Instance.GetFieldObject(enemyId) is not BattleTroop enemy)
+            return Vector2.Zero;
+        var (here, there) = (GetWorldPosition().X, enemy.Model.Position.X);
+        var ahead = MathF.Sign(there - here);
+        return new Vector2(there - here - ahead * (enemy.BattleLine * enemy.Size + (BattleLine + BehindFriends) * Size), 0);
+    }
+
+    private long FindFightToJoin()
+    {
+        if (!IsInStage || Lingers || IsTroopMove() || TroopObjectData is not { IsDefeated: false, IsInBattle: false })
+            return 0;
+        var (nearest, least) = (0L, float.PositiveInfinity);
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (view is not BattleTroop { IsFighting: true, IsBroken: false } other || other.IsFriend == IsFriend)
+                continue;
+            var distance = Vector2.Distance(other.GetWorldPosition(), GetWorldPosition());
+            if (distance < least)
+                (nearest, least) = (other.GetObjectId(), distance);
+        }
+        return nearest;
+    }
+
+    private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
+
+    protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
+        _joined != 0 ? AnimationType.Attack : base.GetTroopAnimationType(move, battle);
 
     /// <summary>Fighters fell the trees where they are about to stand, and so before they are there.</summary>
     public override Glade? FindGlade()
@@ -153,11 +192,15 @@ public partial class BattleTroop
         if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return;
         var degrees = GetDirectionDegree();
-        var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, BladeAhead), degrees);
+        var length = striker.IsMighty ? MightyBladeAhead : BladeAhead;
+        var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, length), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
-        if (enemy is BattleTroop other && !other.TakeBlow(place) || enemy is City city && city.MeasureFromMiddle(place) > BladesFromWalls)
+        if (
+            enemy is BattleTroop other && !other.TakeBlow(place, striker.IsMighty)
+            || enemy is City city && city.MeasureFromMiddle(place) > BladesFromWalls
+        )
             return;
-        var isHard = GameClock.Time >= _nextBlow;
+        var isHard = striker.IsMighty || GameClock.Time >= _nextBlow;
         if (isHard)
             _nextBlow = GameClock.Time + Chance.Between(LeastBetweenBlows, MostBetweenBlows);
         ShowEffect(
@@ -217,6 +260,22 @@ public partial class BattleTroop
         return Area.Between(cover.Min + way, cover.Max + way).Grown(beast);
     }
 
+    public override void OnShot() => (FieldObjectManager.Instance.GetFieldObject(EnemyId) as BattleTroop)?.TroopAppearance?.TakeShot();
+
+    public override float LinesShift => _push;
+
+    public override double FightsFrom => _fightsFrom;
+
+    // Both sides find the same.
+    private void PushLine(float seconds)
+    {
+        var wanted =
+            FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { TroopObjectData: { } enemy } && TroopObjectData is { } own
+                ? (own.GetHpRatio() - enemy.GetHpRatio()) * MostPush * MathF.Sign(_facing.X)
+                : 0;
+        _push += (wanted - _push) * MathF.Min(1, PushSpeed * seconds);
+    }
+
     // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
@@ -236,7 +295,8 @@ public partial class BattleTroop
             SkillManager.Instance.GlobalVisualEffect(effect, new Vector3(place, 0), angle, ConcernsPlayer());
     }
 
-    private bool TakeBlow(Vector2 place) => TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size) ?? false;
+    private bool TakeBlow(Vector2 place, bool isMighty) =>
+        TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size, isMighty) ?? false;
 
     // In a stage armies may fight one who is still on his way to them, or stands before their neighbours.
     private bool HasEnemyAhead()
@@ -251,7 +311,7 @@ public partial class BattleTroop
     // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
     private Vector2 HoldBack(Vector2 way)
     {
-        if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
+        if (IsFighting || _joined != 0 || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return way;
         var ahead = Geometry.Direction(enemy.GetWorldPosition() - GetWorldPosition());
         return way - ahead * MathF.Max(0, Vector2.Dot(way, ahead));
@@ -278,7 +338,7 @@ public partial class BattleTroop
                 MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
-                IsFriend: one.GetRelationship() is ERelationship.Me or ERelationship.Ally,
+                one.IsFriend,
                 IsRooted: one is RaidBoss
             );
             // What defends itself without an enemy of its own.

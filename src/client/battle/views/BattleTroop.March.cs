@@ -196,7 +196,7 @@ public partial class BattleTroop
         {
             Look();
             LeaveField();
-            CheerOthersOn();
+            JoinFight();
             KeepCamp();
             KeepBack();
             RaiseDust();
@@ -286,7 +286,7 @@ public partial class BattleTroop
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || DoesOccludeDeco)
         {
-            _detour = Vector2.Zero;
+            _detour = _help;
             return;
         }
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(Facing));

@@ -113,6 +113,7 @@ public partial class BattleTroop : Troop
         if (state == EBattleState.Battle)
         {
             EndLinger();
+            _fightsFrom = GameClock.Time;
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             if (ConcernsPlayer())
@@ -198,6 +199,9 @@ public partial class BattleTroop : Troop
         _lastBlow?.Dispose();
         _lastBlow = null;
         _lingersUntil = _wonAt = _nextBlow = 0;
+        _push = 0;
+        _joined = 0;
+        _help = Vector2.Zero;
         IsBroken = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
@@ -225,6 +229,7 @@ public partial class BattleTroop : Troop
     {
         StepToBattleLine(seconds);
         TurnViewToFight(seconds);
+        PushLine(seconds);
         CarryTorches();
         Wade(seconds);
         if (

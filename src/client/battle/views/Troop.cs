@@ -178,6 +178,12 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual void OnBlow(Trooper striker) { }
 
+    public virtual void OnShot() { }
+
+    public virtual float LinesShift => 0;
+
+    public virtual double FightsFrom => 0;
+
     protected abstract TroopAppearance MakeAppearance();
 
     protected override void OnVisualStateChanged(EVisualState state)

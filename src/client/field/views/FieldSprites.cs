@@ -21,6 +21,9 @@ public static class FieldSprites
     // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
     private static readonly string[] SeenOnLand = ["woods/oak-1", "stands/oak-1", "map/bushes", "map/gold-1"];
 
+    // What a figure does that stays at one picture of its blow, from drawing back to its end.
+    private static readonly string[] Held = ["ready", "draw", "aim", "loosed"];
+
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
@@ -88,14 +91,20 @@ public static class FieldSprites
 
     /// <summary>
     /// The pictures of a figure's action. Who has none of it walks, and who cannot sit stands. Who is ready stays at the beginning of his blow, and so
-    /// does who cannot salute; who is aghast at that of his way home. Not all lie when they fall, and some are drawn from their side alone.
+    /// does who cannot salute; who is aghast at that of his way home. Riders charge with a level lance. Not all lie when they fall, and some are drawn from their side alone.
     /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
         if (Current.Figures.TryGetValue((who, action, facing), out var book))
             return book;
-        if (action is "ready" or "aghast")
-            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, action == "ready" ? "strike" : "trudge", facing).Take(1)];
+        if (action == "aghast")
+            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "trudge", facing).Take(1)];
+        var held = Array.IndexOf(Held, action);
+        if (held >= 0)
+            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "strike", facing).Skip(held).Take(1)];
+        // Both sides meet from the left and from the right.
+        if (action == "charge" && facing != Figure.Sideways)
+            return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         book = GetBook($"troops/{who}-{action}-{facing}");

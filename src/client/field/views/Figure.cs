@@ -16,6 +16,7 @@ public class Figure : Component
     private const double StrikeSeconds = 0.12,
         WalkSeconds = 0.075,
         TrudgeSeconds = 0.17,
+        GallopSeconds = 0.085,
         SitSeconds = 0.45,
         BreathSeconds = 1.8;
 
@@ -60,6 +61,7 @@ public class Figure : Component
                     "strike" => StrikeSeconds,
                     "walk" => WalkSeconds,
                     "trudge" => TrudgeSeconds,
+                    "charge" => GallopSeconds,
                     "sit" => SitSeconds,
                     _ => BreathSeconds / Math.Max(1, pictures.Count),
                 };

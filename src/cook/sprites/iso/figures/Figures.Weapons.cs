@@ -236,44 +236,45 @@ public static partial class Figures
     )
     {
         var blow = raised is null ? motion.Blow : -1;
-        var pull = blow is >= 0 and < 0.9f ? blow * 6 : 0;
+        var pull = blow is >= 0 and < 0.9f ? blow * 13 : 0;
         // At rest a large bow stands beside him, where it hides no face, and shows its broad side.
         var isBeside = heft > 1 && blow < 0;
-        var ahead = isBeside ? model.Broadside.Across : Vector3.UnitY;
+        // Who draws it lifts it, with a straight arm.
+        var lift = blow < 0 ? 0 : MathF.Min(1, 2 * blow);
+        var ahead = isBeside ? model.Broadside.Across : Vector3.Normalize(V(0, 1, 0.45f * lift));
+        var up = isBeside ? Vector3.UnitZ : V(0, -ahead.Z, ahead.Y);
         if (isBeside && isTurned)
             ahead.X = -ahead.X;
         var grip =
             raised is { } hands ? hands.Left
             : isBeside ? ahead * 11.6f + V(0, 0, 12 + bob)
             : blow < 0 ? V(-8.4f, 2.4f, 12 + bob)
-            : V(-4.4f, 8.4f, 14.5f + bob);
+            : V(-4.4f, 2, 14.5f) + ahead * (8 + 8.5f * lift);
         var wood = heft > 1 ? Tones.Parse("#d99a45") : Wood;
         var (half, strong) = (10.5f * heft, heft * heft);
         model.Part();
         model.Rope(
             wood,
-            (grip - ahead * 3.4f * heft + V(0, 0, half), 0.6f * strong),
-            (grip - ahead * 0.6f + V(0, 0, half * 0.63f), 0.95f * strong),
+            (grip - ahead * 3.4f * heft + up * half, 0.6f * strong),
+            (grip - ahead * 0.6f + up * half * 0.63f, 0.95f * strong),
             (grip + ahead * 0.5f, 1.15f * strong),
-            (grip - ahead * 0.6f - V(0, 0, half * 0.63f), 0.95f * strong),
-            (grip - ahead * 3.4f * heft - V(0, 0, half), 0.6f * strong)
+            (grip - ahead * 0.6f - up * half * 0.63f, 0.95f * strong),
+            (grip - ahead * 3.4f * heft - up * half, 0.6f * strong)
         );
         var nock = grip - ahead * (3.4f * heft + pull);
         var cord = 0.25f * heft;
-        model.Rope(
-            Bone,
-            (grip - ahead * 3.4f * heft + V(0, 0, half), cord),
-            (nock, cord),
-            (grip - ahead * 3.4f * heft - V(0, 0, half), cord)
-        );
+        model.Rope(Bone, (grip - ahead * 3.4f * heft + up * half, cord), (nock, cord), (grip - ahead * 3.4f * heft - up * half, cord));
         if (blow is >= 0 and < 0.9f)
-            Pole(model, nock, grip + V(0, 4, 0), Bone, 0.5f * heft);
+            Pole(model, nock, grip + ahead * 5, Bone, 0.5f * heft);
         if (raised is not null)
             return raised.Value;
         var hand = grip - ahead * 0.4f;
         if (isBeside && grip.X > 0)
             return (hand, V(-6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob));
-        var right = blow < 0 ? V(6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob) : V(1.5f, 5 - pull, 15 + bob);
+        var right =
+            blow < 0
+                ? V(6.8f, 2.2f - motion.Swing() * 2, 10.8f + bob)
+                : (blow < 0.9f ? nock : grip - ahead * (3.4f * heft + 9)) + V(2, 0, 0);
         return (right, hand);
     }
 

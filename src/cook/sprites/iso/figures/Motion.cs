@@ -8,18 +8,18 @@ public readonly record struct Motion(string Action, int Frame, int Length)
         action switch
         {
             "walk" => 8,
-            "strike" or "trudge" => 4,
+            "strike" or "trudge" or "charge" => 4,
             "idle" => 4,
             "sit" => 6,
             "salute" => 3,
             "fall" => 1,
-            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, trudge, strike, idle, sit, salute and fall"),
+            _ => throw new FormatException($"a figure cannot '{action}'; it can walk, trudge, charge, strike, idle, sit, salute and fall"),
         };
 
     /// <summary>The place in the step, from 0 to 1.</summary>
     private float Step => Walks ? Part : 0;
 
-    private bool Walks => Action == "walk" || Trudges;
+    private bool Walks => Action is "walk" or "charge" || Trudges;
 
     /// <summary>Walks home beaten: without his weapon, and with his head bowed.</summary>
     public bool Trudges => Action == "trudge";
@@ -62,13 +62,13 @@ public readonly record struct Motion(string Action, int Frame, int Length)
     public float Bob =>
         Action switch
         {
-            "walk" => MathF.Abs(MathF.Cos(Step * MathF.Tau)) * 1.3f,
+            "walk" or "charge" => MathF.Abs(MathF.Cos(Step * MathF.Tau)) * 1.3f,
             "idle" => 0.3f - 0.3f * MathF.Cos(Turn),
             _ => 0,
         };
 
     /// <summary>0 to 1: how high a horse's back is in its canter, once in each step.</summary>
-    public float Canter => Action == "walk" ? 0.5f + 0.5f * MathF.Sin((Step + 0.1f) * MathF.Tau) : Bob * 0.35f;
+    public float Canter => Walks ? 0.5f + 0.5f * MathF.Sin((Step + 0.1f) * MathF.Tau) : Bob * 0.35f;
 
     /// <summary>The blow from drawing back (0) to its end (1); a still figure holds its weapon at rest (-1).</summary>
     public float Blow =>
@@ -76,6 +76,7 @@ public readonly record struct Motion(string Action, int Frame, int Length)
         {
             "strike" => Frame / 3f,
             "salute" => 0.3f,
+            "charge" => 0.15f,
             _ => -1,
         };
 }

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>What those do in a fight who have no enemy right before them: all of a kind together, and by turns with the enemy's.</summary>
+public enum Drill
+{
+    None,
+
+    // Riders gallop into the enemy's flank, strike, and wheel back to their place.
+    Charge,
+
+    // Archers step up, draw and shoot together.
+    Volley,
+
+    // Engines throw, roll back and are wound again.
+    Throw,
+}
+
+/// <summary>
+/// One moment of a drill. `Shift` leads from the figure's place: x away from the fight's middle, y ahead. With a `Way` it looks where that leads, as
+/// measured in the same way, and else at the enemy.
+/// </summary>
+public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 Way = default);
+
+/// <summary>Drills by the seconds since their turn began, so that nobody need tell one figure of another.</summary>
+public static class Drills
+{
+    private const float ChargeSeconds = 0.8f,
+        StabSeconds = 0.42f,
+        WheelSeconds = 1.9f,
+        Overrun = 1.2f;
+
+    // Where a rider's way back bends, from where he has struck and from his place.
+    private static readonly Vector2 WheelsOut = new(3.4f, 0.6f),
+        WheelsIn = new(3, -4.2f);
+
+    private const float StepSeconds = 0.4f,
+        StepLength = 1.2f,
+        DrawnAt = 0.7f,
+        LooseAt = 1.35f,
+        LooseSeconds = 0.4f;
+
+    private const float ThrownAt = 0.12f,
+        RecoilSeconds = 0.9f,
+        Recoil = 1.1f,
+        WoundFrom = 1.5f,
+        LoadedFrom = 2.3f;
+
+    /// <summary>From the beginning of one turn to that of the next.</summary>
+    public static float SecondsOf(Drill drill) =>
+        drill switch
+        {
+            Drill.Charge => 4.8f,
+            Drill.Volley => 2.8f,
+            _ => 3.4f,
+        };
+
+    /// <summary>When the lance hits, the arrow flies or the stone is thrown.</summary>
+    public static float ActsAt(Drill drill) =>
+        drill switch
+        {
+            Drill.Charge => ChargeSeconds,
+            Drill.Volley => LooseAt,
+            _ => ThrownAt,
+        };
+
+    /// <summary>`target` is where a rider strikes, from his place.</summary>
+    public static DrillMoment At(Drill drill, float second, Vector2 target) =>
+        drill switch
+        {
+            Drill.Charge => Charge(second, target),
+            Drill.Volley => Shoot(second),
+            _ => Throw(second),
+        };
+
+    private static DrillMoment Charge(float second, Vector2 target)
+    {
+        if (second < ChargeSeconds)
+        {
+            var part = second / ChargeSeconds;
+            return new DrillMoment(target * (part * (0.4f + 0.6f * part)), "charge", target);
+        }
+        second -= ChargeSeconds;
+        var end = target + new Vector2(0, Overrun);
+        if (second < StabSeconds)
+            return new DrillMoment(Vector2.Lerp(target, end, Ease.OutSine.Apply(second / StabSeconds)), "strike");
+        second -= StabSeconds;
+        if (second >= WheelSeconds)
+            return new DrillMoment(Vector2.Zero, "idle");
+        var (at, left) = (second / WheelSeconds, 1 - second / WheelSeconds);
+        var (first, last) = (end + WheelsOut, WheelsIn);
+        var place = end * (left * left * left) + first * (3 * left * left * at) + last * (3 * left * at * at);
+        var way = (first - end) * (left * left) + (last - first) * (2 * left * at) - last * (at * at);
+        return new DrillMoment(place, "walk", way);
+    }
+
+    private static DrillMoment Shoot(float second)
+    {
+        if (second < StepSeconds)
+            return new DrillMoment(new Vector2(0, StepLength * Ease.InOutSine.Apply(second / StepSeconds)), "walk");
+        var stepped = new Vector2(0, StepLength);
+        if (second < DrawnAt)
+            return new DrillMoment(stepped, "draw");
+        if (second < LooseAt)
+            return new DrillMoment(stepped, "aim");
+        second -= LooseAt;
+        if (second < LooseSeconds)
+            return new DrillMoment(stepped, "loosed");
+        second -= LooseSeconds;
+        return second < StepSeconds
+            ? new DrillMoment(stepped * (1 - Ease.InOutSine.Apply(second / StepSeconds)), "ready")
+            : new DrillMoment(Vector2.Zero, "ready");
+    }
+
+    private static DrillMoment Throw(float second)
+    {
+        if (second < ThrownAt)
+            return new DrillMoment(Vector2.Zero, "draw");
+        var part = (second - ThrownAt) / RecoilSeconds;
+        var rolled = part < 1 ? new Vector2(0, -Recoil * MathF.Sin(Ease.OutSine.Apply(part) * MathF.PI)) : Vector2.Zero;
+        return new DrillMoment(
+            rolled,
+            part < 0.15f ? "aim"
+                : second < WoundFrom ? "loosed"
+                : second < LoadedFrom ? "idle"
+                : "ready"
+        );
+    }
+}
