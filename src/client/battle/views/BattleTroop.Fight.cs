@@ -67,6 +67,9 @@ public partial class BattleTroop
     // In units of the map: what its screen leaves free between the clock and the boss's bar.
     private const float StageHeight = 52;
 
+    /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
+    protected virtual bool IsRooted => false;
+
     private float BattleLine =>
         (TroopAppearance?.Front ?? 0) + (Besieges ? TroopAppearanceBattle.CloseRange : TroopAppearanceBattle.ArmsLength);
 
@@ -339,7 +342,7 @@ public partial class BattleTroop
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,
-                IsRooted: one is RaidBoss
+                IsRooted: one.IsRooted
             );
             // What defends itself without an enemy of its own.
             if (

@@ -281,10 +281,12 @@ public partial class BattleTroop
             !IsInStage && TroopObjectData is { } troop && MarchWays.Instance.IsAmidFight(troop)
         );
 
+    private bool KeepsPlace => IsRooted || DoesOccludeDeco && (!IsFighting || IsInStage);
+
     // Who marches follows his way. Who waits does so beside all that stands there, and beside other armies.
     private void FindDetour()
     {
-        if (TroopObjectData is null || TroopAppearance is not { } appearance || DoesOccludeDeco)
+        if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)
         {
             _detour = _help;
             return;

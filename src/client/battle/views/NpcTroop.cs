@@ -9,7 +9,9 @@ namespace Verdanth;
 /// <summary>The view of monsters that one troop can attack: a band before its camp, or a single beast.</summary>
 public sealed class NpcTroop : MonsterTroop
 {
-    private const double CampFadeSeconds = 0.3;
+    // Their tents are there again when they have come back to them.
+    private const double CampFadeSeconds = 0.3,
+        CampReturnSeconds = 1.6;
 
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
     private const float CampDepth = 3.4f;
@@ -176,7 +178,7 @@ public sealed class NpcTroop : MonsterTroop
         base.BattleStateChanged(state);
         var alpha = state == EBattleState.Idle && FieldObjectData is { IsDefeated: false } ? 1 : 0;
         ApplySize();
-        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, FadeCamp, alpha, CampFadeSeconds));
+        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, FadeCamp, alpha, alpha > 0 ? CampReturnSeconds : CampFadeSeconds));
     }
 
     private void FadeCamp(float alpha)

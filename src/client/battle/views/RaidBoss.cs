@@ -41,6 +41,8 @@ public sealed partial class RaidBoss : MonsterTroop
             ? enemy
             : null;
 
+    protected override bool IsRooted => true;
+
     public override Vector2 BattleTop => new Vector2(BattleSide * BehindHead, Shoulder) * Size;
 
     protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
