@@ -90,10 +90,8 @@ public class BattleLinesTests
         );
         // The wall that is seen from before comes first.
         Assert.True(stands[0].Place.Y < 0 && stands[3].Place.Y < 0);
-        Assert.All(
-            stands[..3].Select(static one => one.Place.Y).Order().Chunk(2).Where(static pair => pair.Length == 2),
-            static pair => Assert.InRange(pair[1] - pair[0], 1.99f * Half, 99)
-        );
+        foreach (var (number, one) in stands[..3].Index())
+            Assert.All(stands[..number], other => Assert.InRange(Vector2.Distance(one.Place, other.Place), 1.99f * Half, 99));
     }
 
     [Fact]

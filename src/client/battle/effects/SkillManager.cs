@@ -65,7 +65,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     /// <summary>The effects that are there now.</summary>
     public IEnumerable<SceneObject> Effects => _playing.Where(static one => one.Play.IsPlaying).Select(static one => one.Play.Instance);
 
-    private static bool IsHighQuality => Options.GraphicQuality != 0;
+    public static bool IsHighQuality => Options.GraphicQuality != 0;
 
     public void ApplySkillEffect(FieldObjectBase caster, FieldObjectBase target, SkillStartData skill) =>
         _skillEffectThrottler.Enqueue((new ViewRef(caster), new ViewRef(target), skill), caster.ConcernsPlayer());

@@ -37,6 +37,7 @@ public sealed class Trooper : Figure, IPooled
 
     // No tower, rock or tree hides who stands; who has fallen lies below them all.
     private const int Standing = 1,
+        Climbing = 3,
         Lying = -1;
 
     // Above all that a skill throws about.
@@ -73,6 +74,13 @@ public sealed class Trooper : Figure, IPooled
     // Who has a long way to the enemy takes longer for it: units a second.
     private const float RunSpeed = 16,
         ReturnSpeed = 12;
+
+    // On a ladder: units a second.
+    private const float ClimbSpeed = 1.5f,
+        DescentSpeed = 2.4f;
+
+    // In which who strikes with others begins and ends.
+    private const double StrikeTogetherSeconds = 0.46;
 
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
@@ -171,6 +179,7 @@ public sealed class Trooper : Figure, IPooled
 
     // In a fight: how far he runs at the enemy, 0 for one who does not; when he sets out, and how far he has been thrown back.
     private float _reach,
+        _climb,
         _patience,
         _thrown,
         _force,
@@ -204,6 +213,7 @@ public sealed class Trooper : Figure, IPooled
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
+    private double _strikesUntil;
     private string _action = "";
     private double _leapsFrom = double.PositiveInfinity;
     private float _leapHeight;
@@ -270,14 +280,22 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>While it stands it looks there, and not where the troop does.</summary>
     public Vector2? Watched { get; set; }
 
+    /// <summary>What it does at its place while its troop fights; null for what all do.</summary>
+    public AnimationType? Duty { get; set; }
+
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
     public bool IsUnderWay => _isUnderWay;
 
-    /// <summary>In a fight it runs so far at the enemy from time to time; with 0 it keeps its place. `patience` is the longest wait.</summary>
-    public void SetReach(float reach, float patience = 0)
+    /// <summary>
+    /// In a fight it runs so far at the enemy from time to time; with 0 it keeps its place. `patience` is the longest wait, and `climb` how far it
+    /// gets up a ladder on its way.
+    /// </summary>
+    public void SetReach(float reach, float patience = 0, float climb = 0)
     {
-        (_reach, _patience) = (reach, patience);
+        if (climb > 0 != _climb > 0)
+            Sprite.SortingOrder = climb > 0 ? Climbing : Standing;
+        (_reach, _patience, _climb) = (reach, patience, climb);
         _sallyAt = GameClock.Time + Chance.Between(0, patience);
         if (reach > 0)
             UnitUpdater.Instance.SetFighting(this);
@@ -438,8 +456,9 @@ public sealed class Trooper : Figure, IPooled
         var swing = SwingsBanner && Marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
         Lean(swing + (ahead.X < 0 ? -_thrown : _thrown));
         Stray(now, ahead, seconds);
-        var place = _place + _stray + ahead * (Sally(now) * _reach - _thrown) + TakeTurn(now, ahead);
-        place.Y += _leap;
+        var sally = Sally(now);
+        var place = _place + _stray + ahead * (sally * _reach - _thrown) + TakeTurn(now, ahead);
+        place.Y += _leap + sally * _climb;
         if (_thrown > 0)
             place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
         if (IsInFront)
@@ -630,6 +649,8 @@ public sealed class Trooper : Figure, IPooled
             return 0;
         var age = (float)(now - _sallyAt);
         var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
+        if (_climb > 0)
+            (runSeconds, returnSeconds) = (_climb / ClimbSpeed, _climb / DescentSpeed);
         if (age < runSeconds)
         {
             // Who has his enemy before him only raises his weapon.
@@ -664,7 +685,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var animation = _isUnderWay ? AnimationType.Move : _sally ?? (Waits ? AnimationType.Idle : _reserved);
+        var animation = _isUnderWay ? AnimationType.Move : _sally ?? FindTask(now);
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
@@ -674,6 +695,18 @@ public sealed class Trooper : Figure, IPooled
         else if (now >= _clipEndsAt)
             EndClip(now);
     }
+
+    private AnimationType FindTask(double now)
+    {
+        if (Waits)
+            return AnimationType.Idle;
+        if (Duty is not { } duty || _reserved != AnimationType.Attack)
+            return _reserved;
+        return now < _strikesUntil ? AnimationType.Attack : duty;
+    }
+
+    /// <summary>One blow or shot, together with others who have the same duty.</summary>
+    public void Strike() => _strikesUntil = GameClock.Time + StrikeTogetherSeconds;
 
     public void SetAnimationForce(AnimationType animation)
     {
@@ -786,7 +819,7 @@ public sealed class Trooper : Figure, IPooled
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = TurnsLeft = false;
         _action = "";
-        _reach = _thrown = _leap = 0;
+        _reach = _climb = _thrown = _leap = 0;
         _thrownAt = double.PositiveInfinity;
         _stray = _course = Vector2.Zero;
         TakeDrill(Drill.None);
@@ -794,6 +827,8 @@ public sealed class Trooper : Figure, IPooled
         _turn = double.NaN;
         _takesPart = _hasActed = false;
         _sally = null;
+        Duty = null;
+        _strikesUntil = 0;
         _leapsFrom = double.PositiveInfinity;
         IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = false;
         _turnsAt = _calmUntil = 0;
@@ -876,6 +911,7 @@ public sealed class Trooper : Figure, IPooled
         _clipsPlayed++;
         if (
             !TakesTurns
+            && Duty is null
             && _particles[(int)CurrentAnimation] is { } particle
             && (particle.EffectLoop < 0 || _clipsPlayed <= particle.EffectLoop)
         )

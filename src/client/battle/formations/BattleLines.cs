@@ -26,8 +26,8 @@ public sealed class BattleLines
         bool IsRooted = false
     );
 
-    /// <summary>By its slant each farther up the screen stands so much farther back.</summary>
-    public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Slant = 0);
+    /// <summary>Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others.</summary>
+    public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0);
 
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
@@ -43,9 +43,11 @@ public sealed class BattleLines
 
     private const int Rounds = 12;
 
-    // Of half a city's width, what ram and ladder take before its walls. The lines that storm them follow the walls a little.
-    private const float EnginesRoom = 0.5f,
-        WallsSlant = 0.5f;
+    // A wall's foot lies a little outside a city's ground. Of several armies before one wall every second one stands beside it, and so many
+    // times as far as the first ones stand the next ones behind them.
+    private const float WallsFoot = 1.02f,
+        BesideWall = 1.1f,
+        BehindOthers = 3;
 
     // In a stage armies take at most so much more room than they need.
     private const float Loosest = 1.08f;
@@ -320,25 +322,19 @@ public sealed class BattleLines
         }
     }
 
-    // The first on each side goes for the wall that is seen from before, and whoever comes later stands below and above him.
+    // The first on each side storms the wall that is seen from before.
     private void Besiege(Army city, List<Army> armies)
     {
         foreach (var side in armies.ToLookup(one => one.Place.X >= city.Place.X))
         {
-            var outward = side.Key ? 1 : -1;
-            var (low, high) = (-city.Walls.Y / 2, -city.Walls.Y / 2);
+            var right = side.Key ? 1 : -1;
+            var outward = Vector2.Normalize(new Vector2(right, -0.5f));
+            var foot = city.Place + new Vector2(right, -1) * city.Walls * (WallsFoot / 2);
             foreach (var (number, army) in side.Index())
             {
-                var y = number switch
-                {
-                    0 => low,
-                    _ when number % 2 == 1 => low - army.HalfWidth,
-                    _ => high + army.HalfWidth,
-                };
-                (low, high) = (MathF.Min(low, y - army.HalfWidth), MathF.Max(high, y + army.HalfWidth));
-                var wall = city.Walls.X * MathF.Max(0.5f, 1 - MathF.Abs(y) / city.Walls.Y);
-                var away = wall + city.Walls.X * EnginesRoom + army.Line;
-                _stands[army.Id] = new Stand(city.Place + new Vector2(outward * away, y), new Vector2(-outward, 0), WallsSlant);
+                var away = army.Line * (1 + number / 2 * BehindOthers);
+                var aside = number % 2 * BesideWall * MathF.Max(city.Walls.X, 2 * army.HalfWidth);
+                _stands[army.Id] = new Stand(foot + outward * away + new Vector2(right, 0.5f) * aside, -outward, city.Walls.X);
             }
         }
     }

@@ -4,15 +4,10 @@ namespace Verdanth;
 
 /// <summary>
 /// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Where both sides meet who leads fights among his
-/// men, with others close behind. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end. Before a wall who
-/// leads stays behind his men, who go for it on both sides of the ram.
+/// men, with others close behind. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end.
 /// </summary>
 public sealed class BattleOrder
 {
-    // From the first leader to the first rank, and as much more for a second one, who rides behind him at his side.
-    private const float BehindLeader = 4.3f,
-        BehindSecond = 1.7f;
-
     // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
     // one before.
     private const int Abreast = 5;
@@ -21,7 +16,7 @@ public sealed class BattleOrder
         Step = 0.9f,
         Shift = 0.25f;
 
-    // Who leads an open fight: how far from his second one, from his men beside him and from the line, and where his banner is.
+    // Who leads: how far from his second one, from his men beside him and from the line, and where his banner is.
     private const float ChampionsAside = 3.1f,
         ChampionsRoom = 2.6f,
         ChampionsBehind = 2.3f,
@@ -43,18 +38,9 @@ public sealed class BattleOrder
         OtherWing = 0.25f,
         OtherEngine = 0.3f;
 
-    // Behind the last rank, and how far from the middle.
+    // Behind the last rank, how far from the middle, and from one another.
     private const float EnginesBehind = 0.8f,
-        EnginesAside = 3.6f;
-
-    // Before a wall a wing stands beside the first rank, and its riders in two files.
-    private const float WingAside = 2.2f,
-        WingBehind = 1.4f,
-        WingDepth = 2,
-        WingStep = 2.3f;
-
-    // Engines stand so far beside the ranks behind who leads, and from one another.
-    private const float BesideRanks = 3.6f,
+        EnginesAside = 3.6f,
         EnginesRoom = 3.4f;
 
     // How much room there is for those who fight man against man.
@@ -64,24 +50,11 @@ public sealed class BattleOrder
     private const float BehindFighters = 2.1f,
         Looseness = 0.7f;
 
-    // Who storms a wall leaves the middle to the ram. A second line follows the first and looks between its men; the ranks leave room for both.
-    private const float BesideRam = 4.4f,
-        AheadAtWall = 1.5f,
-        BehindStormers = 3.2f,
-        ForStormers = 1.6f;
-
-    private static readonly Vector2 Alone = Vector2.Zero,
-        First = new(-2.3f, 0),
-        Second = new(3.2f, -2.8f),
-        // Behind the leader, so that its cloth is seen above him.
-        Banner = new(-3.9f, -2.6f);
-
     // Of those who fight man against man, how far to the right each pair has moved: no two blades meet on one line.
     private static readonly float[] Moved = [0.3f, -0.5f, -0.3f, 0.6f, 0.5f, -0.2f];
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
     private float _next,
-        _frontHalf,
         _ranksHalf;
     private float _line,
         _lineHalf,
@@ -111,7 +84,7 @@ public sealed class BattleOrder
     /// <summary>From who leads to the last rank.</summary>
     public float Depth { get; private set; }
 
-    /// <summary>In an open fight, to be called first. Who leads stands so far ahead, where both sides meet.</summary>
+    /// <summary>To be called first. Who leads stands so far ahead, where both sides meet.</summary>
     public void AddChampions(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
     {
         _line = ahead;
@@ -121,16 +94,6 @@ public sealed class BattleOrder
         Add(second, place with { X = _championsAside });
         Add(banner, place + ChampionsBanner);
         _next = (place + ChampionsBanner).Y - BehindBanner * Room;
-    }
-
-    /// <summary>Before a wall, to be called first.</summary>
-    public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner)
-    {
-        var first = second is null ? Alone : First;
-        Add(commander, first);
-        Add(second, Second);
-        Add(banner, first + Banner);
-        _next = -BehindLeader * Room - (second is null ? 0 : BehindSecond);
     }
 
     /// <summary>How many can fight man against man when each takes so much room. As many find room behind them.</summary>
@@ -166,19 +129,6 @@ public sealed class BattleOrder
         return (_championsAside + _championsRoom + number / 2 * spacing) * (number % 2 == 0 ? -1 : 1);
     }
 
-    /// <summary>They stand beside who leads in two lines, ready to run at a wall.</summary>
-    public void AddStormers(IReadOnlyList<Trooper> figures, float spacing)
-    {
-        var abreast = (figures.Count + 1) / 2;
-        for (var i = 0; i < figures.Count; i++)
-        {
-            var (lane, line) = (FromMiddle(i % abreast), i / abreast);
-            var aside = BesideRam + (line - 1) * spacing / 2;
-            Add(figures[i], new Vector2(lane * spacing + MathF.CopySign(aside, lane), AheadAtWall - line * BehindStormers));
-        }
-        _next -= ForStormers;
-    }
-
     /// <summary>They shoot over all who are there already.</summary>
     public void AddArchers(IReadOnlyList<Trooper> archers, float spacing)
     {
@@ -201,14 +151,13 @@ public sealed class BattleOrder
                 var x = spacing * (i - (rank.Length - 1) / 2f + shift);
                 Add(rank[i], new Vector2(x, _next - Bend * x * x - i % 2 * Step));
             }
-            if (_ranks++ == 0)
-                _frontHalf = spacing * (rank.Length - 1) / 2f;
+            _ranks++;
             _ranksHalf = MathF.Max(_ranksHalf, spacing * (rank.Length - 1) / 2f);
             _next -= RankDepth * Room;
         }
     }
 
-    /// <summary>In an open fight they ride at the enemy's flank again and again. To be called when the ranks stand.</summary>
+    /// <summary>They ride at the enemy's flank again and again. To be called when the ranks stand.</summary>
     public void AddWedges(IReadOnlyList<Trooper> riders)
     {
         var middle = MathF.Max(_lineHalf, _ranksHalf + BesideArchers);
@@ -224,19 +173,7 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>Before a wall, to be called when the ranks stand.</summary>
-    public void AddWings(IReadOnlyList<Trooper> riders)
-    {
-        var (half, front) = (_frontHalf, _next + _ranks * RankDepth * Room);
-        for (var i = 0; i < riders.Count; i++)
-        {
-            var row = i / 2;
-            var aside = half + WingAside + row % 2 * WingStep;
-            Add(riders[i], new Vector2(aside * (i % 2 == 0 ? 1 : -1), front - WingBehind - row * WingDepth));
-        }
-    }
-
-    /// <summary>In an open fight they throw over all others. To be called when the ranks stand.</summary>
+    /// <summary>They throw over all others. To be called when the ranks stand.</summary>
     public void AddThrowers(IReadOnlyList<Trooper> engines)
     {
         for (var i = 0; i < engines.Count; i++)
@@ -246,23 +183,9 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>Before a wall, to be called when the ranks stand.</summary>
-    public void AddEngines(IReadOnlyList<Trooper> engines)
-    {
-        for (var i = 0; i < engines.Count; i++)
-        {
-            var x = (_ranksHalf + BesideRanks) * (i % 2 == 0 ? -1 : 1);
-            Add(engines[i], new Vector2(x, _next + _ranks * RankDepth * Room - i / 2 * EnginesRoom));
-            engines[i].TakeDrill(Drill.Throw, TurnOf(Drill.Throw, i * OtherEngine));
-        }
-    }
-
     // In a short fight nobody waits for others.
     private double TurnOf(Drill drill, float later) =>
         IsShort ? SoonAfter : DrillsAfter + (later + (IsSecond ? 0.5f : 0)) * Drills.SecondsOf(drill);
-
-    // Half a place to one side, half a place to the other one, and so on: two sides of different strength still meet.
-    private static float FromMiddle(int number) => (number / 2 + 0.5f) * (number % 2 == 0 ? -1 : 1);
 
     private void Add(Trooper? figure, Vector2 slot)
     {

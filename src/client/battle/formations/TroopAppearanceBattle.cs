@@ -9,7 +9,7 @@ namespace Verdanth;
 /// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
 /// the soldiers stand before them. Monsters at home sit around their fire.
 /// </summary>
-public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
+public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFormationType type) : TroopAppearance(provider)
 {
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in its own
     // size, and fights with what comes before its jaws.
@@ -29,13 +29,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         Shortest = 0.92f,
         Tallest = 1.08f;
 
-    // Before a city who leads is no taller than its towers.
-    private const float LeadersSiegeSize = 0.72f;
-
-    /// <summary>Units of the formation between a front and a wall that it storms. In a stage's narrow field enemies are as near.</summary>
-    public const float CloseRange = 5.4f;
-
-    private const float OpenRange = 7.2f;
+    // In a stage's narrow field enemies are nearer.
+    private const float CloseRange = 5.4f,
+        OpenRange = 7.2f;
 
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
     public static float ArmsLength => IsInStage ? CloseRange : OpenRange;
@@ -46,10 +42,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     // Seconds between two runs at the enemy, the more the more others there are.
     private const float LeastPatience = 1.8f,
         PatienceForEach = 0.5f;
-
-    // Before a wall nobody is in the others' way: more of them run at once. No horse climbs it: riders dash at it and back.
-    private const float PatienceAtWall = 0.2f,
-        RidersDash = 4.5f;
 
     // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther.
     private const float Lunge = 2,
@@ -172,7 +164,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _keepsBack;
     private int _post,
         _side;
-    private float _slant;
 
     /// <summary>A line of soldiers.</summary>
     private sealed class Line(EUnitAppearance appearance, IEnumerable<DataCenter.Soldier.DataNode> kinds)
@@ -250,16 +241,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         _keepsBack = keepsBack;
         Muster(CrowdFade);
         ApplyTrooperLocalPosition(immediate: false);
-    }
-
-    /// <summary>In a fight each farther up the screen stands so much farther back.</summary>
-    public void SlantLines(float slant)
-    {
-        if (_slant == slant)
-            return;
-        _slant = slant;
-        if (_isAttack)
-            ApplyTrooperLocalPosition(immediate: false);
     }
 
     /// <summary>On the march and in a fight the slots depend on whether the troop looks to the right or to the left.</summary>
@@ -421,18 +402,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         : trooper == _baggage ? WagonsBreadth
         : base.BreadthOf(trooper);
 
-    /// <summary>Amid its archers, as seen from the troop's middle; null when it has none.</summary>
-    public Vector2? FindArchers()
-    {
-        var archers = _lines
-            .Where(static line => line.Appearance == EUnitAppearance.Archery)
-            .SelectMany(static line => line.Figures)
-            .ToList();
-        return archers.Count == 0
-            ? null
-            : archers.Aggregate(Vector2.Zero, static (sum, one) => sum + MathUtil.SwizzleXY(one.Owner.LocalPosition)) / archers.Count;
-    }
-
     private Crowd FindCrowd()
     {
         if (IsSingleMonster)
@@ -552,6 +521,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         var (lost, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
         FallOrRun(lost, mayRun);
         figures.RemoveAt(index);
+        if (_siege is not null)
+            FillPost(lost);
         if (leavesGap)
             CloseGap(slot);
     }
@@ -596,7 +567,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         _isAtCamp = IsAtCamp(_isAttack);
         _side = FindSide();
-        _commander?.Lead(_isAttack && !IsSingleMonster && IsAtWall);
+        _commander?.Lead(_isAttack && !IsSingleMonster && _siege is not null);
         if (_isAtCamp || _isAttack)
             LeaveMarch(immediate);
         if (_isAtCamp)
@@ -606,7 +577,7 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         foreach (var trooper in AllTroopers)
         {
-            (trooper.IsSeated, trooper.Watched, trooper.IsInFight) = (false, null, _isAttack);
+            (trooper.IsSeated, trooper.Watched, trooper.Duty, trooper.IsInFight) = (false, null, null, _isAttack);
             trooper.StandDown();
         }
         // Raid bosses have movements of their own.
@@ -617,6 +588,8 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
         }
         if (IsSingleMonster)
             StandAlone(immediate);
+        else if (_isAttack && _siege is { } siege)
+            DrawUpAtWall(siege, immediate);
         else if (_isAttack)
             DrawUp(immediate);
         else
@@ -640,18 +613,9 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             IsShort = IsInStage,
             IsSecond = !looksRight,
         };
-        if (IsAtWall)
-        {
-            order.AddLeaders(_commander, _subCommander, _bannerMan);
-            _commander?.TakeRank(0, LeadersSiegeSize, immediate);
-            _subCommander?.TakeRank(0, LeadersSiegeSize, immediate);
-        }
-        else
-        {
-            order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2);
-            LetFight(_commander);
-            LetFight(_subCommander);
-        }
+        order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2);
+        LetFight(_commander);
+        LetFight(_subCommander);
         List<Trooper> riders = [],
             engines = [];
         var hasFront = false;
@@ -675,28 +639,17 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
             else
                 order.AddRanks(figures, spacing);
         }
-        if (IsAtWall)
-        {
-            order.AddWings(riders);
-            order.AddEngines(engines);
-        }
-        else
-        {
-            order.AddWedges(riders);
-            order.AddThrowers(engines);
-        }
+        order.AddWedges(riders);
+        order.AddThrowers(engines);
         Front = order.Depth / 2;
         foreach (var (figure, slot) in order.Slots)
         {
-            figure.SetLocalPosition(slot + new Vector2(0, _slant * slot.X), immediate);
-            figure.IsInFront = !IsAtWall && slot.Y > Front;
+            figure.SetLocalPosition(slot, immediate);
+            figure.IsInFront = slot.Y > Front;
         }
         SendOut();
         UpdateTroopSize(order.Depth);
     }
-
-    // Only the lines before a wall are slanted.
-    private bool IsAtWall => _slant > 0;
 
     private static void LetFight(Trooper? leader)
     {
@@ -708,11 +661,6 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
 
     private void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)
     {
-        if (IsAtWall)
-        {
-            order.AddStormers(front, spacing);
-            return;
-        }
         var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
         order.AddFighters(fighters, spacing, looksRight);
         order.AddSeconds(front[fighters.Count..], spacing);
@@ -727,13 +675,12 @@ public sealed class TroopAppearanceBattle(ITroopDataProvider provider, ETroopFor
     {
         var fighters = _lines
             .Where(static line => IsFighter(line.Appearance))
-            .SelectMany(static line => line.Figures.Select(one => (Figure: one, Rides: line.Appearance == EUnitAppearance.Cavalry)))
-            .Where(static one => one.Figure is { IsLocked: false, HasDrill: false })
+            .SelectMany(static line => line.Figures)
+            .Where(static one => one is { IsLocked: false, HasDrill: false })
             .ToList();
-        var patience = MathF.Max(LeastPatience, fighters.Count * (IsAtWall ? PatienceAtWall : PatienceForEach));
-        var range = IsAtWall ? CloseRange : ArmsLength;
-        foreach (var (fighter, rides) in fighters)
-            fighter.SetReach(IsAtWall && rides ? RidersDash : Front + range - SwordsLength - fighter.LocalPosition.Y, patience);
+        var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
+        foreach (var fighter in fighters)
+            fighter.SetReach(Front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
     }
 
     // Ranks of one kind each behind who leads. The middle of the formation is the troop's place.

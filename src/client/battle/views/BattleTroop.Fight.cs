@@ -11,8 +11,16 @@ public partial class BattleTroop
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 34,
         BehindFriends = 1.5f,
+        MostAdvanceToWall = 48,
         AdvanceSpeed = 12,
         StageSpeed = 24;
+
+    // Who has a long way to a city's wall marches there as an army, around its corners, until only a short one is left. In units of the formation,
+    // and of half the city's width.
+    private const float LongWay = 8,
+        ShortWay = 2.5f,
+        AroundCorner = 1.25f,
+        MarchUpSpeed = 22;
 
     // Units of the formation: where a blade meets, before its owner's feet and above them.
     private const float BladeAhead = 1.3f,
@@ -41,6 +49,13 @@ public partial class BattleTroop
     private const float ShowAfter = 0.5f,
         ViewHaste = 4;
 
+    // Of a siege's archers: from one volley to the next, and from the first movement to the shot. In units of the formation, how high they hold
+    // their bows.
+    private const double BetweenVolleys = 2.1;
+    private const float DrawSeconds = 0.26f,
+        BowsHeight = 1.9f;
+    private const int ArrowsOfEach = 2;
+
     // From one hard blow of an army to the next: several at once would hide who fights.
     private const float LeastBetweenBlows = 0.45f,
         MostBetweenBlows = 1.1f;
@@ -54,7 +69,11 @@ public partial class BattleTroop
     private Vector2 _toFight;
     private float _fightSize,
         _push;
-    private double _nextBlow;
+
+    // Where it marches to its stand; none for one who has come there.
+    private Vector2 _marchUp;
+    private double _nextBlow,
+        _nextVolley;
 
     // Of an enemy in a stage whom others fight, and it with them; how far a band has come from its place for that.
     private long _joined;
@@ -70,13 +89,20 @@ public partial class BattleTroop
     /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
     protected virtual bool IsRooted => false;
 
-    private float BattleLine =>
-        (TroopAppearance?.Front ?? 0) + (Besieges ? TroopAppearanceBattle.CloseRange : TroopAppearanceBattle.ArmsLength);
+    private float BattleLine => Besieges ? SiegeOrder.Middle : (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
 
     /// <summary>Others keep away from there.</summary>
     public bool IsInFight => IsFighting || Lingers || _joined != 0;
 
-    protected override Vector2 Facing => IsInFight && _facing != Vector2.Zero ? _facing : base.Facing;
+    protected override Vector2 Facing =>
+        MarchesUp ? _marchUp
+        : IsInFight && _facing != Vector2.Zero ? _facing
+        : base.Facing;
+
+    protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
+
+    /// <summary>It stands before whom it fights.</summary>
+    public bool HasComeUp => !MarchesUp;
 
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
@@ -180,13 +206,29 @@ public partial class BattleTroop
             ArrangeFights();
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
-        _detour = Geometry.Direction(way) * MathF.Min(way.Length(), MostAdvance * Size);
-        (TroopAppearance as TroopAppearanceBattle)?.SlantLines(stand.Slant);
+        _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
+        (TroopAppearance as TroopAppearanceBattle)?.Storm(stand.Wall / Size);
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;
         DirectionChanged();
         LayGround();
+    }
+
+    private Vector2 MarchUpTo(City city, Vector2 way)
+    {
+        var from = MathUtil.SwizzleXY(Model.Position) - city.GetWorldPosition();
+        var corner = city.Walls.X * AroundCorner;
+        var isFar = way.Length() > (MarchesUp ? ShortWay : LongWay) * Size;
+        if (from.Y > 0 && MathF.Abs(from.X) < corner)
+            way = new Vector2(MathF.CopySign(corner, from.X + way.X), 0) - from;
+        var ahead = isFar ? Geometry.Direction(way) : Vector2.Zero;
+        if (isFar != MarchesUp || Vector2.Dot(ahead, _marchUp) < 0.97f * _marchUp.LengthSquared())
+        {
+            _marchUp = ahead;
+            MoveDataChanged();
+        }
+        return way;
     }
 
     // Its blade flashes before the enemy, who is thrown back. A blow into the air is not seen.
@@ -203,7 +245,7 @@ public partial class BattleTroop
             || enemy is City city && city.MeasureFromMiddle(place) > BladesFromWalls
         )
             return;
-        var isHard = striker.IsMighty || GameClock.Time >= _nextBlow;
+        var isHard = striker.IsMighty || enemy is not City && GameClock.Time >= _nextBlow;
         if (isHard)
             _nextBlow = GameClock.Time + Chance.Between(LeastBetweenBlows, MostBetweenBlows);
         ShowEffect(
@@ -279,6 +321,28 @@ public partial class BattleTroop
         _push += (wanted - _push) * MathF.Min(1, PushSpeed * seconds);
     }
 
+    // Over the heads of their own and over the wall, all on one way.
+    private void ShootTogether(TroopAppearanceBattle appearance)
+    {
+        if (GameClock.Time < _nextVolley)
+            return;
+        _nextVolley = GameClock.Time + BetweenVolleys;
+        var archers = appearance.Shoot();
+        if (archers.Count > 0 && SkillManager.IsHighQuality)
+            Util.DelayedCall(() => LoosenArrows(archers), DrawSeconds).EndWith(Use);
+    }
+
+    private void LoosenArrows(List<Trooper> archers)
+    {
+        var volley = SkillManager.Instance.PlayEffect("SiegeVolley", Model.Position, TroopAppearance.ToEffectAngle(GetDirectionDegree()));
+        if (!volley.IsPlaying || volley.Instance.Find<Emitter>() is not { } arrows)
+            return;
+        foreach (var archer in archers)
+            if (archer.Owner.Parent == Model)
+                for (var i = 0; i < ArrowsOfEach; i++)
+                    arrows.ThrowAt(archer.Owner.Position + new Vector3(-_facing.X * i, BowsHeight - i, 0) * Size);
+    }
+
     // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
@@ -286,9 +350,10 @@ public partial class BattleTroop
         var way = Geometry.Direction(here - there);
         var aside = new Vector2(-way.Y, way.X) * Chance.Between(-0.5f, 0.5f);
         var angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
-        if ((TroopAppearance as TroopAppearanceBattle)?.FindArchers() is { } archers)
-            ShowEffect("Place_Volley", here + archers * Size, angle + 180);
-        ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
+        if (TroopAppearance is TroopAppearanceBattle appearance)
+            ShootTogether(appearance);
+        if (place is not City)
+            ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
         ShowEffect("Place_Fire", there + (way * Chance.Between(0, WallsPart) + aside) * place.BattleReach, 0);
     }
 

@@ -10,10 +10,11 @@ namespace Verdanth;
 public partial class BattleTroop : Troop
 {
     // Fighters are larger than those who march, so that a fight stands out from afar.
-    // Besiegers are no taller than the walls before them.
     private const float FightersSize = 1.15f,
-        BesiegersSize = 0.84f,
         GrowSeconds = 0.5f;
+
+    /// <summary>Beside a city's walls armies are smaller.</summary>
+    public const float BesiegersSize = 0.84f;
 
     // After a fight nobody is seen to change his size.
     private const float CalmGrowSeconds = 5;
@@ -198,11 +199,12 @@ public partial class BattleTroop : Troop
         _battleEffect = null;
         _lastBlow?.Dispose();
         _lastBlow = null;
-        _lingersUntil = _wonAt = _nextBlow = 0;
+        _lingersUntil = _wonAt = _nextBlow = _nextVolley = 0;
         _push = 0;
         _joined = 0;
         _help = Vector2.Zero;
         IsBroken = false;
+        _marchUp = Vector2.Zero;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
         GiveTreesBack();
@@ -235,6 +237,7 @@ public partial class BattleTroop : Troop
         if (
             _battleEffect is not { } effect
             || IsBroken
+            || MarchesUp
             || FieldObjectData is not { IsDefeated: false }
             || _effectsPlayed == effect.EffectLoop
             || !HasEnemyAhead()
@@ -248,7 +251,8 @@ public partial class BattleTroop : Troop
         var look = IsWet(Geometry.Direction(Facing) * BattleLine)
             ? DataContext.Tables.GlobalVisualEffects.GetDataNode("Troop_Attack_InWater")?.ConditionList[0]
             : effect;
-        if (look?.GetVisualEffect() is { } drawn)
+        // Before a wall dust rises where the ram strikes.
+        if (!Besieges && look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
                 drawn,
                 Model,
@@ -274,15 +278,18 @@ public partial class BattleTroop : Troop
             return;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var way = _detour - here;
+        if (IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City city)
+            way = MarchUpTo(city, way);
         if (way == Vector2.Zero)
             return;
         // A stage's fights last but a few seconds.
         var speed =
             EnemyId == 0 ? StepAsideSpeed
             : IsInStage ? StageSpeed
+            : MarchesUp ? MarchUpSpeed
             : AdvanceSpeed;
         // Whoever is among roofs or tents hurries out.
-        var step = MathF.Max(speed * Size, way.Length() * Hurry) * seconds;
+        var step = MathF.Max(speed * Size, MarchesUp ? 0 : way.Length() * Hurry) * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

@@ -282,6 +282,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Its men stand as in a fight before that begins.</summary>
     protected virtual bool IsDrawnUp => false;
 
+    /// <summary>Its fight has begun, and it is on its way there as an army.</summary>
+    protected virtual bool MarchesUp => false;
+
     // Null keeps the formation that there is.
     private static bool? IsAttackFormation(EMoveState move, EBattleState battle) =>
         (move, battle) switch
@@ -343,6 +346,12 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         if (TroopObjectData is not { } troop || TroopAppearance is not { } appearance)
             return;
         DirectionChanged();
+        if (MarchesUp)
+        {
+            appearance.SetFormation(battle: false, immediate: false);
+            appearance.SetAnimInterpolated(AnimationType.Move);
+            return;
+        }
         var fights = IsDrawnUp ? true : IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState);
         if (fights is { } battle)
             appearance.SetFormation(battle, immediate: false);

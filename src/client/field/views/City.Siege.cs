@@ -20,6 +20,9 @@ public sealed partial class City
         (0.8f, FireStage.Roofs),
     ];
 
+    // And when a wall gives way.
+    private const float BreachLeft = 0.7f;
+
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
     private readonly double[] _attackedAt = new double[2];
@@ -40,7 +43,8 @@ public sealed partial class City
         if (ShowsEffects && !IsDeinitializing && CityObjectData is { IsInBattle: true } city)
             foreach (var id in city.Attackers)
                 if (
-                    FieldObjectManager.Instance.GetFieldObject(id) is BattleTroop { TroopAppearance: not null, IsBroken: false } troop
+                    FieldObjectManager.Instance.GetFieldObject(id)
+                        is BattleTroop { TroopAppearance: not null, IsBroken: false, HasComeUp: true } troop
                     && troop.IsInBattle()
                 )
                     BringWorks(troop);
@@ -82,9 +86,18 @@ public sealed partial class City
         {
             _works[side] = ObjectPool.Take(WorksTemplate, Model)?.Find<SiegeWorks>();
             _works[side]?.Place(isRight: side == 1);
+            FitWorks();
         }
         if (_works[side] is { IsStormed: false } works)
             works.Storm(troop.CampColor, TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)));
+        if (CityObjectData?.GetHpRatio() <= BreachLeft)
+            _works[side]?.Break();
+    }
+
+    private void FitWorks()
+    {
+        foreach (var works in _works)
+            works?.Fit(Troop.ZoomFactor * BattleTroop.BesiegersSize / Size);
     }
 
     /// <summary>Beaten before its walls, an army leaves ram and ladder at once.</summary>

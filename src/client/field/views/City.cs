@@ -179,6 +179,7 @@ public sealed partial class City : FieldObjectStayable
     {
         base.ApplySize();
         Temple?.SetFarSize(base.Size);
+        FitWorks();
     }
 
     protected override void Recolor()

@@ -34,9 +34,6 @@ public sealed class CityFire : Component
     private const float DustComes = 0.36f,
         DustGoes = 0.6f;
 
-    // Until the city is beaten its defenders and what the besiegers bring are seen before the burnt houses.
-    private const int OverAll = 25;
-
     private static readonly Color Soot = Color.Parse("#94786a");
 
     private readonly TweenSlot _spread = new();
@@ -92,8 +89,7 @@ public sealed class CityFire : Component
         );
         _houses.Sprite = stage < FireStage.Houses ? null : _houses.Sprite ?? FieldSprites.Get(ruins);
         var falls = spreads && stage == FireStage.All;
-        if (!falls)
-            _houses.SortingOrder = stage == FireStage.All ? OverAll : order;
+        _houses.SortingOrder = order;
         var burnt = stage < FireStage.Houses ? 0 : 1;
         var black = stage switch
         {
@@ -116,8 +112,6 @@ public sealed class CityFire : Component
         {
             if (falls)
                 part = Math.Clamp((part - DustComes) / (DustGoes - DustComes), 0, 1);
-            if (falls && part > 0)
-                _houses.SortingOrder = OverAll;
             Paint(oldBurnt + (burnt - oldBurnt) * part, oldBlack + (black - oldBlack) * part);
         }
     }

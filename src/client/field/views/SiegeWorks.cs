@@ -3,18 +3,27 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Before one side of a city: a breach and smoke, and while it is stormed a ram, a ladder with men on it, and others on the wall.</summary>
+/// <summary>
+/// Before one front wall of a city while it is stormed: a ram that rolls up and swings, ladders, boards on the wall with archers behind them,
+/// and smoke. Where the ram strikes the wall breaks, and the breach stays for a while. Men are those of the army (`SiegeOrder`).
+/// </summary>
 public sealed class SiegeWorks : Component
 {
     public const float VanishSeconds = 3;
-    private const float ComeSeconds = 1.2f,
-        LeaveSeconds = 0.25f;
+    private const float ComeSeconds = 2.2f,
+        LeaveSeconds = 0.25f,
+        BreakSeconds = 0.3f;
 
-    // The breach lies below those who storm it, and afterwards over the picture of the burnt city.
-    private const int BelowMen = 1,
-        OverRuins = 26;
+    // In units of the formation, and the part of its way in which the ram has come into sight.
+    private static readonly Vector3 RollsFrom = new(5, -2.5f, 0);
+    private const float SeenAfter = 0.3f;
 
-    private readonly TweenSlot _fade = new();
+    // The defenders look down from the wall, and take their time.
+    private const int Outwards = 3;
+    private const double ShotSeconds = 0.34;
+
+    private readonly TweenSlot _fade = new(),
+        _opening = new();
 
     /// <summary>Mirrored for the left side.</summary>
     [Required]
@@ -22,20 +31,39 @@ public sealed class SiegeWorks : Component
 
     [Required]
     private WorldSprite _breach = null!,
-        _guards = null!;
+        _boards = null!;
 
-    /// <summary>What comes and goes with the besiegers.</summary>
+    /// <summary>What the besiegers bring; the ram is on its way for a while.</summary>
     [Required]
-    private List<WorldSprite> _brought = [];
+    private List<WorldSprite> _engines = [];
 
     [Required]
-    private List<TweenPlayer> _climbs = [];
+    private SceneObject _ram = null!;
+
+    [Required]
+    private List<Figure> _guards = [];
+
+    /// <summary>As large as the men of both sides, however large the city is drawn.</summary>
+    [Required]
+    private List<SceneObject> _lifeSize = [];
+
+    [Required]
+    private List<TweenPlayer> _swings = [];
+
+    /// <summary>Stones and dust where the wall gives way.</summary>
+    [Required]
+    private Emitter _fall = null!;
+
+    /// <summary>What flies while they fight: dust below the ram, and the defenders' arrows.</summary>
+    [Required]
+    private List<Emitter> _flying = [];
 
     [Required]
     private List<SceneObject> _smoke = [];
 
     private float _strength;
-    private bool _smokes;
+    private bool _smokes,
+        _isBroken;
 
     public bool IsStormed { get; private set; }
 
@@ -45,33 +73,59 @@ public sealed class SiegeWorks : Component
         _drawn.LocalScale = new Vector3(side, 1, 1);
         foreach (var smoke in _smoke)
             smoke.LocalPosition = smoke.LocalPosition with { X = MathF.Abs(smoke.LocalPosition.X) * side };
+        _isBroken = false;
+        _opening.Kill();
         _breach.Alpha = 0;
         Show(0);
+    }
+
+    /// <summary>A unit of the besiegers' formation in the city's own.</summary>
+    public void Fit(float unit)
+    {
+        foreach (var one in _lifeSize)
+            one.LocalScale = new Vector3(unit, unit, 1);
     }
 
     /// <summary>The colours are those of the besiegers and of the city.</summary>
     public void Storm(Color side, Color defenders)
     {
         IsStormed = true;
-        _breach.SortingOrder = BelowMen;
-        _guards.Banner = defenders;
-        foreach (var picture in _brought)
-            picture.Banner = side;
-        foreach (var climb in _climbs)
-            climb.Play().Forget();
+        _boards.Banner = defenders;
+        foreach (var guard in _guards)
+        {
+            guard.Show("strike", Outwards, ShotSeconds);
+            guard.Find<WorldSprite>()?.Banner = defenders;
+        }
+        foreach (var engine in _engines)
+            engine.Banner = side;
+        foreach (var swing in _swings)
+            swing.Play().Forget();
+        foreach (var one in _flying)
+            one.Play();
         if (!_smokes)
             foreach (var smoke in _smoke)
                 smoke.FindBelow<Emitter>()?.Play();
         _smokes = true;
-        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, ComeSeconds));
+        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, ComeSeconds).Ease(Ease.OutSine));
+    }
+
+    /// <summary>The wall gives way where the ram strikes.</summary>
+    public void Break()
+    {
+        if (_isBroken || !IsStormed)
+            return;
+        _isBroken = true;
+        _fall.Play();
+        _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 1, BreakSeconds));
     }
 
     public void Leave()
     {
         IsStormed = false;
-        _breach.SortingOrder = OverRuins;
-        foreach (var climb in _climbs)
-            climb.Stop();
+        foreach (var swing in _swings)
+            swing.Stop();
+        foreach (var one in _flying)
+            one.Stop();
         _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, LeaveSeconds));
     }
 
@@ -83,18 +137,19 @@ public sealed class SiegeWorks : Component
         _smokes = false;
         foreach (var smoke in _smoke)
             smoke.FindBelow<Emitter>()?.Stop();
-        _fade.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 0, VanishSeconds));
+        _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 0, VanishSeconds));
     }
 
-    // The first of them is the engines; who climbs is seen by his own movement, and only leaves with them.
     private void Show(float strength)
     {
         _strength = strength;
-        _brought[0].Alpha = _guards.Alpha = strength;
+        var seen = MathF.Min(1, strength / SeenAfter);
+        _boards.Alpha = seen;
+        foreach (var guard in _guards)
+            guard.Find<WorldSprite>()?.Alpha = seen;
+        foreach (var engine in _engines)
+            engine.Alpha = seen;
         if (IsStormed)
-            _breach.Alpha = MathF.Max(_breach.Alpha, strength);
-        else
-            for (var i = 1; i < _brought.Count; i++)
-                _brought[i].Alpha = MathF.Min(_brought[i].Alpha, strength);
+            _ram.LocalPosition = RollsFrom * (1 - strength);
     }
 }

@@ -1,0 +1,111 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+using NetworkMessage;
+
+namespace Verdanth;
+
+// Before a city's wall: see `SiegeOrder`.
+public sealed partial class TroopAppearanceBattle
+{
+    // A zoom changes the wall's width by less than this part: nobody moves for it.
+    private const float SameWall = 0.06f;
+
+    // Seconds between two runs at the wall at most.
+    private const float PatienceAtWall = 1.6f;
+
+    // From one engine's throw to the next one's.
+    private const double BetweenThrows = 0.8;
+
+    private SiegeOrder? _siege;
+
+    // By the number of his post: who has one before the wall.
+    private readonly List<Trooper> _stormers = [];
+    private bool _ridersStorm;
+
+    /// <summary>In a fight its lines run along a wall, as many units of the formation wide as one sees it; 0 for an open field.</summary>
+    public void Storm(float wall)
+    {
+        var isSame = _siege is { } siege ? MathF.Abs(wall / siege.Wall - 1) < SameWall : wall == 0;
+        if (isSame)
+            return;
+        _siege = wall > 0 ? new SiegeOrder(wall) : null;
+        if (_isAttack)
+            ApplyTrooperLocalPosition(immediate: false);
+    }
+
+    /// <summary>All archers of a siege shoot at once. Answers who they are.</summary>
+    public List<Trooper> Shoot()
+    {
+        var archers = FindFigures(static kind => kind == EUnitAppearance.Archery);
+        foreach (var archer in archers)
+            archer.Strike();
+        return archers;
+    }
+
+    private List<Trooper> FindFigures(Predicate<EUnitAppearance> suits) =>
+        _lines.Where(line => suits(line.Appearance)).SelectMany(static line => line.Figures).ToList();
+
+    private void DrawUpAtWall(SiegeOrder order, bool immediate)
+    {
+        var men = FindFigures(static kind => IsFighter(kind) && kind != EUnitAppearance.Cavalry);
+        var riders = FindFigures(static kind => kind == EUnitAppearance.Cavalry);
+        var archers = FindFigures(static kind => kind == EUnitAppearance.Archery);
+        var engines = FindFigures(static kind => kind == EUnitAppearance.Siege);
+        _ridersStorm = men.Count == 0;
+        if (_ridersStorm)
+            (men, riders) = (riders, men);
+        // Who has a post keeps it.
+        _stormers.RemoveAll(one => !men.Contains(one));
+        _stormers.AddRange(men.Except(_stormers).ToList());
+        for (var i = 0; i < _stormers.Count; i++)
+            TakePost(i, immediate);
+        for (var i = 0; i < archers.Count; i++)
+            Wait(archers[i], order.FindArcher(i, archers.Count), AnimationType.Idle, immediate);
+        for (var i = 0; i < riders.Count; i++)
+            Wait(riders[i], order.FindRider(i, archers.Count), AnimationType.Idle, immediate);
+        for (var i = 0; i < engines.Count; i++)
+        {
+            engines[i].SetLocalPosition(order.FindEngine(i, engines.Count, archers.Count), immediate);
+            engines[i].TakeDrill(Drill.Throw, i * BetweenThrows);
+        }
+        Wait(_commander, order.FindLeader(0, archers.Count), null, immediate);
+        Wait(_subCommander, order.FindLeader(1, archers.Count), AnimationType.Idle, immediate);
+        Wait(_bannerMan, order.FindLeader(2, archers.Count), AnimationType.Idle, immediate);
+        Front = SiegeOrder.Middle;
+        UpdateTroopSize(2 * SiegeOrder.Middle);
+    }
+
+    private void TakePost(int number, bool immediate)
+    {
+        var (man, post) = (_stormers[number], _ridersStorm ? _siege!.FindRidersPost(number) : _siege!.FindPost(number));
+        man.SetLocalPosition(post.Slot, immediate);
+        man.Duty = post.Pushes ? AnimationType.Move : null;
+        man.SetReach(post.Reach, PatienceAtWall, post.Climb);
+    }
+
+    // They are seen from their side.
+    private void Wait(Trooper? one, Vector2 slot, AnimationType? duty, bool immediate)
+    {
+        if (one is null)
+            return;
+        one.SetLocalPosition(slot, immediate);
+        one.Duty = duty;
+        var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
+        one.Watched = one.Goal + new Vector2(looksRight ? 1 : -1, 0);
+    }
+
+    // Who has the last post takes the place of who has fallen.
+    private void FillPost(Trooper lost)
+    {
+        var number = _stormers.IndexOf(lost);
+        if (number < 0)
+            return;
+        var next = _stormers[^1];
+        _stormers.RemoveAt(_stormers.Count - 1);
+        if (next == lost)
+            return;
+        _stormers[number] = next;
+        TakePost(number, immediate: false);
+    }
+}
