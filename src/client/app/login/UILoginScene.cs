@@ -24,8 +24,6 @@ public sealed partial class UILoginScene : UIScene
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
-        if (FieldMapResource.Instance.UsualMap is { } map)
-            TerrainManager.Instance.Expect(map);
         // The main screen comes with its pictures while the servers answer.
         Assets.Load<Template>(UISceneManager.Instance.Scenes[GameManager.MainScene].Node.Asset).EndWith(Life);
         BWKelvarManager.Instance.SetLocale(LanguageManager.Instance.GetBPLocale());

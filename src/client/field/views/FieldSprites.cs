@@ -7,8 +7,8 @@ namespace Verdanth;
 /// </summary>
 public static class FieldSprites
 {
-    // In the order in which a rising camera needs them.
-    private static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "small", "mountains", "stands"];
+    /// <summary>In the order in which a rising camera needs them.</summary>
+    internal static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "small", "mountains", "stands"];
 
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
@@ -122,7 +122,7 @@ public static class FieldSprites
         return GetFigure(other, "walk", 0).Count > 0 ? other : who;
     }
 
-    private static Atlas? GetAtlas(string name)
+    internal static Atlas? GetAtlas(string name)
     {
         if (!Current.Atlases.TryGetValue(name, out var atlas))
             Current.Atlases[name] = atlas = Assets.GetBare(name);

@@ -16,7 +16,7 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
     /// <summary>The first one, which most worlds have.</summary>
-    public MapInfo? UsualMap => _fieldMapDictionary.Count > 0 ? _fieldMapDictionary.At(0).Value : null;
+    public KeyValuePair<int, MapInfo>? UsualMap => _fieldMapDictionary.Count > 0 ? _fieldMapDictionary.At(0) : null;
 
     /// <summary>The map of the world in which the player is.</summary>
     [Listed]

@@ -29,9 +29,22 @@ public sealed class MapInfo
 
     // The world with the map in its middle, in coarser letters: lands, or "~" for the sea. Without it the land just goes on a little.
     private List<string> _outerRows = [];
-    private readonly Dictionary<char, string?> _lands = [];
-    private List<ChunkInfo>? _chunkData;
-    private Coast? _coast;
+
+    // Several threads ask for them while the game starts.
+    private readonly Lazy<Dictionary<char, string>> _lands;
+    private readonly Lazy<List<ChunkInfo>> _chunkData;
+    private readonly Lazy<Coast> _coast;
+
+    public MapInfo()
+    {
+        _lands = new(() =>
+            _chunkLetters
+                .Where(static entry => entry.Key.Length == 1)
+                .ToDictionary(static entry => entry.Key[0], static entry => entry.Value)
+        );
+        _chunkData = new(ReadRows);
+        _coast = new(() => new Coast(this));
+    }
 
     /// <summary>Units of a chunk's side.</summary>
     public int ChunkSize => _chunkSize;
@@ -57,7 +70,7 @@ public sealed class MapInfo
     /// <summary>What each region is known by. They stand on ridges or beyond the map's edge, where nobody builds.</summary>
     public List<Landmark> Landmarks { get; private set; } = [];
 
-    public Coast Coast => _coast ??= new Coast(this);
+    public Coast Coast => _coast.Value;
 
     /// <summary>All land lies within.</summary>
     public Area OuterBounds =>
@@ -78,20 +91,12 @@ public sealed class MapInfo
         while (GetChunkInfo(x, y) is null)
         {
             var at = (new Vector2(x + 0.5f, y + 0.5f) * _chunkSize - outer) / OuterSize;
-            if (LandOf(OuterLetter((int)at.X, (int)at.Y)) is { } land)
+            if (_lands.Value.TryGetValue(OuterLetter((int)at.X, (int)at.Y), out var land))
                 return land;
             x += Math.Sign(Math.Clamp(x, 0, _mapSize - 1) - x);
             y += Math.Sign(Math.Clamp(y, 0, _mapSize - 1) - y);
         }
         return GetChunkInfo(x, y)!.ChunkResourceId;
-    }
-
-    // Asked for each patch of ground.
-    private string? LandOf(char letter)
-    {
-        if (!_lands.TryGetValue(letter, out var land))
-            _lands[letter] = land = _chunkLetters.Get(letter.ToString());
-        return land;
     }
 
     private char OuterLetter(int x, int y) =>
@@ -102,8 +107,20 @@ public sealed class MapInfo
     {
         if (x < 0 || y < 0 || x >= _mapSize || y >= _mapSize)
             return null;
-        return (_chunkData ??= ReadRows())[x + y * _mapSize];
+        return _chunkData.Value[x + y * _mapSize];
     }
+
+    /// <summary>A river or a road runs there.</summary>
+    public bool IsBare(Vector2 place, float radius) => Course.IsAnyAt(Rivers, place, radius) || Course.IsAnyAt(Roads, place, radius);
+
+    /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
+    public bool HasTrace(Vector2 place, float radius) => Course.IsAnyAt(Traces, place, radius);
+
+    /// <summary>The same without tracks, on which mountains may stand.</summary>
+    public bool HasBed(Vector2 place, float radius) => Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
+
+    /// <summary>Mountains stand there.</summary>
+    public bool IsRocky(Vector2 place, float radius) => Course.IsAnyAt(Ridges, place, radius) || Course.IsAnyAt(OuterRidges, place, radius);
 
     private List<ChunkInfo> ReadRows()
     {
@@ -165,9 +182,12 @@ public class Course
     [Required]
     public List<Vector2> Points = [];
 
-    private RiverBed? _bed;
+    // Several threads ask for it while the game starts.
+    private readonly Lazy<RiverBed> _bed;
 
-    public RiverBed Bed => _bed ??= new RiverBed(Points, Width);
+    public Course() => _bed = new(() => new RiverBed(Points, Width));
+
+    public RiverBed Bed => _bed.Value;
 
     /// <summary>One of them runs there. It is asked for each tree and each patch of ground.</summary>
     public static bool IsAnyAt<T>(List<T> courses, Vector2 place, float radius)

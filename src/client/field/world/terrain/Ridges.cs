@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the mountains that part the areas: high peaks along each ridge's line, lower ones on its flanks, on a band of rocky ground. They
-/// leave a gap at each pass and each river. From far out there are a few large ones. The regions' landmarks stand between them, and grow as they do.
+/// Draws the mountains that part the areas, with the woods at their feet. From far out there are a few large ones. The regions' landmarks stand
+/// between them, and grow as they do.
 /// </summary>
 public sealed class Ridges : Component
 {
@@ -16,64 +16,16 @@ public sealed class Ridges : Component
         LandmarkOrder = -23,
         WoodOrder = -22;
 
-    // Units from one peak to the next, and peaks beside a piece of the woods that is drawn only while in view.
-    private const float Step = 21;
-    private const int PiecePeaks = 24;
+    // How much faster than the mountains a landmark grows.
+    private const float LandmarkSwell = 0.2f;
 
-    // Units that a cell of the drawing takes.
-    private const float PeakSize = 21,
-        FlankSize = 12;
+    // A change of the mountains' size that can be seen.
+    private const float SeenGrowth = 0.04f;
 
-    // A ridge that runs across the screen more than up it.
-    private const float Level = 0.7f;
+    private const float Thinning = 1.34f;
 
-    // Between two mountains of the same drawing stand at least so many others.
-    private const int Others = 8;
-
-    // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills.
-    private const float Snowy = 0.82f;
-
-    // Of the ridge's width: how far from the line the flanks stand.
-    private const float FlankOffset = 0.25f;
-
-    // The brown slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies.
-    private const float SlopeWidth = 1.4f;
-    private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
-
-    // The woods at its foot: how far from the line in parts of the ridge's width, units that a cell of the drawing takes and that one reaches from
-    // its middle, and how much of the foot is left free, from -1 to 1.
-    private const float WoodOffset = 0.44f,
-        WoodSize = 4.6f,
-        WoodReach = 8,
-        WoodRank = 0.86f,
-        WoodGaps = -0.1f;
-
-    // Units that a ridge strays from its line whenever its mountains grow by their own size.
-    private const float FarSwing = 27,
-        FarZigzag = 18;
-
-    // How much faster massifs grow than saddles.
-    private const float FarSwell = 0.18f;
-
-    // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
-    private const float PassGap = 23,
-        RiverGap = 1,
-        BedGap = 9,
-        HalfCells = 1.4f;
-
-    // Cells of a landmark that no mountain hides or crowds, and how much faster than they it grows.
-    private const float LandmarkGap = 1.55f,
-        LandmarkSwell = 0.2f;
-
-    // Before it there needs to be less room than beside it, and behind it least.
-    private const float LandmarkFront = 1.3f,
-        LandmarkBack = 2;
-
-    // Sizes of a landmark within which the lowest hills would look like toys beside it.
-    private const float LandmarkShade = 3;
-
-    // How many times their own size mountains have by the camera's distance, in steps that can be seen.
-    private static readonly Curve Growth = Curve.Lines(
+    /// <summary>How many times their own size mountains have by the camera's distance.</summary>
+    internal static readonly Curve Growth = Curve.Lines(
         (2400, 1),
         (5000, 1.45f),
         (10_000, 2.7f),
@@ -81,23 +33,10 @@ public sealed class Ridges : Component
         (35_000, 10),
         (56_000, 13)
     );
-    private const float SeenGrowth = 0.04f;
-
-    private const float Thinning = 1.34f;
-
-    // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
-    // and the rubble lies thin turf, which has so much of the grass's own colour.
-    private static readonly (float Offset, float Cover)[] Turf = [(-1.2f, 0), (-0.5f, 0.95f), (0.5f, 0.95f), (1.2f, 0)],
-        Rubble = [(-0.72f, 0), (-0.2f, 1), (0.2f, 1), (0.72f, 0)];
-    private const float TurfGreen = 0.8f;
 
     [Required]
     private Field _field = null!;
 
-    private List<Vector2> _passes = [];
-    private Valleys _valleys = null!;
-    private List<Landmark> _landmarks = [];
-    private readonly List<Sprite> _latest = [];
     private StrewnDrawings _mountains = null!,
         _slopes = null!,
         _sights = null!,
@@ -106,232 +45,36 @@ public sealed class Ridges : Component
     private float _growth;
 
     /// <summary>Those of the field that is shown.</summary>
-    public static List<Vector2> FindPasses()
+    public static List<Vector2> FindPasses() => FindPasses(TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0);
+
+    public static List<Vector2> FindPasses(int mapIndex)
     {
-        var index = TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0;
-        var spots = FieldMapResource.GetStaticSpotGroupNode(index, EFieldObjectType.Pass)?.SpotDataList ?? [];
+        var spots = FieldMapResource.GetStaticSpotGroupNode(mapIndex, EFieldObjectType.Pass)?.SpotDataList ?? [];
         return [.. spots.Select(static spot => MathUtil.SwizzleXY(spot.Position))];
     }
+
+    /// <summary>The share of mountains that are shown: from afar there are fewer for each of their sizes, so that each is seen whole.</summary>
+    internal static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
 
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
-        _passes = FindPasses();
-        _valleys = new Valleys(TerrainManager.Instance.RiverWays, Growth, ShareAt, map.Coast);
+        var layout = TerrainManager.Instance.Landscape.Ridges;
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
         _sights = new StrewnDrawings(Owner, LandmarkOrder);
-        _landmarks = map.Landmarks;
-        foreach (var one in _landmarks)
+        foreach (var one in map.Landmarks)
             _sights.Add([new(one.Place, FieldSprites.Get(one.Sprite.Address)!, one.Size, 0, Swell: LandmarkSwell)]);
         _ground = new SceneObject("foothills", Owner);
         _slopes = new StrewnDrawings(_ground, SlopeOrder);
-        // The same mountains for everybody.
-        var chance = new Random(map.MapSize);
-        var rubble = new GroundSheet(Field.GrainSize);
-        foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
-        {
-            AddGround(rubble, ridge, map.Coast);
-            AddMountains(ridge, map.Coast, chance);
-            AddWoods(ridge, map.Coast);
-        }
-        _field.AddCover(rubble, _ground, GroundOrder);
+        layout.Mountains.ForEach(_mountains.Add);
+        layout.Slopes.ForEach(_slopes.Add);
+        layout.Woods.ForEach(_woods.Add);
+        _field.AddCover(layout.Rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
     }
-
-    private static void AddGround(GroundSheet rubble, Ridge ridge, Coast coast)
-    {
-        var stations = Walk(ridge).Where(static (_, index) => index % 2 == 0).ToList();
-        var chunk = TerrainManager.Instance.ChunkSize;
-        AddBands(Turf, TurfGreen);
-        AddBands(Rubble, 0);
-
-        void AddBands((float Offset, float Cover)[] profile, float green)
-        {
-            for (var i = 1; i < stations.Count; i++)
-            for (var band = 1; band < profile.Length; band++)
-            {
-                GroundSheet.Corner[] square = [Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1)];
-                if (Array.Exists(square, static corner => corner.Colour.A > Field.LeastCover))
-                    rubble.Add(square);
-            }
-
-            GroundSheet.Corner Corner(int station, int band)
-            {
-                var (place, across) = stations[station];
-                var isEnd = station == 0 || station == stations.Count - 1 || coast.HeightAt(place) < ridge.Width;
-                var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
-                var land = TerrainManager.Instance.GetLandAround((int)MathF.Floor(place.X / chunk), (int)MathF.Floor(place.Y / chunk));
-                var tone = Color.Mix(ridge.Ground, land.Tone, green);
-                // Sand and snow need none.
-                var isGrass = land.Bare == 0;
-                return Field.Cover(place + across * profile[band].Offset * width, tone, isGrass && !isEnd ? profile[band].Cover : 0);
-            }
-        }
-    }
-
-    private void AddMountains(Ridge ridge, Coast coast, Random chance)
-    {
-        var (peaks, hills) = (Drawings(ridge.Mountains), Drawings($"{ridge.Mountains}-hill"));
-        if (peaks.Count == 0 || hills.Count == 0)
-            return;
-        // All in one piece, or some would stand before others that are nearer.
-        var marks = new List<StrewnDrawings.Mark>();
-        foreach (var (index, (place, across)) in Walk(ridge).Index())
-        {
-            // Every 32nd peak stays longest from afar, then every 16th, and so on.
-            var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
-            // Side by side a few long backs are a chain.
-            if (index % 2 == 1 && MathF.Abs(across.Y) > Level)
-                continue;
-            // Massifs and saddles follow one another, and from afar the chain swings wider.
-            var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
-            var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
-            var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
-            wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
-            Put(place + swing, PeakSize * height, rank, wander);
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            {
-                // Behind a ridge that runs across the screen low hills would look like toys on its peaks.
-                if (across.Y * side > 1 - Level)
-                    continue;
-                var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
-                var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
-                Put(place + flank, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
-            }
-        }
-        _mountains.Add(marks);
-        var slopes = Drawings($"{ridge.Mountains}-scree");
-        if (slopes.Count > 0)
-            _slopes.Add(marks.Select((mark, index) => SlopeOf(mark, slopes[index % slopes.Count])));
-
-        void Put(Vector2 place, float size, float rank, Vector2 drift)
-        {
-            place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
-            // Beside a gap they are lower. A landmark is large, and would make toys of them.
-            while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
-                size *= 0.85f;
-            if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !coast.IsLand(place, ridge.Width * 0.6f))
-                return;
-            var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
-            marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
-        }
-    }
-
-    private static StrewnDrawings.Mark SlopeOf(StrewnDrawings.Mark mountain, Sprite slope)
-    {
-        var ground = (mountain with { Rank = 0 }).Grown(1, 1);
-        return mountain with
-        {
-            Place = ground.Min + ground.Size * SlopePlace,
-            Sprite = slope,
-            Size = ground.Width * SlopeWidth * WorldSprite.PointsToUnit / slope.Size.X,
-        };
-    }
-
-    // One that has not been used for a while.
-    private Sprite Choose(List<Sprite> drawings, Random chance)
-    {
-        var fresh = drawings.FindAll(one => !_latest.Contains(one));
-        if (fresh.Count == 0)
-            fresh = drawings;
-        var drawing = fresh[chance.Next(fresh.Count)];
-        _latest.Add(drawing);
-        if (_latest.Count > Others)
-            _latest.RemoveAt(0);
-        return drawing;
-    }
-
-    // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
-    private void AddWoods(Ridge ridge, Coast coast)
-    {
-        foreach (var piece in Walk(ridge).Chunk(PiecePeaks))
-        {
-            var marks = new List<StrewnDrawings.Mark>();
-            foreach (var (station, across) in piece)
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            {
-                var place = station + across * side * ridge.Width * (WoodOffset + 0.05f * Noise.Swing(station, 30, side + 20));
-                // Behind a ridge that runs across the screen they would stand on its peaks.
-                if (
-                    across.Y * side > 1 - Level
-                    || Noise.Swing(place, 110, 22) < WoodGaps
-                    || IsGap(place, WoodReach)
-                    || !coast.IsLand(place, ridge.Width)
-                )
-                    continue;
-                var drawing = TerrainManager.Instance.GroundAt(place) switch
-                {
-                    GroundKind.Sand => null,
-                    GroundKind.Snow => "stands/snow-1",
-                    _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
-                };
-                if (FieldSprites.Get(drawing) is { } wood)
-                    marks.Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
-            }
-            if (marks.Count > 0)
-                _woods.Add(marks);
-        }
-    }
-
-    private static List<Sprite> Drawings(string name)
-    {
-        var drawings = new List<Sprite>();
-        while (FieldSprites.Get($"{name}-{drawings.Count + 1}") is { } drawing)
-            drawings.Add(drawing);
-        return drawings;
-    }
-
-    // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
-    private float RoomAt(Vector2 place)
-    {
-        var room = 1f;
-        foreach (var pass in _passes)
-            room = MathF.Min(room, Vector2.Distance(pass, place) / 420);
-        return room;
-    }
-
-    private bool IsGap(Vector2 place, float radius)
-    {
-        foreach (var pass in _passes)
-            if (Vector2.Distance(pass, place + new Vector2(0, radius * 0.6f)) < PassGap + radius)
-                return true;
-        foreach (var landmark in _landmarks)
-            if (FromLandmark(place - landmark.Place) < landmark.Size * LandmarkGap + radius * 1.15f)
-                return true;
-        return TerrainManager.Instance.IsBare(place, RiverGap + radius) || TerrainManager.Instance.HasBed(place, BedGap + radius);
-    }
-
-    private static float FromLandmark(Vector2 offset) =>
-        new Vector2(offset.X, offset.Y * (offset.Y > 0 ? LandmarkBack : LandmarkFront)).Length();
-
-    private bool IsDwarfed(Vector2 place, float size)
-    {
-        foreach (var landmark in _landmarks)
-            if (size < FlankSize && Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkShade)
-                return true;
-        return false;
-    }
-
-    /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>
-    private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge)
-    {
-        var points = ridge.Bed.Points;
-        var next = 0f;
-        for (var i = 1; i < points.Length; i++)
-        {
-            var length = Vector2.Distance(points[i - 1], points[i]);
-            var along = (points[i] - points[i - 1]) / length;
-            for (; next < length; next += Step)
-                yield return (points[i - 1] + along * next, new Vector2(-along.Y, along.X));
-            next -= length;
-        }
-    }
-
-    // From afar there are fewer for each of their sizes, so that each is seen whole.
-    private static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
 
     private void Scale(float distance)
     {

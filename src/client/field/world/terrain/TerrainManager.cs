@@ -19,7 +19,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
     private BareGround? _ground;
-    private (MapInfo Map, Task<LandSheets> Land)? _ahead;
+    private Landscape? _landscape;
     private MathUtil.Bounds2D _done;
     private ELevelOfDetail _level;
 
@@ -30,14 +30,14 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
     /// <summary>Where rivers and roads are drawn; empty until the ground is laid.</summary>
-    public List<Way> RiverWays { get; } = [];
-    public List<Way> RoadWays { get; } = [];
+    public List<Way> RiverWays { get; internal set; } = [];
+    public List<Way> RoadWays { get; internal set; } = [];
 
     /// <summary>The rivers' water from bank to bank.</summary>
-    public List<Way> WaterWays { get; } = [];
+    public List<Way> WaterWays { get; internal set; } = [];
 
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
-    public List<Vector2> Detours { get; } = [];
+    public List<Vector2> Detours { get; internal set; } = [];
 
     /// <summary>Cities that stand there in full, in place of their pictures. Whenever one is built or grows, the list is a new one.</summary>
     public IReadOnlyList<Town> Towns { get; private set; } = [];
@@ -89,19 +89,13 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
     /// <summary>A river or a road runs there.</summary>
-    public bool IsBare(Vector2 place, float radius) =>
-        MapInfo is { } map && (Course.IsAnyAt(map.Rivers, place, radius) || Course.IsAnyAt(map.Roads, place, radius));
+    public bool IsBare(Vector2 place, float radius) => MapInfo?.IsBare(place, radius) == true;
 
     /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
-    public bool HasTrace(Vector2 place, float radius) => MapInfo is { } map && Course.IsAnyAt(map.Traces, place, radius);
-
-    /// <summary>The same without tracks, on which mountains may stand.</summary>
-    public bool HasBed(Vector2 place, float radius) =>
-        MapInfo is { } map && map.Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
+    public bool HasTrace(Vector2 place, float radius) => MapInfo?.HasTrace(place, radius) == true;
 
     /// <summary>Mountains stand there.</summary>
-    public bool IsRocky(Vector2 place, float radius) =>
-        MapInfo is { } map && (Course.IsAnyAt(map.Ridges, place, radius) || Course.IsAnyAt(map.OuterRidges, place, radius));
+    public bool IsRocky(Vector2 place, float radius) => MapInfo?.IsRocky(place, radius) == true;
 
     /// <summary>What grows there makes room for a city until its ground's life ends.</summary>
     public void Settle(Town town)
@@ -138,30 +132,34 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         while (Assets.IsHurried);
     }
 
-    /// <summary>Works out the ground of the map that will probably be entered next, on another thread.</summary>
-    public void Expect(MapInfo map)
+    /// <summary>What lies on the map that is shown. It is kept until all of it has been laid.</summary>
+    internal Landscape Landscape
     {
-        if (!Runtime.Current.Host.Draws)
-            return;
-        var chunkKinds = IChunkResource.Of(EChunkResourceAssetType.MainChunk);
-        _ahead = (map, Task.Run(() => new LandSheets(map, chunkKinds)));
+        get
+        {
+            if (_landscape?.Map != MapInfo)
+                _landscape = new Landscape(
+                    MapInfo!,
+                    Ridges.FindPasses(),
+                    IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)
+                );
+            return _landscape!;
+        }
     }
 
-    /// <summary>What lies on the ground of the map that is entered.</summary>
-    internal LandSheets TakeLand(MapInfo map)
+    // Other threads work out what lies on the map that will probably be entered first, while the title logs in. Not where its drawings may change.
+    private void ExpectUsualMap()
     {
-        var ahead = _ahead;
-        _ahead = null;
-        return ahead?.Map == map
-            ? ahead.Value.Land.Result
-            : new LandSheets(map, IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType));
+        var runtime = Runtime.Current;
+        if (!runtime.Host.Draws || runtime.Options.WatchContent || FieldMapResource.Instance.UsualMap is not var (index, map))
+            return;
+        _landscape = new Landscape(map, Ridges.FindPasses(index), IChunkResource.Of(EChunkResourceAssetType.MainChunk));
+        _landscape.MakeAhead();
     }
 
     /// <summary>Clears the ground away and lays that of another field.</summary>
     public void ChangeField(FieldChangeTerrainDataBase? field)
     {
-        // From here on everybody may ask the map.
-        _ahead?.Land.Wait();
         Release();
         CurrentFieldChangeTerrainData = field;
         if (field is null)
@@ -184,13 +182,16 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     protected override void OnCreated()
     {
         base.OnCreated();
+        ExpectUsualMap();
         // The ground holds pieces of the drawings that were there when it was laid.
         Assets.Refreshed.Listen(
             Life,
             path =>
             {
-                if (path is "atlas/map.atlas" or "atlas/ground.atlas")
-                    ChangeField(CurrentFieldChangeTerrainData);
+                if (path is not ("atlas/map.atlas" or "atlas/ground.atlas"))
+                    return;
+                _landscape = null;
+                ChangeField(CurrentFieldChangeTerrainData);
             }
         );
     }
@@ -277,7 +278,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         // Another field was entered meanwhile, or this one anew.
         if (CurrentFieldChangeTerrainData == field && !_background.IsAlive())
-            _background = background;
+            (_background, _landscape) = (background, null);
         else
             background.Destroy();
     }
@@ -319,10 +320,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         ReleaseTerritory();
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
-        RiverWays.Clear();
-        WaterWays.Clear();
-        RoadWays.Clear();
-        Detours.Clear();
+        RiverWays = [];
+        WaterWays = [];
+        RoadWays = [];
+        Detours = [];
         _background?.Destroy();
         _background = null;
         foreach (var chunk in _chunkProxiesInView.Values)

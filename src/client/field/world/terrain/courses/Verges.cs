@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>What stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. The same for everybody.</summary>
-public sealed class Verges(SceneObject root, int order, MapInfo map)
+internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passes, LandDrawings drawings)
 {
     // Points of a way in a piece that is drawn only while in view.
     private const int PiecePoints = 40;
@@ -28,9 +28,6 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
     // Places for plants around a pool, and how many of them stay empty.
     private const int PoolPlants = 18;
     private const float PoolGaps = 0.3f;
-
-    // A change of the size that can be seen.
-    private const float SeenGrowth = 0.06f;
 
     private static readonly Thing[] OnBanks =
     [
@@ -70,11 +67,10 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
         new(null, "map/grass-2", "map/thicket-snow-3", Share: 0.12f, Aside: 0.8f, Size: 4.6f, Alone: 17),
     ];
 
-    private readonly StrewnDrawings _drawings = new(root, order);
-    private readonly List<Vector2> _passes = Ridges.FindPasses();
-    private float _size;
-
     public List<Vector2> Bridges { get; } = [];
+
+    /// <summary>What has been planted, in pieces that are drawn only while in view.</summary>
+    public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
     /// Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside. So many units around it
@@ -111,25 +107,15 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
             if (luck < PoolGaps)
                 continue;
             var place = middle + new Vector2(MathF.Cos(turn), MathF.Sin(turn) * 0.5f) * width * (i % 3 == 0 ? 0.44f : 0.52f + luck * 0.1f);
-            if (FieldSprites.Get(DrawingOf(thing, place)) is { } drawing)
+            if (drawings.Get(DrawingOf(thing, place)) is { } drawing)
                 marks.Add(new(place, drawing, thing.Size * (0.7f + luck * 0.5f), 0));
         }
         if (marks.Count > 0)
-            _drawings.Add(marks);
+            Pieces.Add(marks);
     }
 
     /// <summary>They stay beside the road, however narrow it is drawn.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
-
-    /// <summary>Draws them so many times as large; 0 hides them.</summary>
-    public void Scale(float size)
-    {
-        root.Active = size > 0;
-        if (size == 0 || size == _size || MathF.Abs(size - _size) < SeenGrowth && size != 1)
-            return;
-        _size = size;
-        _drawings.Scale(size, 1);
-    }
 
     private void Plant(Course course, Way way, Thing[] things, float drift)
     {
@@ -140,39 +126,44 @@ public sealed class Verges(SceneObject root, int order, MapInfo map)
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var index in piece)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            foreach (var (kind, thing) in things.Index())
-            {
-                var luck = chance.NextSingle() / thing.Share;
-                if (luck > MostCrowding || way.Strengths[index] < 1)
-                    continue;
-                // Things of a kind stand together.
-                var crowding = Noise.At(new Vector2(index / 5f, side * 7), kind);
-                if (luck > crowding * crowding * crowding * MostCrowding)
-                    continue;
-                var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
-                place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
-                var isFree =
-                    map.Coast.HeightAt(place) > 26
-                    && !others.Exists(other => other.Bed.Floods(place, 11))
-                    && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
-                    && !_passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
-                    && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
-                var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
-                if (thing.IsBank)
-                    size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
-                if (
-                    isFree
-                    && FieldSprites.Get(DrawingOf(thing, place)) is { } drawing
-                    && !marks.Exists(mark => mark.Sprite == drawing && Vector2.Distance(mark.Place, place) < thing.Alone)
-                )
-                    marks.Add(new(place, drawing, size, 0, (place - way.Places[index]) * drift));
-            }
-            _drawings.Add(marks);
+                for (var kind = 0; kind < things.Length; kind++)
+                {
+                    var thing = things[kind];
+                    var luck = chance.NextSingle() / thing.Share;
+                    if (luck > MostCrowding || way.Strengths[index] < 1)
+                        continue;
+                    // Things of a kind stand together.
+                    var crowding = Noise.At(new Vector2(index / 5f, side * 7), kind);
+                    if (luck > crowding * crowding * crowding * MostCrowding)
+                        continue;
+                    var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
+                    place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
+                    var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
+                    if (thing.IsBank)
+                        size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
+                    if (
+                        IsFree(place, thing, others, marks)
+                        && drawings.Get(DrawingOf(thing, place)) is { } drawing
+                        && IsAlone(place, thing, drawing, marks)
+                    )
+                        marks.Add(new(place, drawing, size, 0, (place - way.Places[index]) * drift));
+                }
+            Pieces.Add(marks);
         }
     }
 
+    private bool IsFree(Vector2 place, Thing thing, List<Course> others, List<StrewnDrawings.Mark> marks) =>
+        map.Coast.HeightAt(place) > 26
+        && !others.Exists(other => other.Bed.Floods(place, 11))
+        && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
+        && !passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
+        && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
+
+    private static bool IsAlone(Vector2 place, Thing thing, Sprite drawing, List<StrewnDrawings.Mark> marks) =>
+        !marks.Exists(mark => mark.Sprite == drawing && Vector2.Distance(mark.Place, place) < thing.Alone);
+
     private string? DrawingOf(Thing thing, Vector2 place) =>
-        TerrainManager.Instance.GetLandAround((int)(place.X / map.ChunkSize), (int)(place.Y / map.ChunkSize)) switch
+        ground.LandAround((int)(place.X / map.ChunkSize), (int)(place.Y / map.ChunkSize)) switch
         {
             { Theme: ThemeType.Desert } => thing.Desert,
             { Bare: > 0 } => thing.Snow,

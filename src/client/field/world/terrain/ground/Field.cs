@@ -76,9 +76,9 @@ public sealed class Field : Component
     protected override void OnCreated()
     {
         // It is much work, for pictures alone.
-        if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is not { } map)
+        if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is null)
             return;
-        var land = TerrainManager.Instance.TakeLand(map);
+        var land = TerrainManager.Instance.Landscape.Sheets;
         _mainRenderers.AddRange(land.Grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
         AddCover(land.Bare, Owner, BareOrder);
         var sea = land.Sea;

@@ -13,17 +13,10 @@ public sealed class Shore : Component
         ThingOrder = -23;
 
     // From this distance of the camera on the beach widens with a power of it.
-    private const float BeachWidth = 44,
-        BeachGrowsFrom = 4000,
+    private const float BeachGrowsFrom = 4000,
         BeachGrowth = 0.42f;
 
-    // Units between two points of the beach, and how far it swings to each side of the shore.
-    private const float BeachSpacing = 5,
-        BeachSwing = 6.5f;
-
-    // The beach's width in parts of the way to a river's middle, and how far its banks give way to the river that grows wider from afar.
-    private const float BankWidth = 2.35f,
-        BankSway = 2.2f;
+    private const float SurfWidth = 10;
 
     // Chunks beyond the map's edge that are seen before it becomes a plan, units between two places for a thing there, and the units that a
     // cell of a stand of trees takes.
@@ -66,60 +59,25 @@ public sealed class Shore : Component
     [Required]
     private Shimmer _shimmer = null!;
 
-    private readonly List<GroundStrip> _beaches = [];
+    private List<GroundStrip> _beaches = [];
     private SceneObject _things = null!;
 
     [Required]
     private Field _field = null!;
 
-    /// <summary>The mouths of all rivers.</summary>
-    public List<Estuary> Estuaries { get; } = [];
-
     protected override void OnCreated()
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
-        foreach (var line in ShoreLines.Trace(map.Coast))
-        foreach (var beach in Estuary.Part(line, map, Estuaries))
-            AddBeach(beach);
-        _field.AddInlets(Estuaries);
+        var layout = TerrainManager.Instance.Landscape.Shore;
+        _beaches = layout.Beaches.ConvertAll(beach => new GroundStrip(Owner, beach, "ground/coast", BeachOrder));
+        foreach (var surf in layout.Surf)
+            _shimmer.Add(surf, SurfWidth, ShimmerOrder, "ground/surf");
+        _field.AddInlets(layout.Estuaries);
         _things = new SceneObject("things", Owner);
         if (Runtime.Current.Host.Draws)
             AddThings(map).Forget();
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
-    }
-
-    private void AddBeach(Vector2[] line)
-    {
-        var way = Way.Through(line, BeachWidth, BeachSpacing);
-        var sides = Enumerable.Range(0, way.Places.Length).Select(way.Across).ToArray();
-        for (var i = 0; i < sides.Length; i++)
-        {
-            var place = way.Places[i];
-            way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
-            // In a river's mouth it narrows to a bank.
-            foreach (var estuary in Estuaries)
-                way.Widths[i] = MathF.Min(way.Widths[i], estuary.FromStream(place) * BankWidth);
-            var freedom = MathF.Min(way.Widths[i] / BeachWidth, 1);
-            way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing * freedom;
-            way.Sways[i] = sides[i] * (1 - freedom) * 6 * BankSway;
-        }
-        _beaches.Add(new GroundStrip(Owner, way, "ground/coast", BeachOrder));
-        // Waves roll in where the beach is wide, and never across a river's mouth.
-        var shallows = new List<Vector2>();
-        for (var i = 0; i < sides.Length; i += 3)
-            if (way.Widths[i] > BeachWidth * 0.85f)
-                shallows.Add(way.Places[i] - sides[i] * BeachWidth * 0.7f);
-            else
-                AddWaves();
-        AddWaves();
-
-        void AddWaves()
-        {
-            if (shallows.Count > 3)
-                _shimmer.Add([.. shallows], 10, ShimmerOrder, "ground/surf");
-            shallows.Clear();
-        }
     }
 
     private void FollowZoom(float distance)
