@@ -60,7 +60,7 @@ internal sealed class HeapRest : RuntimePart
             return;
         _lookAt = GameClock.RealTime + RestSeconds;
         var touchedAt = InputQueue.Current.LastAt;
-        if (GameClock.RealTime < touchedAt + RestSeconds)
+        if (GameClock.RealTime < touchedAt + RestSeconds || Assets.IsHurried)
             return;
         var now = (touchedAt, PictureRoom.Current.Gone);
         if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
