@@ -41,7 +41,6 @@ internal static class StartCosts
             }
         );
         realm.Introduce();
-        runtime.At(FrameStep.Draw, NotePeak);
         Measure(runtime, restarts, isWayOnly).Forget();
         runtime.RunUntilQuit();
         return 0;
@@ -75,12 +74,14 @@ internal static class StartCosts
         await Wait.Until(IsInGame);
         steps.Dispose();
         TellTime("the main screen is there");
+        // It takes time, and the memory's peak comes with the camera's first flight.
+        runtime.At(FrameStep.Draw, NotePeak);
         Console.WriteLine(
             $"| garbage on the way | {GC.CollectionCount(0)} collections, {GC.GetTotalPauseDuration().TotalMilliseconds:F0} ms; {GC.GetTotalAllocatedBytes() >> 20} MB of objects made |"
         );
         if (isWayOnly)
         {
-            // What the next start learns from is written a little later, and the memory's peak comes with the camera's first flight.
+            // What the next start learns from is written a little later.
             await Wait.RealSeconds(3);
             Console.WriteLine($"| at its peak, in MB | {_peak} |");
             runtime.Quit();
