@@ -35,7 +35,7 @@ public sealed class Trooper : Figure, IPooled
     private static readonly Vector2 ThrownBack = new(0.7f, 3);
     private const float ThrownAside = 40;
 
-    // No tower, rock or tree hides who stands; who has fallen lies below them all.
+    // No tower, rock or tree hides who stands, and no ladder who climbs it; who has fallen lies below them all.
     private const int Standing = 1,
         Climbing = 3,
         Lying = -1;
