@@ -59,25 +59,25 @@ public static class DragonActs
     private sealed record Act(float Seconds, float Strikes, params Way[] Ways);
 
     /// <summary>Its flame goes on for so long, and burns from the nearest enemies to the farthest.</summary>
-    public const float FlameSeconds = 1.35f;
+    public const float FlameSeconds = 1.2f;
 
     // It draws back, fire rises in its throat, and a flame sweeps over the enemy.
     private static readonly Act Flame = new(
-        2.8f,
+        2.45f,
         0.95f,
-        new(DragonLimb.Ahead, (0.5f, -11), (0.72f, -12), (0.9f, 9), (1.3f, 5), (2.3f, 7), (2.6f, -3)),
-        new(DragonLimb.Up, (0.5f, 3), (0.72f, 4), (0.92f, -5), (2.3f, -2)),
-        new(DragonLimb.Rear, (0.5f, 0.16f), (0.72f, 0.18f), (0.92f, -0.04f), (2.3f, 0.02f)),
-        new(DragonLimb.Neck, (0.5f, 0.62f), (0.74f, 0.7f), (0.92f, -0.5f), (1.3f, -0.42f), (2.3f, -0.12f), (2.6f, 0.2f)),
-        new(DragonLimb.Nape, (0.5f, 0.1f), (0.74f, 0.16f), (0.92f, -0.35f), (1.3f, -0.3f), (2.3f, 0), (2.6f, 0.1f)),
-        new(DragonLimb.Head, (0.5f, 0.1f), (0.74f, 0.2f), (0.92f, -0.62f), (1.2f, -0.5f), (2.3f, 0.22f), (2.6f, 0.3f)),
-        new(DragonLimb.Jaw, (0.5f, 0.1f), (0.74f, 0.18f), (0.88f, 0.78f), (1.5f, 0.7f), (2.3f, 0.8f), (2.5f, 0.2f)),
-        new(DragonLimb.Wings, (0.5f, -0.42f), (0.74f, -0.5f), (0.95f, 0.4f), (1.25f, -0.1f), (1.6f, 0.3f), (1.95f, -0.1f), (2.3f, 0.25f)),
+        new(DragonLimb.Ahead, (0.5f, -11), (0.72f, -12), (0.9f, 9), (1.3f, 5), (2.1f, 7), (2.35f, -3)),
+        new(DragonLimb.Up, (0.5f, 3), (0.72f, 4), (0.92f, -5), (2.1f, -2)),
+        new(DragonLimb.Rear, (0.5f, 0.16f), (0.72f, 0.18f), (0.92f, -0.04f), (2.1f, 0.02f)),
+        new(DragonLimb.Neck, (0.5f, 0.62f), (0.74f, 0.7f), (0.92f, -0.5f), (1.3f, -0.42f), (2.1f, -0.12f), (2.35f, 0.2f)),
+        new(DragonLimb.Nape, (0.5f, 0.1f), (0.74f, 0.16f), (0.92f, -0.35f), (1.3f, -0.3f), (2.1f, 0), (2.35f, 0.1f)),
+        new(DragonLimb.Head, (0.5f, 0.1f), (0.74f, 0.2f), (0.92f, -0.62f), (1.2f, -0.5f), (2.1f, 0.22f), (2.35f, 0.3f)),
+        new(DragonLimb.Jaw, (0.5f, 0.1f), (0.74f, 0.18f), (0.88f, 0.78f), (1.5f, 0.7f), (2.1f, 0.8f), (2.25f, 0.2f)),
+        new(DragonLimb.Wings, (0.5f, -0.42f), (0.74f, -0.5f), (0.95f, 0.4f), (1.25f, -0.1f), (1.6f, 0.3f), (1.95f, -0.1f), (2.1f, 0.25f)),
         new(DragonLimb.Spread, (0.5f, 0.22f), (0.74f, 0.25f), (0.95f, -0.1f)),
-        new(DragonLimb.Tail, (0.5f, 0.5f), (0.74f, 0.55f), (0.95f, -0.25f), (1.4f, 0.3f), (1.9f, -0.1f), (2.4f, 0.3f)),
-        new(DragonLimb.Breath, (0.6f, 2.6f), (0.76f, 2.8f), (1.2f, 0.6f), (2.3f, -1.4f)),
+        new(DragonLimb.Tail, (0.5f, 0.5f), (0.74f, 0.55f), (0.95f, -0.25f), (1.4f, 0.3f), (1.9f, -0.1f), (2.2f, 0.3f)),
+        new(DragonLimb.Breath, (0.6f, 2.6f), (0.76f, 2.8f), (1.2f, 0.6f), (2.1f, -1.4f)),
         new(DragonLimb.Fire, (0.2f, 0.6f), (0.6f, 1), (0.8f, 1), (0.95f, 0)),
-        new(DragonLimb.FireRises, (0.2f, 0.1f), (0.8f, 0.82f), (2.7f, 0.82f))
+        new(DragonLimb.FireRises, (0.2f, 0.1f), (0.8f, 0.82f), (2.4f, 0.82f))
     );
 
     // It lifts a paw, and tears down with it those before it.

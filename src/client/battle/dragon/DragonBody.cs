@@ -57,6 +57,12 @@ public sealed class DragonBody : Component, IPooled
         SnortEvery = 8.6f;
     private const int Puffs = 7;
 
+    // Before enemies: of a look from those above its head to those below it, of a snap, of two steps, and of a lash of its tail.
+    private const float WatchSeconds = 1.9f,
+        SnapSeconds = 0.76f,
+        StampSeconds = 0.92f,
+        LashSeconds = 1.2f;
+
     // How fast a blow throws its neck and its head back, and by how many points a second more its trunk.
     private const float Jolt = 18,
         TrunksJolt = 300;
@@ -109,6 +115,9 @@ public sealed class DragonBody : Component, IPooled
 
     /// <summary>It turns round when that changes.</summary>
     public bool LooksLeft { get; set; }
+
+    /// <summary>It has enemies before it, and never stands still.</summary>
+    public bool IsRoused { get; set; }
 
     /// <summary>While nobody looks it does not move.</summary>
     public bool IsSeen { get; set; } = true;
@@ -209,7 +218,7 @@ public sealed class DragonBody : Component, IPooled
         Array.Clear(_limbs);
         Array.Clear(_speeds);
         (_act, _actFrom, _snortsAt, _shutsUntil) = (AnimationType.Idle, 0, 0, 0);
-        (LooksLeft, IsSeen) = (false, true);
+        (LooksLeft, IsRoused, IsSeen) = (false, false, true);
         _mesh.Color = Color.White;
     }
 
@@ -250,6 +259,8 @@ public sealed class DragonBody : Component, IPooled
         DragonActs.Add(_act, ActsFor, limbs);
         if (_act != AnimationType.Defeat)
             Rest(now, limbs);
+        if (IsRoused && _act != AnimationType.Defeat)
+            Threaten(now, limbs);
         limbs[Limbs] = limbs[(int)DragonLimb.Wings];
     }
 
@@ -265,6 +276,23 @@ public sealed class DragonBody : Component, IPooled
         limbs[(int)DragonLimb.Tail] += 0.22f * Wave(now, TailSeconds);
         if (now < _shutsUntil || now % BlinkEvery < BlinkSeconds)
             limbs[(int)DragonLimb.Lid] = 1;
+    }
+
+    // Crouched, with its wings raised, it turns from one to the next, snaps at them and stamps its feet.
+    private static void Threaten(double now, Span<float> limbs)
+    {
+        var (watch, snap, step) = (Wave(now, WatchSeconds), Wave(now, SnapSeconds), Wave(now, StampSeconds));
+        limbs[(int)DragonLimb.Ahead] += 3 + 3 * snap;
+        limbs[(int)DragonLimb.Up] -= 2 - 1.5f * MathF.Abs(step);
+        limbs[(int)DragonLimb.Neck] += 0.24f * watch - 0.14f;
+        limbs[(int)DragonLimb.Nape] -= 0.08f * snap;
+        limbs[(int)DragonLimb.Head] -= 0.2f * watch;
+        limbs[(int)DragonLimb.Jaw] += 0.26f - 0.3f * snap;
+        limbs[(int)DragonLimb.Wings] -= 0.26f + 0.14f * watch;
+        limbs[(int)DragonLimb.Spread] += 0.1f;
+        limbs[(int)DragonLimb.Tail] += 0.4f * Wave(now, LashSeconds);
+        limbs[(int)DragonLimb.PawUp] += 11 * MathF.Max(0, step);
+        limbs[(int)DragonLimb.FarPawUp] += 11 * MathF.Max(0, -step);
     }
 
     private static float Wave(double now, float seconds) => MathF.Sin((float)(now / seconds % 1) * MathF.Tau);

@@ -105,6 +105,12 @@ public sealed class Trooper : Figure, IPooled
         ThrownHigh = 1.5f,
         Recovery = 6;
 
+    // Who is thrown through the air flies, lies there and runs back: seconds, how high for each unit of his way, and as he leans when he lies.
+    private const float TossSeconds = 0.6f,
+        LiesSeconds = 0.45f,
+        TossHeight = 0.5f,
+        OnHisBack = 5.4f;
+
     // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along it.
     private const float LineBends = 1.1f,
         BendSeconds = 7,
@@ -184,7 +190,9 @@ public sealed class Trooper : Figure, IPooled
         _thrown,
         _force,
         _leaning;
-    private double _thrownAt = double.PositiveInfinity;
+    private double _thrownAt = double.PositiveInfinity,
+        _tossedAt = double.PositiveInfinity;
+    private float _toss;
 
     // Of its drill: where it strikes, how long after a fight's beginning the first turn is, which one it has last begun, and what it does now.
     private Drill _drill;
@@ -332,6 +340,7 @@ public sealed class Trooper : Figure, IPooled
         || HasDrill
         || _thrown > 0
         || _thrownAt < double.PositiveInfinity
+        || _tossedAt < double.PositiveInfinity
         || Leaps
         || Marches
         || _stray != Vector2.Zero
@@ -454,11 +463,12 @@ public sealed class Trooper : Figure, IPooled
         else if (_thrown > 0)
             _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
         var swing = SwingsBanner && Marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
-        Lean(swing + (ahead.X < 0 ? -_thrown : _thrown));
+        var (back, up, lies) = Fly(now);
+        Lean(swing + (ahead.X < 0 ? -_thrown - lies : _thrown + lies));
         Stray(now, ahead, seconds);
-        var sally = Sally(now);
-        var place = _place + _stray + ahead * (sally * _reach - _thrown) + TakeTurn(now, ahead);
-        place.Y += _leap + sally * _climb;
+        var sally = now >= _tossedAt ? 0 : Sally(now);
+        var place = _place + _stray + ahead * (sally * _reach - _thrown - back) + TakeTurn(now, ahead);
+        place.Y += _leap + sally * _climb + up;
         if (_thrown > 0)
             place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
         if (IsInFront)
@@ -595,6 +605,34 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
+    /// <summary>A giant's blow hits it after so many seconds, and throws it so far through the air.</summary>
+    public void Toss(float delay, float way)
+    {
+        if (_tossedAt < double.PositiveInfinity)
+            return;
+        StopWhereItIs();
+        _isUnderWay = false;
+        (_toss, _tossedAt) = (way, GameClock.Time + delay);
+        UnitUpdater.Instance.SetFighting(this);
+    }
+
+    // How far back from his place he is, how high, and how far he leans.
+    private (float Back, float Up, float Lies) Fly(double now)
+    {
+        if (now < _tossedAt)
+            return default;
+        var age = (float)(now - _tossedAt);
+        if (age < TossSeconds)
+        {
+            var part = age / TossSeconds;
+            return (_toss * part, _toss * TossHeight * 4 * part * (1 - part), OnHisBack * MathF.Sqrt(part));
+        }
+        if (age < TossSeconds + LiesSeconds)
+            return (_toss, 0, OnHisBack);
+        SetLocalPosition(LocalPosition, immediate: false);
+        return default;
+    }
+
     /// <summary>Its fight is lost: it stumbles after so many seconds, and strikes no more.</summary>
     public void Stumble(float delay)
     {
@@ -622,6 +660,7 @@ public sealed class Trooper : Figure, IPooled
         _place = MathUtil.SwizzleXY(Owner.LocalPosition);
         _stray = Vector2.Zero;
         _thrown = _leap = 0;
+        _tossedAt = double.PositiveInfinity;
         _turn = double.NaN;
         _course = Vector2.Zero;
         Lean(0);
@@ -819,8 +858,8 @@ public sealed class Trooper : Figure, IPooled
         _place = _target = _way = LocalPosition = default;
         _isUnderWay = _hasStruck = TurnsLeft = false;
         _action = "";
-        _reach = _climb = _thrown = _leap = 0;
-        _thrownAt = double.PositiveInfinity;
+        _reach = _climb = _thrown = _leap = _toss = 0;
+        _thrownAt = _tossedAt = double.PositiveInfinity;
         _stray = _course = Vector2.Zero;
         TakeDrill(Drill.None);
         _moment = default;

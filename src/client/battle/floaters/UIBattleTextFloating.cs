@@ -20,7 +20,7 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
         _arrowUp = null!;
 
     // In units of the canvas: from a kingdom's boss down to his words. He fills the screen above, and nothing hides his head.
-    private const float BelowBoss = 256;
+    private const float BelowBoss = 296;
 
     private bool IsBelow => Floatable is RaidBoss;
 

@@ -148,6 +148,9 @@ public sealed class BattleLines
 
     private static Vector2 AheadOf(Army left, Army right)
     {
+        // A large beast is drawn from its side alone.
+        if (left.IsRooted || right.IsRooted)
+            return Vector2.UnitX;
         var way = right.Place - left.Place;
         var ahead = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
         if (ahead.X > 0 && MathF.Abs(ahead.Y) <= Steepest)

@@ -50,6 +50,25 @@ public sealed class BattleOrder
     private const float BehindFighters = 2.1f,
         Looseness = 0.7f;
 
+    // Around a large beast that looks at them: how far down the screen from its middle, and how far before it. They are on both sides of its head
+    // and reach its breast and its forelegs.
+    private static readonly Vector2[] AroundBeast =
+    [
+        new(0.9f, 7.2f),
+        new(-4.8f, 10),
+        new(2.8f, 5.2f),
+        new(-1.4f, 11.2f),
+        new(2.7f, 8.9f),
+        new(-7.2f, 7.8f),
+        new(3.6f, 2.8f),
+        new(3.4f, 11.4f),
+        new(-7.6f, 11.6f),
+        new(5.2f, 7.4f),
+    ];
+
+    // Where riders strike at it.
+    private static readonly Vector2 BeastsFlank = new(4.4f, 6.4f);
+
     // Of those who fight man against man, how far to the right each pair has moved: no two blades meet on one line.
     private static readonly float[] Moved = [0.3f, -0.5f, -0.3f, 0.6f, 0.5f, -0.2f];
 
@@ -81,6 +100,12 @@ public sealed class BattleOrder
         }
     }
 
+    /// <summary>The enemy is a large beast, whose middle is so far before the front; 0 for an army.</summary>
+    public float Beast { get; init; }
+
+    /// <summary>So many find room around a large beast.</summary>
+    public static int MostHunters => AroundBeast.Length;
+
     /// <summary>From who leads to the last rank.</summary>
     public float Depth { get; private set; }
 
@@ -107,6 +132,17 @@ public sealed class BattleOrder
             var lane = LaneOf(i, spacing);
             Add(figures[i], new Vector2(lane, _line + (looksRight ? Moved[i] : -Moved[i])));
             _lineHalf = MathF.Max(_lineHalf, MathF.Abs(lane) + spacing / 2);
+        }
+    }
+
+    /// <summary>They swarm around a large beast.</summary>
+    public void AddHunters(IReadOnlyList<Trooper> figures)
+    {
+        for (var i = 0; i < figures.Count; i++)
+        {
+            var place = AroundBeast[i];
+            Add(figures[i], new Vector2(place.X, Beast - place.Y));
+            _lineHalf = MathF.Max(_lineHalf, MathF.Abs(place.X));
         }
     }
 
@@ -166,7 +202,10 @@ public sealed class BattleOrder
             var (wing, number) = (i % 2, i / 2);
             var (rank, side) = ((number + 1) / 2, number == 0 ? 0 : number % 2 * 2 - 1);
             var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind - rank * WedgeDepth);
-            var mark = new Vector2(_lineHalf + BesideLine + side * StrikeAside, _line - rank * StrikeDepth);
+            var mark =
+                Beast > 0
+                    ? new Vector2(BeastsFlank.X, Beast - BeastsFlank.Y - rank * StrikeDepth)
+                    : new Vector2(_lineHalf + BesideLine + side * StrikeAside, _line - rank * StrikeDepth);
             Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
             riders[i].IsMighty = true;
             riders[i].TakeDrill(Drill.Charge, TurnOf(Drill.Charge, wing * OtherWing), mark - slot);

@@ -161,7 +161,8 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     private bool _isAttack,
         _isAtCamp,
         _hasOneRun,
-        _keepsBack;
+        _keepsBack,
+        _hunts;
     private int _post,
         _side;
 
@@ -231,6 +232,16 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         ShowLines(FindCrowd(), immediate ? null : CrowdFade);
         Muster(immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
+    }
+
+    /// <summary>Its enemy is a large beast, or no longer one.</summary>
+    public void Hunt(bool hunts)
+    {
+        if (_hunts == hunts)
+            return;
+        _hunts = hunts;
+        if (_isAttack)
+            ApplyTrooperLocalPosition(immediate: false);
     }
 
     /// <summary>Its soldiers are not seen while they would be in others' way.</summary>
@@ -551,7 +562,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             return;
         next.StandDown();
         next.SetLocalPosition(slot, immediate: false);
-        next.IsInFront = true;
+        next.IsInFront = !_hunts;
         Lock(next);
     }
 
@@ -612,6 +623,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             Room = Stature,
             IsShort = IsInStage,
             IsSecond = !looksRight,
+            Beast = _hunts ? 2 * ArmsLength + RaidBossReach : 0,
         };
         order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2);
         LetFight(_commander);
@@ -625,9 +637,13 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             var spacing = RoomOf(kind.Key).X * (IsInStage ? StageShoulders : Shoulders);
             if (!hasFront && IsFighter(kind.Key))
             {
-                var front = figures[..Math.Min(figures.Count, 2 * BattleOrder.CountFighters(spacing))];
+                var most = _hunts ? BattleOrder.MostHunters : 2 * BattleOrder.CountFighters(spacing);
+                var front = figures[..Math.Min(figures.Count, most)];
                 figures.RemoveRange(0, front.Count);
-                SendAhead(order, front, spacing, looksRight);
+                if (_hunts)
+                    Surround(order, front);
+                else
+                    SendAhead(order, front, spacing, looksRight);
                 hasFront = true;
             }
             if (kind.Key == EUnitAppearance.Cavalry)
@@ -645,7 +661,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         foreach (var (figure, slot) in order.Slots)
         {
             figure.SetLocalPosition(slot, immediate);
-            figure.IsInFront = slot.Y > Front;
+            figure.IsInFront = slot.Y > Front && !_hunts;
         }
         SendOut();
         UpdateTroopSize(order.Depth);
@@ -657,6 +673,13 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             return;
         Lock(leader);
         leader.IsMighty = true;
+    }
+
+    private static void Surround(BattleOrder order, List<Trooper> hunters)
+    {
+        order.AddHunters(hunters);
+        foreach (var hunter in hunters)
+            Lock(hunter);
     }
 
     private void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)

@@ -129,6 +129,9 @@ public partial class BattleTroop
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
+    /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
+    private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };
+
     // In a stage whoever has no enemy yet joins in his friends' fight, whatever his record says.
     private void JoinFight()
     {
@@ -207,7 +210,11 @@ public partial class BattleTroop
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
         _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
-        (TroopAppearance as TroopAppearanceBattle)?.Storm(stand.Wall / Size);
+        if (TroopAppearance is TroopAppearanceBattle appearance)
+        {
+            appearance.Storm(stand.Wall / Size);
+            appearance.Hunt(HuntsBeast);
+        }
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;

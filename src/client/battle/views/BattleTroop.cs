@@ -251,8 +251,8 @@ public partial class BattleTroop : Troop
         var look = IsWet(Geometry.Direction(Facing) * BattleLine)
             ? DataContext.Tables.GlobalVisualEffects.GetDataNode("Troop_Attack_InWater")?.ConditionList[0]
             : effect;
-        // Before a wall dust rises where the ram strikes.
-        if (!Besieges && look?.GetVisualEffect() is { } drawn)
+        // Before a wall dust rises where the ram strikes, and around a large beast where it stamps.
+        if (!Besieges && !HuntsBeast && !IsRooted && look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
                 drawn,
                 Model,

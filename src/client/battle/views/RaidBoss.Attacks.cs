@@ -12,9 +12,10 @@ public sealed partial class RaidBoss
         LeastSweep = 9,
         FarthestFlame = 34;
 
-    // It passes over the ranks aslant, and throws and burns who stands so near to it.
+    // It passes over the ranks aslant, burns who stands so near to it, and throws him so far through the air.
     private const float FlameSlant = 2.2f,
-        FlameReach = 2.6f;
+        FlameReach = 2.6f,
+        FlameToss = 5;
 
     // Of those whom it meets so many run, by so many units and for so many seconds.
     private const float Runners = 0.5f,
@@ -29,11 +30,22 @@ public sealed partial class RaidBoss
         StampFades = 0.13f,
         StampPace = 42;
 
-    // Who stands no farther away is met by its paw. It tears down there.
-    private const float ClawReach = 17,
-        ClawForce = 4.2f,
+    // It tears down there, and whom its paw meets flies so far. Others near it jump back.
+    private const float ClawReach = 4.6f,
+        ClawToss = 7,
+        ClawFrightens = 17,
+        ClawForce = 1.6f,
         LeastForce = 1;
-    private static readonly Vector2 ClawPlace = new(11.4f, 0);
+    private static readonly Vector2 ClawPlace = new(9.4f, 0);
+
+    // Who stands nearer to it is thrown through the air by its feet and its wings. Riders only stagger.
+    private const float TossReach = 12,
+        StampToss = 6,
+        GaleToss = 7.5f;
+
+    // Leaders see the fire rise in its throat, and ride up the screen out of its way until it is gone.
+    private const float Evades = 7.5f,
+        EvadesSeconds = 2.8f;
 
     // Its wings beat so many times, with so many seconds between them.
     private const int Beats = 3;
@@ -46,26 +58,27 @@ public sealed partial class RaidBoss
         _flameTo;
     private int _strikes;
 
-    private void Strike(DragonBody body, BattleTroop enemy)
+    // Without enemies it only looks as if.
+    private void Strike(DragonBody body, TroopAppearance? men)
     {
         var age = body.ActsFor - DragonActs.StrikesAfter(_act);
-        if (age < 0 || enemy.TroopAppearance is not { } men)
+        if (age < 0)
             return;
         switch (_act)
         {
             case AnimationType.SpecialAttack2 when _strikes == 0:
                 Play("DragonClaw", ClawPlace);
-                Throw(men, ClawReach, ClawForce, fades: 0, pace: 90);
+                Claw(men);
                 break;
             case AnimationType.SpecialAttack3 when _strikes == 0:
                 Play("DragonStamp", AheadOf(body.PawsPlace));
-                Throw(men, float.MaxValue, StampForce, StampFades, StampPace);
+                Throw(men, StampToss, StampForce, StampFades);
                 if (ConcernsPlayer())
                     CameraManager.Instance.Tremble(0);
                 break;
             case AnimationType.SpecialAttack4 when _strikes < Beats && age >= _strikes * BeatSeconds:
                 Play("DragonGale", Vector2.Zero);
-                Throw(men, float.MaxValue, GaleForce, 0.06f, StampPace);
+                Throw(men, GaleToss, GaleForce, 0.06f);
                 break;
             case AnimationType.Attack or AnimationType.SpecialAttack1 when age < DragonActs.FlameSeconds:
                 Breathe(body, men, age / DragonActs.FlameSeconds);
@@ -76,10 +89,12 @@ public sealed partial class RaidBoss
         _strikes++;
     }
 
-    private void Breathe(DragonBody body, TroopAppearance men, float part)
+    private void Breathe(DragonBody body, TroopAppearance? men, float part)
     {
         if (_strikes == 0)
         {
+            if (men is null)
+                return;
             _flame = Play("DragonFire", Vector2.Zero);
             Aim(men);
         }
@@ -87,6 +102,8 @@ public sealed partial class RaidBoss
         var ground = Vector2.Lerp(_flameFrom, _flameTo, Ease.InOutSine.Apply(part));
         if (_flame.IsPlaying && _flame.Instance.Find<DragonFlame>() is { } flame)
             flame.Blow(body.MouthPlace, PlaceOf(ground), (float)GameClock.Delta);
+        if (men is null)
+            return;
         foreach (var man in men.AllTroopers)
         {
             if (MathF.Abs(AheadOf(man.Owner.Position).X - ground.X) > FlameReach || _burnt.Contains(man))
@@ -94,23 +111,43 @@ public sealed partial class RaidBoss
             _burnt.Add(man);
             if (Chance.Unit() < Runners)
                 Run(man, men);
+            else if (man.IsMighty)
+                man.ThrowBack(0, StampForce);
             else
-                man.ThrowBack(0, Chance.Between(LeastForce, ClawForce));
+                man.Toss(0, FlameToss * Chance.Between(0.7f, 1.2f));
             if (BattleManager.IsNearEnough)
                 SkillManager.Instance.PlayEffect("ManBurns", man.Owner.Position, parent: man.Owner);
         }
     }
 
     // He turns his back on the dragon, and comes to his senses after a while.
-    private void Run(Trooper man, TroopAppearance men)
+    private void Run(Trooper man, TroopAppearance men) =>
+        Leave(
+            man,
+            men,
+            new Vector2(Chance.Between(-RunsAside, RunsAside), -Chance.Between(LeastRun, LongestRun)),
+            Chance.Between(LeastFright, LongestFright)
+        );
+
+    private void LetLeadersEvade(TroopAppearance men)
+    {
+        foreach (var isSecond in (ReadOnlySpan<bool>)[false, true])
+            if (men.FindLeader(isSecond) is { } leader)
+            {
+                _burnt.Add(leader);
+                Leave(leader, men, new Vector2(-Evades, 0), EvadesSeconds);
+            }
+    }
+
+    // Down the screen and ahead, for so many seconds.
+    private void Leave(Trooper man, TroopAppearance men, Vector2 way, float seconds)
     {
         var slot = man.LocalPosition;
+        var there = slot + way;
         man.IsInFight = false;
-        man.SetLocalPosition(
-            slot + new Vector2(Chance.Between(-RunsAside, RunsAside), -Chance.Between(LeastRun, LongestRun)),
-            immediate: false
-        );
-        Util.DelayedCall(Return, Chance.Between(LeastFright, LongestFright)).EndWith(Use);
+        // Only in a fight a slot's x is down the screen for those who look to the left too.
+        man.SetLocalPosition(LooksLeft ? there : there with { X = -there.X }, immediate: false);
+        Util.DelayedCall(Return, seconds).EndWith(Use);
 
         void Return()
         {
@@ -136,14 +173,28 @@ public sealed partial class RaidBoss
         (_flameFrom, _flameTo) = (new Vector2(nearest, height - FlameSlant), new Vector2(farthest, height + FlameSlant));
     }
 
-    // Those farther away are thrown later and less.
-    private void Throw(TroopAppearance men, float reach, float force, float fades, float pace)
+    private void Claw(TroopAppearance? men)
     {
-        foreach (var man in men.AllTroopers)
+        foreach (var man in men?.AllTroopers ?? [])
+        {
+            var place = AheadOf(man.Owner.Position);
+            if (Vector2.Distance(place, ClawPlace) <= ClawReach && !man.IsMighty)
+                man.Toss(0, ClawToss * Chance.Between(0.7f, 1.2f));
+            else if (place.Length() <= ClawFrightens)
+                man.ThrowBack(0, ClawForce * Chance.Between(0.7f, 1.2f));
+        }
+    }
+
+    // Those at its feet fly so far, and others are thrown later and less.
+    private void Throw(TroopAppearance? men, float toss, float force, float fades)
+    {
+        foreach (var man in men?.AllTroopers ?? [])
         {
             var distance = AheadOf(man.Owner.Position).Length();
-            if (distance <= reach)
-                man.ThrowBack(distance / pace, MathF.Max(LeastForce, force - fades * distance) * Chance.Between(0.7f, 1.1f));
+            if (distance <= TossReach && !man.IsMighty)
+                man.Toss(distance / StampPace, toss * Chance.Between(0.7f, 1.2f));
+            else
+                man.ThrowBack(distance / StampPace, MathF.Max(LeastForce, force - fades * distance) * Chance.Between(0.7f, 1.1f));
         }
     }
 

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of the raid boss, a dragon. Its attacks are drawn by their weights, with a moment of rest between them; blows make it start, and when
-/// its enemies are gone it settles down. Its health is shown while the player looks at it.
+/// The view of the raid boss, a dragon. It begins a fight with fire and with its wings; further attacks are drawn by their weights. Blows make it
+/// start, and when its enemies are gone it settles down. Its health is shown while the player looks at it.
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
@@ -18,19 +18,25 @@ public sealed partial class RaidBoss : MonsterTroop
     // Half its width, and its height to the tips of its wings.
     private static readonly Vector2 BodySize = new(9, 12);
 
-    // Between two attacks, and from one start to the next.
-    private const float LeastRest = 0.15f,
-        LongestRest = 0.4f,
+    // Between two attacks, before the first one, and from one start to the next.
+    private const float LeastRest = 0.05f,
+        LongestRest = 0.2f,
+        MeetingSeconds = 0.15f,
         WinceSeconds = 0.9f;
 
     // It is drawn while so much of the map around it is in view.
     private const float ViewMargin = 40;
+
+    // Fights are short.
+    private static readonly AnimationType[] Opening = [AnimationType.SpecialAttack1, AnimationType.SpecialAttack4];
 
     private DragonBody? _body;
     private AnimationType _act = AnimationType.Idle;
     private double _restsUntil,
         _mayWinceAt;
     private bool _hasFought;
+    private int _attacks;
+    private AnimationType _lastAttack;
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
 
@@ -85,7 +91,7 @@ public sealed partial class RaidBoss : MonsterTroop
     {
         base.CreateAppearance(troop, until);
         _body = ObjectPool.Take("DragonBody", Model)?.Find<DragonBody>();
-        (_act, _hasFought, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, 0, 0);
+        (_act, _hasFought, _attacks, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, 0, 0, 0);
         until.OnEnd(() =>
         {
             if (_body is { IsDead: false } body)
@@ -123,24 +129,33 @@ public sealed partial class RaidBoss : MonsterTroop
         body.IsSeen = CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(Model.Position));
         body.LooksLeft = LooksLeft;
         var enemy = Enemy;
+        body.IsRoused = enemy is not null;
         var isOver = body.ActsFor >= DragonActs.SecondsOf(_act);
         if (enemy is null)
         {
+            // What it has begun it ends.
+            if (_hasFought && !isOver)
+            {
+                Strike(body, null);
+                return;
+            }
             if (_hasFought)
                 Begin(body, AnimationType.Salute);
             else if (_act != AnimationType.Idle && isOver)
                 Begin(body, AnimationType.Idle);
-            _hasFought = false;
+            (_hasFought, _attacks) = (false, 0);
             return;
         }
+        if (!_hasFought)
+            _restsUntil = GameClock.Time + MeetingSeconds;
         _hasFought = true;
         if (_act is AnimationType.Idle or AnimationType.Salute)
         {
             if (GameClock.Time >= _restsUntil)
-                Begin(body, Draw());
+                Attack(body, enemy);
             return;
         }
-        Strike(body, enemy);
+        Strike(body, enemy.TroopAppearance);
         if (!isOver)
             return;
         _restsUntil = GameClock.Time + Chance.Between(LeastRest, LongestRest);
@@ -164,9 +179,22 @@ public sealed partial class RaidBoss : MonsterTroop
         body.Wince();
     }
 
+    private void Attack(DragonBody body, BattleTroop enemy)
+    {
+        _lastAttack = _attacks < Opening.Length ? Opening[_attacks] : Draw();
+        _attacks++;
+        Begin(body, _lastAttack);
+        if (_lastAttack is AnimationType.Attack or AnimationType.SpecialAttack1 && enemy.TroopAppearance is { } men)
+            LetLeadersEvade(men);
+    }
+
+    // None twice in a row.
     private AnimationType Draw()
     {
         int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];
+        var last = _lastAttack - AnimationType.SpecialAttack1;
+        if (last >= 0 && last < weights.Length)
+            weights[last] = 0;
         return ChooseAttack(weights, 1 + Chance.Below(Math.Max(1, weights.Sum())));
     }
 }
