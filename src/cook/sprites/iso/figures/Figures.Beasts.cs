@@ -53,8 +53,8 @@ public static partial class Figures
             if (motion.Lies)
             {
                 var (stretch, isUpper) = ((isFore ? 1 : -1) * hip / 11.5f, side > 0);
-                knee += V(isUpper ? -0.6f * apart : 0, (isUpper ? 4.5f : 3) * stretch, 1.5f);
-                foot += V(isUpper ? -1.2f * apart : 0, (isUpper ? 11 : 8) * stretch, isUpper ? 4.5f : 3);
+                knee += V(0, (isUpper ? 2.5f : 5.5f) * stretch, 1.5f);
+                foot += V(0, (isUpper ? 5 : 10) * stretch, isUpper ? 1 : 3);
             }
             // When it rears it stands on its bent hind legs and paws the air.
             if (motion.Joy > 0)
@@ -72,14 +72,15 @@ public static partial class Figures
 
     private static void Horse(Model model, Dress dress, Motion motion)
     {
-        var coat = dress.Colour("coat", "#9c6b43");
+        // The game darkens who has fallen.
+        var coat = dress.Colour("coat", "#9c6b43").Mix(Bone, motion.Lies ? 0.25f : 0);
         var mane = dress.Colour("mane", "#4a3526");
         var sock = dress.Colour("sock", coat);
         var up = motion.Canter * CanterHeight;
         var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
         // Its head lies on the ground too; who draws a wagon bows it.
         var sunk =
-            motion.Lies ? V(0, 3, -8)
+            motion.Lies ? V(0, 3, -13)
             : motion.Trudges ? V(0, 2.2f, -6)
             : dress.Text("body", "man") == "wagon" ? V(0, 2.6f, -5)
             : default;
@@ -97,7 +98,10 @@ public static partial class Figures
         model.Egg(muzzle + V(0, 0.9f, -0.3f), V(2.3f, 2.1f, 2.1f), coat.Mix(Tones.Parse("#3a2c28"), 0.3f));
         foreach (var side in BothSides)
         {
-            model.Egg(poll + V(side * 3.15f, 2.2f, -0.1f), V(0.65f, 1, 1.25f), Dark);
+            if (motion.Lies)
+                model.Limb(poll + V(side * 3.3f, 1, -0.6f), poll + V(side * 3.1f, 3.4f, -0.9f), 0.55f, Dark);
+            else
+                model.Egg(poll + V(side * 3.15f, 2.2f, -0.1f), V(0.65f, 1, 1.25f), Dark);
             model.Egg(muzzle + V(side * 1.4f, 2.3f, 0.4f), V(0.5f, 0.5f, 0.5f), Dark);
         }
         foreach (var side in BothSides)
@@ -128,7 +132,15 @@ public static partial class Figures
         // A saddle cloth in the colour of the side, with a hem.
         var hem = dress.Colour("hem", Gold);
         model.Part();
-        Saddle(model, V(0, -1.6f, 13.3f + up), 6.2f, 5.9f, place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side);
+        Saddle(
+            model,
+            V(0, -1.6f, 13.3f + up),
+            6.2f,
+            motion.Lies ? 7 : 5.9f,
+            place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side
+        );
+        if (motion.Lies)
+            return;
         model.Part();
         model.Rope(
             dress.Colour("trim", "#7a5433"),

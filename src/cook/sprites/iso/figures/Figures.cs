@@ -17,8 +17,8 @@ public static partial class Figures
         Dark = Tones.Parse("#2a2530"),
         White = Tones.Parse("#ffffff");
 
-    // A beast that has fallen lies on its side with its legs towards the viewer, a man shows his face.
-    private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-1.75f) * Matrix4x4.CreateTranslation(6, 0, 6.2f),
+    // Of a beast that has fallen one sees the back and a side, with the cloth on them; a man shows his face.
+    private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-0.7f) * Matrix4x4.CreateTranslation(0, 0, -4),
         OnTheBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
 
     // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
@@ -90,7 +90,7 @@ public static partial class Figures
             case "rider" when motion.Lies:
                 model.Frame = OnItsSide;
                 Beast(model, dress, motion);
-                model.Frame = Matrix4x4.CreateTranslation(18, -9, 0);
+                model.Frame = Matrix4x4.CreateTranslation(18, -12, 0);
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider":
