@@ -54,7 +54,7 @@ public class MarchWayTests
         way.Find();
         way.Settle();
         // Nor does a march of no sense walk backwards.
-        way.GoOn(-1000);
+        way.GoOn(-1000, 0);
         Assert.Equal(Vector2.One, way.PlaceAt(0));
     }
 
@@ -94,14 +94,14 @@ public class MarchWayTests
         var (along, before) = (60f, 59f);
         for (; along < 100; along++)
         {
-            way.GoOn(1);
+            way.GoOn(1, Length - along);
             Assert.InRange(way.PlaceAt(along).X, before - 0.01f, along);
             before = way.PlaceAt(along).X;
         }
         Assert.Equal(along - 1 - 14, before, 0.1f);
         way.FallBehind(0);
         for (; along < 160; along++)
-            way.GoOn(1);
+            way.GoOn(1, Length - along);
         Assert.Equal(along, way.PlaceAt(along).X, 0.1f);
     }
 
@@ -119,7 +119,7 @@ public class MarchWayTests
         var (before, ahead) = (stand, way.AheadAt(30));
         for (var along = 31f; along <= Length; along++)
         {
-            way.GoOn(1);
+            way.GoOn(1, Length - along);
             var place = way.PlaceAt(along);
             Assert.InRange(Vector2.Distance(before, place), 0, 2);
             Assert.InRange(place.X, before.X - 0.01f, along + 0.01f);
@@ -127,6 +127,28 @@ public class MarchWayTests
             (before, ahead) = (place, way.AheadAt(along));
         }
         Assert.Equal(0, Vector2.Distance(before, new Vector2(Length, 0)), 0.1f);
+    }
+
+    [Fact]
+    public void Who_sets_out_beside_his_path_walks_around_what_stands_there_and_is_home_with_his_record()
+    {
+        const float Short = 80;
+        var (stand, field, reach) = (new Vector2(4, -26), new Vector2(30, -12), 5);
+        var way = Begin([Vector2.Zero, new Vector2(Short, 0)]);
+        way.Find();
+        way.Settle();
+        way.SetOut(Short / 4, stand);
+        way.Look(Short / 4, Half, shifts: false);
+        way.Avoid(field, new Vector2(reach), 1000);
+        way.Find();
+        way.Settle();
+        Assert.Equal(0, Vector2.Distance(stand, way.PlaceAt(Short / 4)), 0.5f);
+        for (var along = Short / 4; along <= Short; along++)
+        {
+            way.GoOn(1, Short - along);
+            Assert.True(Vector2.Distance(way.PlaceAt(along), field) > reach + Half.X - 1, $"He walks over it at {way.PlaceAt(along)}");
+        }
+        Assert.Equal(Short, way.PlaceAt(Short).X, 0.5f);
     }
 
     [Theory]

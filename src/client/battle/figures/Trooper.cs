@@ -45,7 +45,7 @@ public sealed class Trooper : Figure, IPooled
 
     // Degrees by which the fallen lie aslant. They keep their side's colours, but are darker than who stands, and the ground shows through them.
     private const float Aslant = 9;
-    private static readonly Color Fallen = Color.Parse("#c4b9b4");
+    private static readonly Color Fallen = Color.Parse("#ddd5d0");
     private const float FallensAlpha = 0.88f,
         BeatenLeadersAlpha = 0.9f;
 
@@ -59,8 +59,8 @@ public sealed class Trooper : Figure, IPooled
         LostFrom = 0.7f;
 
     // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
-    private const float EnterSpeed = 8,
-        EnteredFrom = 4.5f;
+    public const float EnterSpeed = 8;
+    private const float EnteredFrom = 4.5f;
 
     // Pictures of a step: no two neighbours set the same foot down together.
     private const int StepPictures = 8;

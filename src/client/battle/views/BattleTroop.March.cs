@@ -31,6 +31,9 @@ public partial class BattleTroop
 
     private const float SecondsBetweenLooks = 0.4f;
 
+    // Of its way home: while its record goes so much of that an army may celebrate and form up.
+    private const float MostWait = 0.2f;
+
     // While the camera comes near or leaves, so much of its size.
     private const float NextLook = 0.05f;
 
@@ -77,6 +80,9 @@ public partial class BattleTroop
         _lookedFrom;
 
     private bool FormsUp => _departsAt > 0;
+
+    // Its record would be home long before it.
+    private bool IsLate => TroopObjectData is { } troop && IsTroopMove() && MarchWays.Instance.MeasurePart(troop) > MostWait;
 
     /// <summary>Whoever celebrates or forms up is not, though his record is on its way.</summary>
     public override bool IsMarching() => IsTroopMove() && !Lingers && !FormsUp;
@@ -148,7 +154,7 @@ public partial class BattleTroop
             return;
         var time =
             Lingers ? double.PositiveInfinity
-            : IsBroken ? 0
+            : IsBroken || IsLate ? 0
             : (TroopAppearance as TroopAppearanceBattle)?.FormedUpAt ?? 0;
         if (!Lingers && time > GameClock.Time)
         {

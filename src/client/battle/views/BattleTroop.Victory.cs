@@ -9,6 +9,7 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     private const float CheerSeconds = 3.2f,
+        LeastCheerSeconds = 1.5f,
         BeatenSeconds = 2.6f,
         LastBlowSeconds = 0.3f,
         PlantAfter = 0.7f,
@@ -208,7 +209,9 @@ public partial class BattleTroop
     {
         if (!Lingers)
             return false;
-        if (GameClock.Time < _lingersUntil || IsBroken && IsFighting)
+        // Who has a short way home celebrates shortly.
+        var isHurried = !IsBroken && GameClock.Time > _lingersUntil - CheerSeconds + LeastCheerSeconds && IsLate;
+        if (GameClock.Time < _lingersUntil && !isHurried || IsBroken && IsFighting)
         {
             MoveModel(_lingersAt - GetWorldPosition());
             return true;

@@ -43,10 +43,12 @@ public sealed class MarchWay
     private const int PathsRounds = 24,
         LanesRounds = 10;
 
-    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up; faster still for each unit that he is behind.
+    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up; faster still for each unit that he is behind, and as fast
+    // as he must to arrive with his record.
     private const float SlowDown = 0.7f,
         CatchUp = 0.3f,
         MostCatchUp = 0.5f,
+        MostHurry = 1.6f,
         CatchUpByLag = 1 / 60f;
 
     // Units of the map: whoever sets out gets going while his record comes so far. He comes onto his path within so many, or so many times as many as
@@ -103,8 +105,14 @@ public sealed class MarchWay
     private bool _isNew,
         _shifts;
 
+    // He has just set out, and may turn anywhere.
+    private bool _setsOut;
+
     /// <summary>As it is drawn, from where he has set out.</summary>
     public ReadOnlySpan<Vector2> Points => _points.AsSpan(_from is null ? 0 : Math.Min((int)(_startsAt / _stride), _points.Length - 2));
+
+    /// <summary>Where he has set out.</summary>
+    public Vector2 Start => _from ?? _path[0];
 
     /// <summary>It is drawn as it was found.</summary>
     public bool IsSettled { get; private set; }
@@ -163,14 +171,29 @@ public sealed class MarchWay
         if (nearest == float.PositiveInfinity)
             return;
         (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
+        ChangeLanes(place - PointAt(_startsAt));
+        _setsOut = true;
         _outside.X = _drawnOutside.X = 0;
         _lag = Show(along, 0) - _startsAt;
         _gone = 0;
         Draw();
     }
 
+    // From there he finds his way past all that stands beside the path, too.
+    private void ChangeLanes(Vector2 beside)
+    {
+        for (var i = 0; i < _drawn.Length; i++)
+        {
+            var lane = _drawn[i] + Vector2.Dot(beside, _right[i]) * PartOfStart(i);
+            _wanted[i] = _drawn[i] = Math.Clamp(lane, -LanesAside * LaneWidth, LanesAside * LaneWidth);
+        }
+    }
+
+    // From 1 where he has set out to 0 where he is on his path.
+    private float PartOfStart(int point) => 1 - Engine.Ease.InOutSine.Apply(Math.Clamp((point * _stride - _startsAt) / _curve, 0, 1));
+
     /// <summary>Nobody has seen him set out: he is where his record is, and his way begins where the path does.</summary>
-    public void ForgetStart() => (_from, _gone) = (null, GetsGoing);
+    public void ForgetStart() => (_from, _gone, _setsOut) = (null, GetsGoing, false);
 
     /// <summary>His record has gone on by so many units, and he has not set out yet.</summary>
     public void Wait(float units) => _lag += units;
@@ -202,16 +225,17 @@ public sealed class MarchWay
     public void FallBehind(float lag) => _wantedLag = lag;
 
     /// <summary>
-    /// His record has gone on by so many units: he walks more slowly until he is as far behind as he is to be, and later faster. Who goes nowhere
-    /// stays as he is.
+    /// His record has gone on by so many units, and has so many before it: he walks more slowly until he is as far behind as he is to be, and later
+    /// faster. Who goes nowhere stays as he is.
     /// </summary>
-    public void GoOn(float units)
+    public void GoOn(float units, float left)
     {
         if (units <= 0)
             return;
         _gone = MathF.Min(GetsGoing, _gone + units);
         var pace = _gone / GetsGoing;
-        var catchUp = Math.Clamp(_lag * CatchUpByLag, CatchUp, MostCatchUp);
+        var hurry = MathF.Min(_lag / MathF.Max(left, Stride), MostHurry);
+        var catchUp = MathF.Max(Math.Clamp(_lag * CatchUpByLag, CatchUp, MostCatchUp), hurry);
         _lag = Math.Clamp(_wantedLag, _lag - units * pace * catchUp, _lag + units * pace * SlowDown) + units * (1 - pace);
     }
 
@@ -268,13 +292,19 @@ public sealed class MarchWay
 
     /// <summary>
     /// Begins to look around from a place along the path, for somebody whose ground is half as wide and as long as `half` says. After a zoom,
-    /// which changes all sizes, he also `shifts` where he is now.
+    /// which changes all sizes, he also `shifts` where he is now, unless he has set out from a place of his own.
     /// </summary>
     public void Look(float along, Vector2 half, bool shifts)
     {
-        (_half, _shifts) = (half, shifts || _isNew);
-        var now = (int)(along / MathF.Max(_stride, Geometry.SamePoint));
-        _first = Math.Clamp(_shifts ? now - MostBehind : now + Kept, 0, _line.Length - 1);
+        (_half, _shifts) = (half, _from is null && (shifts || _isNew));
+        var now = (int)(Show(along, _lag) / MathF.Max(_stride, Geometry.SamePoint));
+        _first = Math.Clamp(
+            _setsOut ? now
+                : _shifts ? now - MostBehind
+                : now + Kept,
+            0,
+            _line.Length - 1
+        );
         _last = Math.Min(_line.Length - 1, now + MostAhead);
         Array.Clear(Costs);
         for (var i = _first; i <= _last; i++)
@@ -345,7 +375,7 @@ public sealed class MarchWay
             for (var lane = 0; lane < Lanes; lane++)
             {
                 Costs[i, lane] += aside * Math.Abs(lane - LanesAside);
-                if (!_isNew)
+                if (!_isNew && !_setsOut)
                     Costs[i, lane] += Fickleness * MathF.Min(MathF.Abs(lane - LanesAside - before), LanesAside / 2);
                 if (i < count - 1)
                     Costs[i, lane] += CostOf(i + 1, FindNext(i + 1, lane), lane);
@@ -410,6 +440,7 @@ public sealed class MarchWay
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
+        _setsOut = false;
         // Who has set out is as far behind as he is.
         if (_from is null)
             _lag = _wantedLag;
@@ -442,7 +473,7 @@ public sealed class MarchWay
             return;
         var beside = from - PointAt(_startsAt);
         for (var i = 0; i < _points.Length && i * _stride < _startsAt + _curve; i++)
-            _points[i] += beside * (1 - Engine.Ease.InOutSine.Apply(MathF.Max(0, (i * _stride - _startsAt) / _curve)));
+            _points[i] += beside * PartOfStart(i);
     }
 
     private Vector2 PlaceOnPath(float along)

@@ -142,10 +142,18 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         if (Find(troop) is not { } way)
             return;
-        _marches[troop].DepartsAt = time;
+        var march = _marches[troop];
+        // From now on it turns by and by alone.
+        (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
         way.SetOut(way.Measure(troop.GetWorldPosition()), place);
+        Look(troop, march);
+        way.Settle();
         troop.LeadPath(way);
     }
+
+    /// <summary>From 0 to 1: how much of its way its record has behind it.</summary>
+    public float MeasurePart(FieldObjectTroop troop) =>
+        FindMarch(troop) is { Way: { Length: > 0 } way } ? way.Measure(troop.GetWorldPosition()) / way.Length : 0;
 
     /// <summary>It has come into view: what stands there may have done so, too.</summary>
     public void LookAgain(FieldObjectTroop troop)
@@ -200,7 +208,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (GameClock.Time < march.DepartsAt)
                 march.Way.Wait(troop.GetSpeed() * seconds);
             else
-                march.Way.GoOn(troop.GetSpeed() * seconds);
+                march.Way.GoOn(troop.GetSpeed() * seconds, march.Way.Length - march.Way.Measure(troop.GetWorldPosition()));
             if (march.LookedAt < 0)
                 Look(troop, march);
             else if (march.Way.Move(seconds))
@@ -254,7 +262,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private void AvoidAll(FieldObjectTroop troop, MarchWay way, float along)
     {
         foreach (var place in _places)
-            if (place.Cost == OnField || place.Id != troop.MoveTargetObjectId && !place.Contains(troop.MovePath[0]))
+            if (place.Cost == OnField || place.Id != troop.MoveTargetObjectId && !place.Contains(way.Start))
                 way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))

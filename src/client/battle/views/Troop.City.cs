@@ -42,6 +42,12 @@ public abstract partial class Troop
         return city.MeasureFromMiddle(GetWorldPosition()) < BeforeGate ? city.FindGate(place - city.GetWorldPosition()) : null;
     }
 
+    /// <summary>Until its first men are at the gate of the city in which its march ends; 0 where nobody sees them.</summary>
+    public float FindSecondsToGate() =>
+        TroopAppearance is not null && FindEntrance() is { } gate
+            ? Vector2.Distance(MathUtil.SwizzleXY(Model.Position), gate) / (Trooper.EnterSpeed * Size)
+            : 0;
+
     /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>
     protected bool UsesGate(float seconds)
     {

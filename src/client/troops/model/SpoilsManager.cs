@@ -46,8 +46,8 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         OnWon.Raise(commanderId);
     }
 
-    /// <summary>Shows what the troop has brought, which then flies to where it is counted: as soon as no window lies over that.</summary>
-    public void UnloadAtHome(FieldObjectUserTroop troop)
+    /// <summary>Shows in so many seconds what the troop has brought, which then flies to where it is counted: as soon as no window lies over that.</summary>
+    public void UnloadAtHome(FieldObjectUserTroop troop, float seconds)
     {
         _onTheWay.Remove(troop.PrimaryCommanderId, out var won);
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
@@ -56,11 +56,13 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var isWaiting = _unloaded.Count > 0;
         _unloaded.AddRange(home);
         if (!isWaiting)
-            Disposables.Run(ShowUnloaded);
+            Disposables.Run(token => ShowUnloaded(seconds, token));
     }
 
-    private async Task ShowUnloaded(CancellationToken token)
+    private async Task ShowUnloaded(float seconds, CancellationToken token)
     {
+        if (seconds > 0)
+            await Wait.Seconds(seconds, token);
         await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
         var home = Merge(_unloaded);
         _unloaded.Clear();

@@ -37,4 +37,23 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         && FieldObjectDataType == EFieldObjectDataType.Field
         && FieldGame.Current.CanSpawn(FieldObjectDataType)
         && CheckMine(true);
+
+    /// <summary>
+    /// Says that it is home as soon as the first men are seen at the gate: its record may be there a little earlier. Answers in how many seconds that is.
+    /// </summary>
+    protected float WelcomeHome()
+    {
+        var seconds = FieldObjectManager.Instance.GetFieldObject<Troop>(ViewId)?.FindSecondsToGate() ?? 0;
+        if (seconds > 0)
+            Util.DelayedCall(Welcome, seconds);
+        else
+            Welcome();
+        return seconds;
+
+        static void Welcome()
+        {
+            if (FieldGame.Current.CanSpawn(EFieldObjectDataType.Field))
+                FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
+        }
+    }
 }

@@ -77,7 +77,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public override void Clear(EDestroyReason reason)
     {
         if (IsComingHome(reason))
-            FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
+            WelcomeHome();
         base.Clear(reason);
         _disposablesOnClear.Clear();
     }

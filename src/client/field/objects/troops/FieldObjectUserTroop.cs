@@ -89,10 +89,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override void Clear(EDestroyReason reason)
     {
         if (IsComingHome(reason))
-        {
-            FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");
-            SpoilsManager.Instance.UnloadAtHome(this);
-        }
+            SpoilsManager.Instance.UnloadAtHome(this, WelcomeHome());
         base.Clear(reason);
         GatherUpdater.Reset();
     }
