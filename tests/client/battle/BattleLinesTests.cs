@@ -98,7 +98,7 @@ public class BattleLinesTests
     public void In_a_stage_open_ground_stays_between_both_sides_however_many_they_are()
     {
         var lines = new BattleLines();
-        BattleLines.Army[] armies = [Own(1, 7, 3, 1), Own(2, 8, 3, 0), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1)];
+        BattleLines.Army[] armies = [Own(1, 7, 3, 1), Own(2, 8, 3, 0), Own(3, 8, 3, 2), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1)];
         lines.Arrange(armies, fieldHeight: 100);
         var stands = armies.ToLookup(static one => one.IsFriend, one => lines.Find(one.Id)!.Value.Place);
         var fronts = (Foes: stands[false].Max(static place => place.X) + Half, Own: stands[true].Min(static place => place.X) - Half);
@@ -106,7 +106,20 @@ public class BattleLinesTests
         foreach (var side in stands)
         {
             var heights = side.Select(static place => place.Y).Order().ToList();
-            Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.InRange(next.Second - next.First, 2 * Half, 3 * Half));
+            Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.InRange(next.Second - next.First, 1.7f * Half, 3 * Half));
         }
+    }
+
+    [Fact]
+    public void In_a_stage_all_look_at_the_last_enemy_and_the_fight_stays_where_it_is()
+    {
+        var lines = new BattleLines();
+        BattleLines.Army[] armies = [Own(1, 9, 3, 1), Own(2, 9, 3, 0), Foe(9, 1, 0, 0)];
+        lines.Arrange(armies, fieldHeight: 100);
+        var first = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
+        Assert.All(first[..2], stand => Assert.InRange(Vector2.Distance(stand.Place + stand.Ahead * 2 * Half, first[2].Place), 0, 0.01f));
+        // Everybody has come to his stand.
+        lines.Arrange(armies.Zip(first, static (army, stand) => army with { Place = stand.Place }), fieldHeight: 100);
+        Assert.Equal(first, Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value));
     }
 }

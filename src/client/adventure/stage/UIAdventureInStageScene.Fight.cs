@@ -30,14 +30,15 @@ public sealed partial class UIAdventureInStageScene
 
     private float _bossHpBarDecreaseSpeed = 3;
 
-    // What the ribbon, the panels and the boss's bar take of the screen's edges, in units of the canvas; how near the view comes, of the
-    // distance from which it shows the whole stage, and how fast it follows.
+    // What the ribbon, the panels and the boss's bar take of the screen's edges, in units of the canvas; how near the view comes and how
+    // far it steps back, of the distance from which it shows the whole stage, and how fast it follows.
     private const float BesidePanels = 256,
-        BelowClock = 130,
-        OverBossBar = 84,
+        BelowClock = 106,
+        OverBossBar = 74,
         Rim = 24,
         ForPortraits = 96,
         Nearest = 0.6f,
+        Farthest = 1.2f,
         FollowSpeed = 3;
 
     // In which the last of the beaten are on the run.
@@ -74,7 +75,7 @@ public sealed partial class UIAdventureInStageScene
         var clear = Area.Between(new Vector2(BesidePanels, foot) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
         var camera = CameraManager.Instance;
         var room = MathF.Min(clear.Width / seen.Width, clear.Height / seen.Height);
-        var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Stage.CameraDistance);
+        var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Farthest * Stage.CameraDistance);
         var way = camera.ScreenToFieldPoint(seen.Centre) - camera.ScreenToFieldPoint(clear.Centre);
         var step = MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
         camera.ViewPointOnField += MathUtil.SwizzleXY(way) * step;

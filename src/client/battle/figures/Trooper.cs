@@ -684,7 +684,7 @@ public sealed class Trooper : Figure, IPooled
     private float Sally(double now)
     {
         _leap = 0;
-        if (_reach <= 0 || now < _sallyAt || _provider!.IsMarching())
+        if (_reach <= 0 || now < _sallyAt || _reserved == AnimationType.Idle || _provider!.IsMarching())
             return 0;
         var age = (float)(now - _sallyAt);
         var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
@@ -753,7 +753,14 @@ public sealed class Trooper : Figure, IPooled
         Play(animation, GetWantedFacing());
     }
 
-    public void SetAnimationInterpolation(AnimationType animation) => _reserved = animation;
+    public void SetAnimationInterpolation(AnimationType animation)
+    {
+        var isOver = _reserved == AnimationType.Attack && animation == AnimationType.Idle;
+        _reserved = animation;
+        // Wherever his last blow has led him, he goes back to his slot.
+        if (isOver && (HasDrill || _sally is not null))
+            SetLocalPosition(LocalPosition, immediate: false);
+    }
 
     public void SetPauseAnim(bool isPause) => Book.IsPaused = isPause;
 

@@ -49,14 +49,20 @@ public sealed class BattleLines
         BesideWall = 1.1f,
         BehindOthers = 3;
 
-    // In a stage armies take at most so much more room than they need.
-    private const float Loosest = 1.08f;
+    // In a stage armies take at most this part of the room that they need: their wings reach into one another.
+    private const float Loosest = 0.9f;
+
+    // So steeply who stands beyond the enemy's last army looks back at it, at most: the sine of that angle.
+    private const float MostBend = 0.8f;
 
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
     // By those who fight: from where they have met to open ground.
     private readonly Dictionary<long, Vector2> _shifts = [];
+
+    // Where both sides of a stage meet; null while nobody fights there.
+    private Vector2? _stageMiddle;
 
     private readonly List<Melee> _melees = [];
 
@@ -90,20 +96,21 @@ public sealed class BattleLines
     public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
     {
         _armies.Clear();
+        foreach (var army in armies)
+            _armies[army.Id] = army;
+        if (fieldHeight is { } height)
+        {
+            LineUp(height);
+            return;
+        }
+        _stageMiddle = null;
         _stands.Clear();
         _melees.Clear();
         _meleeOf.Clear();
-        foreach (var army in armies)
-            _armies[army.Id] = army;
         foreach (var id in _shifts.Keys)
             if (!_armies.ContainsKey(id))
                 _shifts.Remove(id);
         var duels = FindDuels();
-        if (fieldHeight is { } height && duels.Count > 0)
-        {
-            LineUp(duels, height);
-            return;
-        }
         foreach (var row in duels)
             Join(row);
         var besiegers = new Dictionary<long, List<Army>>();
@@ -264,26 +271,62 @@ public sealed class BattleLines
         return Area.Between(low, high);
     }
 
-    private void LineUp(List<Row> duels, float fieldHeight)
+    // Where they first met both sides stay, however many join in or fall: their own places would lead them astray, step by step. Who has nobody against
+    // him keeps his stand.
+    private void LineUp(float fieldHeight)
     {
-        var middle = new Vector2(duels.Average(static row => row.Middle.X), duels.Average(static row => row.Middle.Y));
-        var isFriendLeft = duels[0].Left.IsFriend;
-        Stack(_armies.Values.Where(one => one.IsFriend == isFriendLeft), middle, Vector2.UnitX, fieldHeight);
-        Stack(_armies.Values.Where(one => one.IsFriend != isFriendLeft), middle, -Vector2.UnitX, fieldHeight);
+        var friends = Stack(_armies.Values.Where(static one => one.IsFriend), fieldHeight);
+        var foes = Stack(_armies.Values.Where(static one => !one.IsFriend), fieldHeight);
+        if (friends.Count == 0 || foes.Count == 0)
+        {
+            _stageMiddle = null;
+            return;
+        }
+        _stands.Clear();
+        var isFriendLeft = friends.Average(static one => one.Army.Place.X) <= foes.Average(static one => one.Army.Place.X);
+        var ahead = isFriendLeft ? Vector2.UnitX : -Vector2.UnitX;
+        var middle = _stageMiddle ??= (FrontOf(friends, ahead) + FrontOf(foes, -ahead)) / 2;
+        Face(friends, foes, middle, ahead);
+        Face(foes, friends, middle, -ahead);
     }
 
-    // Their fronts are on one line, whatever stands behind them. They stand as far apart as there is room.
-    private void Stack(IEnumerable<Army> side, Vector2 middle, Vector2 ahead, float fieldHeight)
+    private static Vector2 FrontOf(List<(Army Army, float Up)> side, Vector2 ahead) =>
+        new(side.Average(one => one.Army.Place.X + ahead.X * one.Army.Line), side.Average(static one => one.Army.Place.Y));
+
+    // With how far up from the middle each stands. They are as far apart as there is room.
+    private static List<(Army Army, float Up)> Stack(IEnumerable<Army> side, float fieldHeight)
     {
         var armies = side.OrderBy(static one => one.Place.Y).ToList();
         var height = armies.Sum(static one => 2 * one.HalfWidth);
         var spacing = MathF.Min(Loosest, MathUtil.SafeDivide(fieldHeight, height, 1));
-        var y = middle.Y - height * spacing / 2;
+        var up = -height * spacing / 2;
+        List<(Army Army, float Up)> column = [];
         foreach (var army in armies)
         {
-            y += army.HalfWidth * spacing;
-            _stands[army.Id] = new Stand(new Vector2(middle.X, y) - ahead * army.Line, ahead);
-            y += army.HalfWidth * spacing;
+            column.Add((army, up + army.HalfWidth * spacing));
+            up += 2 * army.HalfWidth * spacing;
+        }
+        return column;
+    }
+
+    // Their fronts are on one line, whatever stands behind them. Where one side has more armies its ends bend around the enemy's last ones, so that
+    // nobody looks at empty ground.
+    private void Face(List<(Army Army, float Up)> side, List<(Army Army, float Up)> enemies, Vector2 middle, Vector2 ahead)
+    {
+        foreach (var (army, up) in side)
+        {
+            var place = middle + new Vector2(0, up) - ahead * army.Line;
+            _stands[army.Id] = new Stand(place, ahead);
+            if (side.Count <= enemies.Count)
+                continue;
+            var (enemy, enemysUp) = up > 0 ? enemies[^1] : enemies[0];
+            var beyond = up > 0 ? up - enemysUp : enemysUp - up;
+            if (beyond <= 0)
+                continue;
+            var distance = enemy.Line + army.Line;
+            var bend = MathF.Min(beyond / distance, MostBend);
+            var outward = new Vector2(-ahead.X * MathF.Sqrt(1 - bend * bend), up > 0 ? bend : -bend);
+            _stands[army.Id] = new Stand(middle + new Vector2(0, enemysUp) + ahead * enemy.Line + outward * distance, -outward);
         }
     }
 

@@ -10,7 +10,6 @@ public partial class BattleTroop
 {
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
     private const float MostAdvance = 34,
-        BehindFriends = 1.5f,
         MostAdvanceToWall = 48,
         AdvanceSpeed = 12,
         StageSpeed = 24;
@@ -75,9 +74,8 @@ public partial class BattleTroop
     private double _nextBlow,
         _nextVolley;
 
-    // Of an enemy in a stage whom others fight, and it with them; how far a band has come from its place for that.
+    // Of an enemy in a stage whom it fights without its record's knowledge.
     private long _joined;
-    private Vector2 _help;
     private double _fightsFrom;
 
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
@@ -96,7 +94,7 @@ public partial class BattleTroop
 
     protected override Vector2 Facing =>
         MarchesUp ? _marchUp
-        : IsInFight && _facing != Vector2.Zero ? _facing
+        : (IsInFight || WaitsInLine) && _facing != Vector2.Zero ? _facing
         : base.Facing;
 
     protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
@@ -107,24 +105,30 @@ public partial class BattleTroop
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
     /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
-    private long EnemyId
+    private long EnemyId =>
+        TroopObjectData is not { IsDefeated: false } ? 0
+        : FindOwnEnemy() is not 0 and var enemy ? enemy
+        : _joined;
+
+    // As its record says.
+    private long FindOwnEnemy()
     {
-        get
-        {
-            if (TroopObjectData is not { IsDefeated: false } troop)
-                return 0;
-            if (IsFighting)
-                return troop.BattleTargetObjectId;
-            var isNear =
-                AdventureFieldStateMachine.Current is not null
-                && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
-                && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
-            return isNear ? troop.MoveTargetObjectId : _joined;
-        }
+        if (TroopObjectData is not { IsDefeated: false } troop)
+            return 0;
+        if (IsFighting)
+            return troop.BattleTargetObjectId;
+        var isNear =
+            IsInStage
+            && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
+            && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
+        return isNear ? troop.MoveTargetObjectId : 0;
     }
 
-    // A stage's fights last but a few seconds: there both sides run at each other in their lines.
-    protected override bool IsDrawnUp => IsInStage && EnemyId != 0;
+    // A stage's fights last but a few seconds: there both sides run at each other in their lines, and wait in them for the next one.
+    protected override bool IsDrawnUp => IsInStage && (EnemyId != 0 || WaitsInLine);
+
+    /// <summary>It has fought in a stage, and stays where it did until it goes at the next enemy.</summary>
+    private bool WaitsInLine => IsInStage && _facing != Vector2.Zero && !IsTroopMove();
 
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
@@ -132,26 +136,15 @@ public partial class BattleTroop
     /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
     private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };
 
-    // In a stage whoever has no enemy yet joins in his friends' fight, whatever his record says.
+    // In a stage whoever has no enemy yet joins in his friends' fight, goes to meet who comes for them, and fights on with who still
+    // stands before him, whatever his record says.
     private void JoinFight()
     {
         var joined = FindFightToJoin();
-        if (joined != 0 || !IsFighting)
-            _help = FindWayToHelp(joined);
         if (joined == _joined)
             return;
         (_joined, _fightsFrom) = (joined, GameClock.Time);
         MoveDataChanged();
-    }
-
-    // A little behind where its friends meet him.
-    private Vector2 FindWayToHelp(long enemyId)
-    {
-        if (FieldObjectManager.Instance.GetFieldObject(enemyId) is not BattleTroop enemy)
-            return Vector2.Zero;
-        var (here, there) = (GetWorldPosition().X, enemy.Model.Position.X);
-        var ahead = MathF.Sign(there - here);
-        return new Vector2(there - here - ahead * (enemy.BattleLine * enemy.Size + (BattleLine + BehindFriends) * Size), 0);
     }
 
     private long FindFightToJoin()
@@ -161,7 +154,7 @@ public partial class BattleTroop
         var (nearest, least) = (0L, float.PositiveInfinity);
         foreach (var view in FieldObjectManager.Instance.Views)
         {
-            if (view is not BattleTroop { IsFighting: true, IsBroken: false } other || other.IsFriend == IsFriend)
+            if (view is not BattleTroop { IsBroken: false } other || other.IsFriend == IsFriend || !other.IsAtHand(this))
                 continue;
             var distance = Vector2.Distance(other.GetWorldPosition(), GetWorldPosition());
             if (distance < least)
@@ -169,6 +162,14 @@ public partial class BattleTroop
         }
         return nearest;
     }
+
+    // It fights or comes for somebody, or both have stood before each other since an earlier fight.
+    private bool IsAtHand(BattleTroop other) =>
+        FindOwnEnemy() != 0
+        || FieldObjectData is { IsDefeated: false }
+            && WaitsInLine
+            && other.WaitsInLine
+            && Vector3.Distance(Model.Position, other.Model.Position) < Approach * Size;
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
@@ -418,7 +419,8 @@ public partial class BattleTroop
             );
             // What defends itself without an enemy of its own.
             if (
-                FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy
+                !isAdventure
+                && FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy
                 && enemy is not BattleTroop { TroopAppearance: not null, EnemyId: not 0 }
             )
                 yield return new(

@@ -287,14 +287,14 @@ public partial class BattleTroop
             !IsInStage && TroopObjectData is { } troop && MarchWays.Instance.IsAmidFight(troop)
         );
 
-    private bool KeepsPlace => IsRooted || DoesOccludeDeco && (!IsFighting || IsInStage);
+    private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 
     // Who marches follows his way. Who waits does so beside all that stands there, and beside other armies.
     private void FindDetour()
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)
         {
-            _detour = _help;
+            _detour = Vector2.Zero;
             return;
         }
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(Facing));
@@ -304,7 +304,7 @@ public partial class BattleTroop
             TakeStand();
         // An adventure's troops keep their line.
         else if (IsInStage)
-            _detour = -ahead * FindRoomToTarget(place);
+            _detour = WaitsInLine ? _detour : -ahead * FindRoomToTarget(place);
         else if (!IsTroopMove())
         {
             _column = _column with

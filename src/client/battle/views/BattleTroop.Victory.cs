@@ -14,15 +14,15 @@ public partial class BattleTroop
         LastBlowSeconds = 0.3f,
         PlantAfter = 0.7f,
         RaiseSeconds = 0.4f,
-        StandardSize = 5.6f;
+        StandardSize = 3;
 
     // A stage is over then.
     private const float StageCheerSeconds = 8;
 
     // Units of the formation: what the flag covers from its foot, with a little room, where none has fallen, how far before who leads it stands, and how far
     // from there where nobody else finds room.
-    private static readonly Area StandardCover = Area.Between(new Vector2(-1.2f, -0.8f), new Vector2(5.6f, 9)),
-        PoleCover = Area.Between(new Vector2(-2.4f, -1.5f), new Vector2(4.6f, 5));
+    private static readonly Area StandardCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5)),
+        PoleCover = Area.Between(new Vector2(-1.4f, -1), new Vector2(2.6f, 3));
     private const float BesideWalls = 1.3f,
         BeforeLeader = 5,
         StandardReach = 26;

@@ -202,7 +202,6 @@ public partial class BattleTroop : Troop
         _lingersUntil = _wonAt = _nextBlow = _nextVolley = 0;
         _push = 0;
         _joined = 0;
-        _help = Vector2.Zero;
         IsBroken = false;
         _marchUp = Vector2.Zero;
         ShowStandard(0);
