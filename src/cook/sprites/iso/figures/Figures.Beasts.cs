@@ -49,12 +49,12 @@ public static partial class Figures
             var rise = motion.Rise(phase);
             var foot = V(side * apart, along + swing * 5.2f, 1.5f + rise * 3);
             var knee = V(side * apart, along + swing * 2.4f + (isFore ? 1 + rise * 2.4f : -1.4f - rise * 0.6f), hip * 0.47f + rise * 1.7f);
-            // On its side it stretches them out along the ground, and the upper ones sink down on the others.
+            // On its side it stretches them out along the ground; long ones are folded.
             if (motion.Lies)
             {
-                var (stretch, isUpper) = ((isFore ? 1 : -1) * hip / 11.5f, side > 0);
-                knee += V(0, (isUpper ? 2.5f : 5.5f) * stretch, 1.5f);
-                foot += V(0, (isUpper ? 5 : 10) * stretch, isUpper ? 1 : 3);
+                var (stretch, isUpper, fold) = (isFore ? 1 : -1, side > 0, hip - 11.5f);
+                knee += V(0, (isUpper ? 2.5f : 5.5f) * stretch, 1.5f + fold / 2);
+                foot += V(0, (isUpper ? 5 : 10) * stretch, (isUpper ? 1 : 3) + fold);
             }
             // When it rears it stands on its bent hind legs and paws the air.
             if (motion.Joy > 0)
@@ -178,13 +178,14 @@ public static partial class Figures
         model.Part();
         model.Limb(V(0, -6.2f, 17.4f + up), V(0, 6, 17.8f + up), 5.2f, 5, coat);
         model.Limb(V(0, -7, 20 + up), V(0, -7, 24 + up), 4, 2.6f, coat);
-        model.Rope(coat, (V(0, 8, 17 + up), 3.4f), (V(0, 13, 18 + up), 2.5f), (V(0, 14.6f, 26 + up), 2.2f));
+        // Its neck lies on the ground too.
+        var (nape, poll) = motion.Lies ? (V(0, 19, 11), V(0, 20.5f, 10)) : (V(0, 14.6f, 26 + up), V(0, 14.8f, 28 + up));
+        model.Rope(coat, (V(0, 8, 17 + up), 3.4f), (V(0, 13, (motion.Lies ? 15 : 18) + up), 2.5f), (nape, 2.2f));
         model.Part();
-        var poll = V(0, 14.8f, 28 + up);
         model.Limb(poll, poll + V(0, 5.4f, -2.2f), 2.9f, 2.2f, coat);
         foreach (var side in BothSides)
         {
-            model.Egg(poll + V(side * 2.6f, 2, 0.4f), V(0.6f, 0.9f, 1.1f), Dark);
+            model.Egg(poll + V(side * 2.6f, 2, 0.4f), V(0.6f, 0.9f, motion.Lies ? 0.4f : 1.1f), Dark);
             model.Limb(poll + V(side * 2, -0.8f, 2), poll + V(side * 2.8f, -1.4f, 4), 1, 0.5f, mane);
         }
         model.Part();
