@@ -52,7 +52,7 @@ public static class Drills
     public static float SecondsOf(Drill drill) =>
         drill switch
         {
-            Drill.Charge => 4.8f,
+            Drill.Charge => 4.1f,
             Drill.Volley => 2.8f,
             _ => 3.4f,
         };
