@@ -273,6 +273,19 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Where both sides meet: it goes along as the line bends.</summary>
     public bool IsInFront { get; set; }
 
+    /// <summary>It storms a city's other wall than its army, and looks there: the same way, but for right and left.</summary>
+    public bool IsAcross { get; set; }
+
+    /// <summary>Where it looks when it fights, clockwise from up.</summary>
+    public int Degrees
+    {
+        get
+        {
+            var degrees = _provider?.GetDirectionDegree() ?? 0;
+            return IsAcross && degrees != 0 ? 360 - degrees : degrees;
+        }
+    }
+
     /// <summary>Its blow sweeps away all who are near: it leads, or rides at them.</summary>
     public bool IsMighty { get; set; }
 
@@ -325,7 +338,7 @@ public sealed class Trooper : Figure, IPooled
     {
         if (IsAgile)
             StopWhereItIs();
-        IsLocked = IsInFront = IsMighty = Pounces = false;
+        IsLocked = IsInFront = IsMighty = Pounces = IsAcross = false;
         SetReach(0);
         TakeDrill(Drill.None);
     }
@@ -457,7 +470,7 @@ public sealed class Trooper : Figure, IPooled
         }
         if (_isUnderWay)
             return;
-        var ahead = TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree());
+        var ahead = TroopAppearance.Turned(Vector2.UnitY, Degrees);
         if (now >= _thrownAt)
             (_thrown, _thrownAt) = (_force, double.PositiveInfinity);
         else if (_thrown > 0)
@@ -646,7 +659,10 @@ public sealed class Trooper : Figure, IPooled
     public void Cheer(float delay, bool rides)
     {
         StopWhereItIs();
-        _isUnderWay = false;
+        // Who is on a ladder comes down first.
+        _isUnderWay = _climb > 0;
+        if (_isUnderWay)
+            UnitUpdater.Instance.SetUnderWay(this);
         _reach = 0;
         _drill = Drill.None;
         _leapHeight = rides ? 0 : LeapHeight;
@@ -876,7 +892,7 @@ public sealed class Trooper : Figure, IPooled
         Duty = null;
         _strikesUntil = 0;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = false;
+        IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
@@ -905,11 +921,9 @@ public sealed class Trooper : Figure, IPooled
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsMarching();
-        if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, _provider.GetDirectionDegree())) < 0)
+        if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, Degrees)) < 0)
             runsAlone = false;
-        var facing = TroopAppearance.DegreeToDirectionIndex(
-            runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : _provider.GetDirectionDegree()
-        );
+        var facing = TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : Degrees);
         // Who trudges home is drawn from his side.
         if (IsBeaten && facing % TroopAppearance.DirectionHalf != 0)
             return facing < TroopAppearance.DirectionHalf ? Sideways : TroopAppearance.DirectionCount - Sideways;
@@ -918,7 +932,7 @@ public sealed class Trooper : Figure, IPooled
 
     private bool GoesLeft => _provider is { } troop && !troop.FixedDirection() && LooksLeft;
 
-    private bool LooksLeft => _provider!.GetDirectionDegree() > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
+    private bool LooksLeft => Degrees > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
 
     // Around a fire, but for who keeps watch there.
     private bool Sits(AnimationType animation) => animation == AnimationType.Idle && IsSeated && Watched is not null && !_isUnderWay;
@@ -1006,7 +1020,7 @@ public sealed class Trooper : Figure, IPooled
     {
         if (!Wades)
             ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
-        var back = -TroopAppearance.Turned(Vector2.UnitY, _provider?.GetDirectionDegree() ?? 0);
+        var back = -TroopAppearance.Turned(Vector2.UnitY, Degrees);
         var unit = Owner.Parent?.Scale.X ?? 1;
         LeaveTroop();
         return (Owner.Position, new Vector3(back * unit, 0));

@@ -26,8 +26,10 @@ public sealed class BattleLines
         bool IsRooted = false
     );
 
-    /// <summary>Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others.</summary>
-    public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0);
+    /// <summary>
+    /// Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others. Who is alone there `TakesBoth` front walls.
+    /// </summary>
+    public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0, bool TakesBoth = false);
 
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
@@ -355,7 +357,7 @@ public sealed class BattleLines
         {
             var isAbove = number % 2 == 0;
             var enemy = enemyOf(isAbove ? rows[^1] : rows[0]);
-            var (middle, ahead, _) = _stands[enemy.Id];
+            var (middle, ahead, _, _) = _stands[enemy.Id];
             var room = 2 * MathF.Atan2(army.HalfWidth, enemy.Line);
             ref var turn = ref isAbove ? ref above : ref below;
             turn = MathF.Min(turn + room, WidestArc);
@@ -380,7 +382,12 @@ public sealed class BattleLines
             {
                 var away = army.Line * (1 + number / 2 * BehindOthers);
                 var aside = number % 2 * BesideWall * MathF.Max(city.Walls.X, 2 * army.HalfWidth);
-                _stands[army.Id] = new Stand(foot + outward * away + new Vector2(right, 0.5f) * aside, -outward, city.Walls.X);
+                _stands[army.Id] = new Stand(
+                    foot + outward * away + new Vector2(right, 0.5f) * aside,
+                    -outward,
+                    city.Walls.X,
+                    TakesBoth: armies.Count == 1
+                );
             }
         }
     }

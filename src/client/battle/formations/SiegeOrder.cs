@@ -3,105 +3,124 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands who storms a city's front wall. All lines run along it: men on ladders, behind the ram and at the wall's foot, then
-/// archers in one rank, and last who leads, between riders who wait. The wall is so many units of the formation wide, as one sees it.
-/// Places are slots of a fight in which the army looks square at the wall.
+/// Where everybody stands who storms a city. An army that is alone there takes both front walls, so that the city is amid its men. Before each wall
+/// a few of them have a task, at a ladder or behind the ram; archers stand behind them, and riders and who leads farther off. The walls are so many units
+/// of the formation wide, as one sees them. Places are slots of a fight in which the army looks square at its own wall.
 /// </summary>
-public sealed class SiegeOrder(float wall)
+public sealed class SiegeOrder(float wall, bool takesBoth)
 {
     /// <summary>From the wall's foot to the middle of the army.</summary>
     public const float Middle = 8;
 
-    // A step along the wall, towards the city's front corner, and of the wall's width where ram and ladders are: see `SiegeWorks`.
-    private static readonly Vector2 Along = new(0.894f, 0.671f);
-    private const float Ram = 0.26f,
-        FirstLadder = -0.16f,
-        SecondLadder = -0.35f;
+    // Parts of the way from a city's front corner to its outer one: see `SiegeWorks`.
+    private const float InnerLadder = 0.25f,
+        Gate = 0.5f,
+        OuterLadder = 0.717f;
 
-    // From the wall's foot: who climbs next, who pushes the ram, archers, and from their last rank to who leads.
+    // Of the wall's width: how high it is.
+    private const float WallsHeight = 0.085f;
+
+    // How far a man on a ladder gets towards the wall.
+    private const float LaddersReach = 1;
+
+    // From the wall's foot, as one sees it.
     private const float Foot = 1.5f,
-        Next = 4.8f,
-        BehindRam = 7,
-        Archers = 10.2f,
-        Leaders = 5;
+        Next = 4.6f,
+        BehindRam = 8.6f,
+        Archers = 8.2f,
+        Riders = 13,
+        Reserve = 16.8f,
+        Engines = 20;
 
-    // A man's room in his line, a rider's, and from one line to the next.
-    private const float Shoulders = 2.2f,
-        RidersRoom = 3.1f,
-        Depth = 2.5f,
-        RidersDepth = 3.5f,
-        EnginesRoom = 4.6f;
+    // A man's room in his line, a rider's, an engine's, and from one line to the next.
+    private const float Shoulders = 3.1f,
+        RidersRoom = 4.4f,
+        EnginesRoom = 5,
+        Depth = 3.6f;
 
-    // From who leads to the first rider beside him.
-    private const float BesideLeader = 5.4f;
+    // So many archers, riders or men without a task stand in a rank.
+    private const int Abreast = 4;
 
-    // How far up a ladder and towards the wall a man gets.
-    private const float LaddersHeight = 2,
-        LaddersReach = 1;
+    // So many men have one before both walls.
+    private const int WithTask = 8;
 
-    /// <summary>What one of those before the wall does: he runs so far at it and as far up, or pushes the ram.</summary>
-    public readonly record struct Post(Vector2 Slot, float Reach, float Climb = 0, bool Pushes = false);
+    // Where the ranks' middles are on the way along a wall. At its own one an army leaves room for the ram and for who leads.
+    private const float OwnArchers = 1,
+        OtherArchers = 0.5f,
+        OwnRiders = 0.72f,
+        OtherRiders = 0.2f,
+        Reserves = 0.5f;
+
+    // An army looks square at its wall: so much to the middle and up the map.
+    private static readonly Vector2 Ahead = Vector2.Normalize(new(-1, 0.5f));
+
+    /// <summary>
+    /// What one of those before the walls does: he runs so far at it and as far up, or pushes the ram. Who `IsAcross` does it at the other wall.
+    /// </summary>
+    public readonly record struct Post(Vector2 Slot, bool IsAcross = false, float Reach = 0, float Climb = 0, bool Pushes = false);
 
     public float Wall => wall;
 
-    /// <summary>How many archers stand in a rank.</summary>
-    private int Abreast => Math.Max(4, (int)(wall / Shoulders) + 1);
+    public bool TakesBoth => takesBoth;
 
-    /// <summary>From the first one, whom nobody can do without, to those who only press on.</summary>
+    /// <summary>From the first one, whom nobody can do without, to those who wait.</summary>
     public Post FindPost(int number) =>
         number switch
         {
-            0 => new(At(FirstLadder * wall, Foot), LaddersReach, LaddersHeight),
-            1 => new(At(Ram * wall - 1.1f, BehindRam), 0, Pushes: true),
-            2 => new(At(SecondLadder * wall, Foot), LaddersReach, LaddersHeight),
-            3 => new(At(Ram * wall + 1.1f, BehindRam + 0.3f), 0, Pushes: true),
-            4 => new(At(0.02f * wall, Foot + 0.4f), 0.8f),
-            5 => new(At(Ram * wall + 2.7f, Foot + 0.8f), 1),
-            6 => new(At(FirstLadder * wall - 0.4f, Next), 1),
-            7 => new(At(SecondLadder * wall - 0.4f, Next), 1),
-            8 => new(At(-0.05f * wall, Next + 1.8f), 1),
-            9 => new(At(-0.28f * wall, Next + 2.4f), 1),
-            // At the far end of the archers' line.
-            _ => new(At(-wall / 2 - 1.4f, Archers - 1 + (number - 10) * Depth), 1),
+            0 => Climb(OuterLadder, isAcross: false),
+            1 => new(At(Gate, BehindRam, 1.4f), Pushes: true),
+            2 when takesBoth => Climb(OuterLadder, isAcross: true),
+            3 => new(At(Gate, BehindRam - 0.8f, -1.8f), Pushes: true),
+            4 when takesBoth => Climb(InnerLadder, isAcross: true),
+            5 => new(At(OuterLadder, Next)),
+            6 when takesBoth => new(At(OuterLadder, Next, isAcross: true), IsAcross: true),
+            7 when takesBoth => new(At(InnerLadder, Next, isAcross: true), IsAcross: true),
+            _ => FindReserve(number),
         };
 
-    /// <summary>Where nobody is on foot, riders dash at the wall.</summary>
-    public Post FindRidersPost(int number) => new(At(FromMiddle(number % 4) * RidersRoom, Next + number / 4 * RidersDepth), Next - Foot);
+    public Post FindArcher(int number) => InRank(number, OwnArchers, OtherArchers, Archers, Shoulders);
 
-    public Vector2 FindArcher(int number, int count)
-    {
-        var ranks = (count + Abreast - 1) / Abreast;
-        var (rank, place) = (number % ranks, number / ranks);
-        var abreast = (count + ranks - 1 - rank) / ranks;
-        var room = MathF.Min(Shoulders * 1.2f, wall / abreast);
-        return At((place - (abreast - 1) / 2f + rank * 0.5f) * room, Archers + rank * Depth);
-    }
+    public Post FindRider(int number) => InRank(number, OwnRiders, OtherRiders, Riders, RidersRoom);
 
-    /// <summary>The first one leads, the second one rides beside him, and the third one bears the banner.</summary>
-    public Vector2 FindLeader(int number, int archers)
-    {
-        var line = FindLeadersLine(archers);
-        return number switch
+    /// <summary>
+    /// The first one leads, and looks on from before the city's front corner: between them is room for his portrait. The second one rides beside him, and
+    /// the third one bears the banner.
+    /// </summary>
+    public Vector2 FindLeader(int number) =>
+        number switch
         {
-            0 => At(0.6f, line),
-            1 => At(-2.6f, line + 3.2f),
-            _ => At(-4, line - 0.2f),
+            0 => At(0, 14.75f, -5.25f),
+            1 => At(0, 19, 2),
+            _ => At(0, 18.25f, -2.75f),
         };
-    }
 
-    /// <summary>In two blocks, on both sides of who leads.</summary>
-    public Vector2 FindRider(int number, int archers)
+    public Vector2 FindEngine(int number) => At(OwnRiders, Engines, -number * EnginesRoom);
+
+    // Farther off than all others.
+    private Post FindReserve(int number) => InRank(number - (takesBoth ? WithTask : 2), Reserves, Reserves, Reserve, Shoulders);
+
+    private Post Climb(float ladder, bool isAcross) =>
+        new(At(ladder, Foot, isAcross: isAcross), isAcross, LaddersReach, WallsHeight * wall);
+
+    // Every second one at the other wall.
+    private Post InRank(int number, float own, float other, float away, float room)
     {
-        var (side, place) = (number % 2 == 0 ? 1 : -1, number / 2);
-        return At(side * (BesideLeader + place % 2 * RidersRoom), FindLeadersLine(archers) + 0.4f + place / 2 * RidersDepth);
+        var isAcross = takesBoth && number % 2 == 1;
+        var place = takesBoth ? number / 2 : number;
+        var (rank, inRank) = (place / Abreast, place % Abreast);
+        // The first one in the middle, the others on both sides of him.
+        var aside = (inRank + 1) / 2 * (inRank % 2 == 0 ? 1 : -1) + rank % 2 * 0.5f;
+        return new(At(isAcross ? other : own, away + rank * Depth, aside * room, isAcross), isAcross);
     }
 
-    public Vector2 FindEngine(int number, int count, int archers) =>
-        At((number - (count - 1) / 2f) * EnginesRoom, FindLeadersLine(archers) + 2 * RidersDepth);
-
-    private float FindLeadersLine(int archers) => Archers + Math.Max(0, (archers + Abreast - 1) / Abreast - 1) * Depth + Leaders;
-
-    private static float FromMiddle(int number) => (number / 2 + 0.5f) * (number % 2 == 0 ? -1 : 1);
-
-    private static Vector2 At(float along, float away) => along * Along + new Vector2(0, Middle - away);
+    // By a part of the way along a wall and units along it towards the outer corner, and so far away from it.
+    private Vector2 At(float part, float away, float along = 0, bool isAcross = false)
+    {
+        var aside = part * wall + along;
+        var place = new Vector2(aside + away, (aside - wall - away) / 2);
+        if (isAcross)
+            place.X = -place.X;
+        var way = place - new Vector2(wall, -wall / 2) / 2 + Middle * Ahead;
+        return new Vector2(-Ahead.Y * way.X + Ahead.X * way.Y, Vector2.Dot(way, Ahead));
+    }
 }

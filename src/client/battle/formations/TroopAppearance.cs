@@ -331,6 +331,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         {
             var height = trooper.Who == banner ? BannerHeight : FigureSize.Y;
             (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal + new Vector2(0, height)));
+            if (trooper.IsAcross)
+                continue;
             var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
             // Who is locked in fight has left the army's own ground.
             half = Vector2.Max(half, trooper.IsLocked ? place with { Y = 0 } : place);
@@ -360,7 +362,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             var (way, most) = (Vector2.Zero, 0f);
             foreach (var trooper in _troopers)
             {
-                if (trooper.IsLocked)
+                if (trooper.IsLocked || trooper.IsAcross)
                     continue;
                 var from = trooper.Goal - middle;
                 var distance = (from / shape).LengthSquared();

@@ -21,15 +21,16 @@ public sealed partial class TroopAppearanceBattle
 
     // By the number of his post: who has one before the wall.
     private readonly List<Trooper> _stormers = [];
-    private bool _ridersStorm;
 
-    /// <summary>In a fight its lines run along a wall, as many units of the formation wide as one sees it; 0 for an open field.</summary>
-    public void Storm(float wall)
+    /// <summary>
+    /// In a fight it stands before a city's wall, or both front ones, as many units of the formation wide as one sees it; 0 for an open field.
+    /// </summary>
+    public void Storm(float wall, bool takesBoth)
     {
-        var isSame = _siege is { } siege ? MathF.Abs(wall / siege.Wall - 1) < SameWall : wall == 0;
+        var isSame = _siege is { } siege ? siege.TakesBoth == takesBoth && MathF.Abs(wall / siege.Wall - 1) < SameWall : wall == 0;
         if (isSame)
             return;
-        _siege = wall > 0 ? new SiegeOrder(wall) : null;
+        _siege = wall > 0 ? new SiegeOrder(wall, takesBoth) : null;
         if (_isAttack)
             ApplyTrooperLocalPosition(immediate: false);
     }
@@ -52,8 +53,7 @@ public sealed partial class TroopAppearanceBattle
         var riders = FindFigures(static kind => kind == EUnitAppearance.Cavalry);
         var archers = FindFigures(static kind => kind == EUnitAppearance.Archery);
         var engines = FindFigures(static kind => kind == EUnitAppearance.Siege);
-        _ridersStorm = men.Count == 0;
-        if (_ridersStorm)
+        if (men.Count == 0)
             (men, riders) = (riders, men);
         // Who has a post keeps it.
         _stormers.RemoveAll(one => !men.Contains(one));
@@ -61,37 +61,46 @@ public sealed partial class TroopAppearanceBattle
         for (var i = 0; i < _stormers.Count; i++)
             TakePost(i, immediate);
         for (var i = 0; i < archers.Count; i++)
-            Wait(archers[i], order.FindArcher(i, archers.Count), AnimationType.Idle, immediate);
+            Wait(archers[i], order.FindArcher(i), AnimationType.Idle, immediate);
         for (var i = 0; i < riders.Count; i++)
-            Wait(riders[i], order.FindRider(i, archers.Count), AnimationType.Idle, immediate);
+            Wait(riders[i], order.FindRider(i), AnimationType.Idle, immediate);
         for (var i = 0; i < engines.Count; i++)
         {
-            engines[i].SetLocalPosition(order.FindEngine(i, engines.Count, archers.Count), immediate);
+            engines[i].SetLocalPosition(order.FindEngine(i), immediate);
             engines[i].TakeDrill(Drill.Throw, i * BetweenThrows);
         }
-        Wait(_commander, order.FindLeader(0, archers.Count), null, immediate);
-        Wait(_subCommander, order.FindLeader(1, archers.Count), AnimationType.Idle, immediate);
-        Wait(_bannerMan, order.FindLeader(2, archers.Count), AnimationType.Idle, immediate);
+        Wait(_commander, new(order.FindLeader(0)), null, immediate);
+        Wait(_subCommander, new(order.FindLeader(1)), AnimationType.Idle, immediate);
+        Wait(_bannerMan, new(order.FindLeader(2)), AnimationType.Idle, immediate);
         Front = SiegeOrder.Middle;
         UpdateTroopSize(2 * SiegeOrder.Middle);
     }
 
     private void TakePost(int number, bool immediate)
     {
-        var (man, post) = (_stormers[number], _ridersStorm ? _siege!.FindRidersPost(number) : _siege!.FindPost(number));
+        var (man, post) = (_stormers[number], _siege!.FindPost(number));
+        if (post is { Reach: 0, Pushes: false })
+        {
+            man.SetReach(0);
+            Wait(man, post, AnimationType.Idle, immediate);
+            return;
+        }
+        man.Watched = null;
+        man.IsAcross = post.IsAcross;
         man.SetLocalPosition(post.Slot, immediate);
         man.Duty = post.Pushes ? AnimationType.Move : null;
         man.SetReach(post.Reach, PatienceAtWall, post.Climb);
     }
 
     // They are seen from their side.
-    private void Wait(Trooper? one, Vector2 slot, AnimationType? duty, bool immediate)
+    private void Wait(Trooper? one, SiegeOrder.Post post, AnimationType? duty, bool immediate)
     {
         if (one is null)
             return;
-        one.SetLocalPosition(slot, immediate);
+        one.IsAcross = post.IsAcross;
+        one.SetLocalPosition(post.Slot, immediate);
         one.Duty = duty;
-        var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
+        var looksRight = Turned(Vector2.UnitY, one.Degrees).X >= 0;
         one.Watched = one.Goal + new Vector2(looksRight ? 1 : -1, 0);
     }
 

@@ -211,17 +211,20 @@ public partial class BattleTroop
         var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
         var way = HoldBack(stand.Place - GetWorldPosition());
         _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
-        if (TroopAppearance is TroopAppearanceBattle appearance)
-        {
-            appearance.Storm(stand.Wall / Size);
-            appearance.Hunt(HuntsBeast);
-        }
+        StormWalls();
+        (TroopAppearance as TroopAppearanceBattle)?.Hunt(HuntsBeast);
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;
         DirectionChanged();
         LayGround();
     }
+
+    /// <summary>It is alone before a city, and has come up: its men storm both front walls.</summary>
+    public bool TakesBothWalls => HasComeUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
+
+    private void StormWalls() =>
+        (TroopAppearance as TroopAppearanceBattle)?.Storm((Lines.Find(GetObjectId())?.Wall ?? 0) / Size, TakesBothWalls);
 
     private Vector2 MarchUpTo(City city, Vector2 way)
     {
@@ -236,6 +239,7 @@ public partial class BattleTroop
             _marchUp = ahead;
             MoveDataChanged();
         }
+        StormWalls();
         return way;
     }
 
@@ -244,7 +248,7 @@ public partial class BattleTroop
     {
         if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return;
-        var degrees = GetDirectionDegree();
+        var degrees = striker.Degrees;
         var length = striker.IsMighty ? MightyBladeAhead : BladeAhead;
         var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, length), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
@@ -342,13 +346,16 @@ public partial class BattleTroop
 
     private void LoosenArrows(List<Trooper> archers)
     {
-        var volley = SkillManager.Instance.PlayEffect("SiegeVolley", Model.Position, TroopAppearance.ToEffectAngle(GetDirectionDegree()));
-        if (!volley.IsPlaying || volley.Instance.Find<Emitter>() is not { } arrows)
-            return;
-        foreach (var archer in archers)
-            if (archer.Owner.Parent == Model)
+        foreach (var wall in archers.Where(one => one.Owner.Parent == Model).GroupBy(static one => one.Degrees))
+        {
+            var volley = SkillManager.Instance.PlayEffect("SiegeVolley", Model.Position, TroopAppearance.ToEffectAngle(wall.Key));
+            if (!volley.IsPlaying || volley.Instance.Find<Emitter>() is not { } arrows)
+                return;
+            var back = -MathF.Sign(TroopAppearance.Turned(Vector2.UnitY, wall.Key).X);
+            foreach (var archer in wall)
                 for (var i = 0; i < ArrowsOfEach; i++)
-                    arrows.ThrowAt(archer.Owner.Position + new Vector3(-_facing.X * i, BowsHeight - i, 0) * Size);
+                    arrows.ThrowAt(archer.Owner.Position + new Vector3(back * i, BowsHeight - i, 0) * Size);
+        }
     }
 
     // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.

@@ -13,9 +13,6 @@ public partial class BattleTroop : Troop
     private const float FightersSize = 1.15f,
         GrowSeconds = 0.5f;
 
-    /// <summary>Beside a city's walls armies are smaller.</summary>
-    public const float BesiegersSize = 0.84f;
-
     // After a fight nobody is seen to change his size.
     private const float CalmGrowSeconds = 5;
 
@@ -145,7 +142,7 @@ public partial class BattleTroop : Troop
     // The adventure's fields have no room for it.
     private float GetWantedSize(EBattleState state) =>
         state != EBattleState.Battle || IsInStage ? 1
-        : FieldObjectManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is City ? BesiegersSize
+        : FieldObjectManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is City city ? city.BesiegersSize
         : FightersSize;
 
     private void Grow(float size)
@@ -180,7 +177,7 @@ public partial class BattleTroop : Troop
     }
 
     /// <summary>Of bare ground, by the land that a place lies in.</summary>
-    protected static Color GetGroundColor(Vector2 place) =>
+    public static Color GetGroundColor(Vector2 place) =>
         TerrainManager.Instance.GroundAt(place) switch
         {
             GroundKind.Sand => Sand,

@@ -23,6 +23,11 @@ public sealed partial class City
     // And when a wall gives way.
     private const float BreachLeft = 0.7f;
 
+    // Men are smaller before its walls than in the field, for each cell of its width, so that its towers stand above them.
+    private const float SizeForCell = 0.0365f,
+        LeastSize = 0.66f,
+        MostSize = 0.88f;
+
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
     private readonly double[] _attackedAt = new double[2];
@@ -33,7 +38,10 @@ public sealed partial class City
     /// <summary>Half the ground within its walls, which stand in a diamond.</summary>
     public Vector2 Walls => Reach;
 
-    public override int BattleSide => _works[1] is null ? 1 : -1;
+    /// <summary>Of the men on both sides of its walls.</summary>
+    public float BesiegersSize => Math.Clamp(Width * SizeForCell, LeastSize, MostSize);
+
+    public override int BattleSide => _works[1] is { HasRam: true } ? -1 : 1;
 
     /// <summary>Over the wall that is stormed.</summary>
     public override Vector2 BattleTop => Reach * StormedPlace * new Vector2(BattleSide, 1);
@@ -81,6 +89,15 @@ public sealed partial class City
     private void BringWorks(BattleTroop troop)
     {
         var side = SideOf(troop);
+        BringWorks(troop, side, hasRam: true);
+        if (troop.TakesBothWalls)
+            BringWorks(troop, 1 - side, hasRam: false);
+        if (CityObjectData?.GetHpRatio() <= BreachLeft)
+            _works[side]?.Break();
+    }
+
+    private void BringWorks(BattleTroop troop, int side, bool hasRam)
+    {
         _attackedAt[side] = GameClock.Time;
         if (_works[side] is null)
         {
@@ -88,16 +105,19 @@ public sealed partial class City
             _works[side]?.Place(isRight: side == 1);
             FitWorks();
         }
-        if (_works[side] is { IsStormed: false } works)
-            works.Storm(troop.CampColor, TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)));
-        if (CityObjectData?.GetHpRatio() <= BreachLeft)
-            _works[side]?.Break();
+        if (_works[side] is { } works && !(works.IsStormed && works.HasRam == hasRam))
+            works.Storm(
+                troop.CampColor,
+                TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)),
+                BattleTroop.GetGroundColor(GetWorldPosition()),
+                hasRam
+            );
     }
 
     private void FitWorks()
     {
         foreach (var works in _works)
-            works?.Fit(Troop.ZoomFactor * BattleTroop.BesiegersSize / Size);
+            works?.Fit(Troop.ZoomFactor * BesiegersSize / Size);
     }
 
     /// <summary>Beaten before its walls, an army leaves ram and ladder at once.</summary>

@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Before one front wall of a city while it is stormed: a ram that rolls up and swings, ladders, boards on the wall with archers behind them,
-/// and smoke. Where the ram strikes the wall breaks, and the breach stays for a while. Men are those of the army (`SiegeOrder`).
+/// Before one front wall of a city while it is stormed: a ram that rolls up to its gate and swings, or a ladder more in place of it; ladders,
+/// archers behind the battlements, and smoke. Where the ram strikes the gate breaks, and the breach stays for a while. Men are those of the army
+/// (`SiegeOrder`).
 /// </summary>
 public sealed class SiegeWorks : Component
 {
@@ -16,14 +17,16 @@ public sealed class SiegeWorks : Component
 
     // In units of the formation, and the part of its way in which the ram has come into sight.
     private static readonly Vector3 RollsFrom = new(5, -2.5f, 0);
-    private const float SeenAfter = 0.3f;
+    private const float SeenAfter = 0.3f,
+        TroddenStrength = 0.75f;
 
     // The defenders look down from the wall, and take their time.
     private const int Outwards = 3;
     private const double ShotSeconds = 0.34;
 
     private readonly TweenSlot _fade = new(),
-        _opening = new();
+        _opening = new(),
+        _treading = new();
 
     /// <summary>Mirrored for the left side.</summary>
     [Required]
@@ -31,14 +34,19 @@ public sealed class SiegeWorks : Component
 
     [Required]
     private WorldSprite _breach = null!,
-        _boards = null!;
+        _innerLadder = null!;
+
+    /// <summary>The earth that the besiegers have trodden.</summary>
+    [Required]
+    private WorldSprite _trodden = null!;
 
     /// <summary>What the besiegers bring; the ram is on its way for a while.</summary>
     [Required]
     private List<WorldSprite> _engines = [];
 
     [Required]
-    private SceneObject _ram = null!;
+    private SceneObject _beforeGate = null!,
+        _ram = null!;
 
     [Required]
     private List<Figure> _guards = [];
@@ -67,6 +75,8 @@ public sealed class SiegeWorks : Component
 
     public bool IsStormed { get; private set; }
 
+    public bool HasRam { get; private set; }
+
     public void Place(bool isRight)
     {
         var side = isRight ? 1 : -1;
@@ -75,7 +85,8 @@ public sealed class SiegeWorks : Component
             smoke.LocalPosition = smoke.LocalPosition with { X = MathF.Abs(smoke.LocalPosition.X) * side };
         _isBroken = false;
         _opening.Kill();
-        _breach.Alpha = 0;
+        _treading.Kill();
+        _breach.Alpha = _trodden.Alpha = 0;
         Show(0);
     }
 
@@ -86,11 +97,14 @@ public sealed class SiegeWorks : Component
             one.LocalScale = new Vector3(unit, unit, 1);
     }
 
-    /// <summary>The colours are those of the besiegers and of the city.</summary>
-    public void Storm(Color side, Color defenders)
+    /// <summary>The colours are those of the besiegers, of the city and of bare ground there.</summary>
+    public void Storm(Color side, Color defenders, Color ground, bool hasRam)
     {
         IsStormed = true;
-        _boards.Banner = defenders;
+        HasRam = _beforeGate.Active = hasRam;
+        _innerLadder.Owner.Active = !hasRam;
+        _trodden.Color = ground.WithAlpha(_trodden.Alpha);
+        Tread(TroddenStrength, ComeSeconds);
         foreach (var guard in _guards)
         {
             guard.Show("strike", Outwards, ShotSeconds);
@@ -112,7 +126,7 @@ public sealed class SiegeWorks : Component
     /// <summary>The wall gives way where the ram strikes.</summary>
     public void Break()
     {
-        if (_isBroken || !IsStormed)
+        if (_isBroken || !IsStormed || !HasRam)
             return;
         _isBroken = true;
         _fall.Play();
@@ -129,22 +143,25 @@ public sealed class SiegeWorks : Component
         _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, LeaveSeconds));
     }
 
-    /// <summary>The breach is mended, and its smoke blows away.</summary>
+    /// <summary>The breach is mended, its smoke blows away, and grass grows again.</summary>
     public void Vanish()
     {
         if (!_smokes)
             return;
         _smokes = false;
+        Tread(0, VanishSeconds);
         foreach (var smoke in _smoke)
             smoke.FindBelow<Emitter>()?.Stop();
         _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 0, VanishSeconds));
     }
 
+    private void Tread(float strength, float seconds) =>
+        _treading.Start(() => Tween.Float(Use, () => _trodden.Alpha, alpha => _trodden.Alpha = alpha, strength, seconds));
+
     private void Show(float strength)
     {
         _strength = strength;
         var seen = MathF.Min(1, strength / SeenAfter);
-        _boards.Alpha = seen;
         foreach (var guard in _guards)
             guard.Find<WorldSprite>()?.Alpha = seen;
         foreach (var engine in _engines)
