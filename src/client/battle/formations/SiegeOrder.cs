@@ -83,16 +83,21 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     public Post FindRider(int number) => InRank(number, OwnRiders, OtherRiders, Riders, RidersRoom);
 
     /// <summary>
-    /// The first one leads, and looks on from before the city's front corner: between them is room for his portrait. The second one rides beside him, and
-    /// the third one bears the banner.
+    /// The first one leads, and looks on from before the city's front corner; the second one rides beside him, and the third one bears the banner.
     /// </summary>
     public Vector2 FindLeader(int number) =>
         number switch
         {
-            0 => At(0, 14.75f, -5.25f),
-            1 => At(0, 19, 2),
-            _ => At(0, 18.25f, -2.75f),
+            0 => BeforeCorner(9.5f, PortraitsRoom),
+            1 => BeforeCorner(21, PortraitsRoom - 1.5f),
+            _ => BeforeCorner(15.5f, PortraitsRoom + 0.5f),
         };
+
+    // Between who leads and the men at the gate, who are the nearer to him the smaller the city is.
+    private float PortraitsRoom => Math.Clamp(200 / wall, 9, 13);
+
+    // So far aside and down the map.
+    private Vector2 BeforeCorner(float aside, float below) => At(0, aside / 2 + below, aside / 2 - below);
 
     public Vector2 FindEngine(int number) => At(OwnRiders, Engines, -number * EnginesRoom);
 
