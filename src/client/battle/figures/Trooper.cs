@@ -153,10 +153,7 @@ public sealed class Trooper : Figure, IPooled
 
     // Who has won leaps for joy, once in each wave that runs through his army. From these parts of a leap's height on he is drawn with his weapon
     // higher; who carries the banner swings it all the time.
-    private const float JoySeconds = 1.15f,
-        LeapSeconds = 0.52f,
-        LeapHeight = 1.7f,
-        FirstLift = 0.2f,
+    private const float FirstLift = 0.2f,
         SecondLift = 0.7f,
         JoysSwing = 5;
 
@@ -224,7 +221,7 @@ public sealed class Trooper : Figure, IPooled
     private double _strikesUntil;
     private string _action = "";
     private double _leapsFrom = double.PositiveInfinity;
-    private float _leapHeight;
+    private Joy _joy;
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition { get; private set; }
@@ -503,14 +500,14 @@ public sealed class Trooper : Figure, IPooled
             Book.TurnTo((int)MathF.Round(1 + MathF.Sin(age * JoysSwing)));
             return 0;
         }
-        var part = age % JoySeconds / LeapSeconds;
+        var part = age % _joy.Every / _joy.Seconds;
         var up = part < 1 ? MathF.Sin(part * MathF.PI) : 0;
         Book.TurnTo(
             up < FirstLift ? 0
             : up < SecondLift ? 1
             : 2
         );
-        return up * _leapHeight;
+        return up * _joy.Height;
     }
 
     // The same for both sides.
@@ -655,8 +652,8 @@ public sealed class Trooper : Figure, IPooled
         ThrowBack(delay, StumblesForce);
     }
 
-    /// <summary>Stays where it is and leaps from time to time, until it has something else to do: the first time after so many seconds. A rider's horse rears in place of that.</summary>
-    public void Cheer(float delay, bool rides)
+    /// <summary>Stays where it is and leaps from time to time, until it has something else to do: the first time after so many seconds.</summary>
+    public void Cheer(float delay, Joy joy)
     {
         StopWhereItIs();
         // Who is on a ladder comes down first.
@@ -665,7 +662,7 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetUnderWay(this);
         _reach = 0;
         _drill = Drill.None;
-        _leapHeight = rides ? 0 : LeapHeight;
+        _joy = joy;
         _leapsFrom = GameClock.Time + delay;
         UnitUpdater.Instance.SetFighting(this);
     }

@@ -191,7 +191,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var middle = leader.Owner.LocalPosition;
         foreach (var trooper in _troopers)
             if (MayLeap(trooper))
-                trooper.Cheer(Vector3.Distance(trooper.Owner.LocalPosition, middle) / JoysSpeed, Rides(trooper));
+                trooper.Cheer(Vector3.Distance(trooper.Owner.LocalPosition, middle) / JoysSpeed, JoyOf(trooper));
         SetAnimImmediate(AnimationType.Salute);
     }
 
@@ -201,7 +201,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>No engine leaps for joy.</summary>
     protected virtual bool MayLeap(Trooper trooper) => true;
 
-    protected virtual bool Rides(Trooper trooper) => false;
+    protected virtual Joy JoyOf(Trooper trooper) => Joy.Leap;
 
     public void EndCheer()
     {

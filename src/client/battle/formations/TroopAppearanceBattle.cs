@@ -398,10 +398,12 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
 
     protected override bool MayLeap(Trooper trooper) => trooper != _baggage && !Is(trooper, EUnitAppearance.Siege);
 
-    // Of monsters' riders nobody would see the beast.
-    protected override bool Rides(Trooper trooper) =>
-        Provider.GetObjectType() != EFieldObjectType.NPC
-        && (trooper == _commander || trooper == _subCommander || Is(trooper, EUnitAppearance.Cavalry));
+    // Monsters are led by men on foot.
+    protected override Joy JoyOf(Trooper trooper) =>
+        Beasts.Contains(trooper.Who) ? Joy.Howl
+        : Is(trooper, EUnitAppearance.Cavalry) ? Joy.Rear
+        : Provider.GetObjectType() != EFieldObjectType.NPC && (trooper == _commander || trooper == _subCommander) ? Joy.Rear
+        : Joy.Leap;
 
     private bool Is(Trooper trooper, EUnitAppearance appearance) =>
         _lines.Exists(line => line.Appearance == appearance && line.Figures.Contains(trooper));

@@ -6,6 +6,7 @@ namespace Cook.Sprites.Iso;
 public static partial class Figures
 {
     private const float CanterHeight = 2.6f;
+    private static readonly Motion Still = new("idle", 0, 1);
 
     private static void Beast(Model model, Dress dress, Motion motion)
     {
@@ -174,7 +175,7 @@ public static partial class Figures
         var coat = dress.Colour("coat", "#d1a566");
         var mane = dress.Colour("mane", "#a87a44");
         var up = motion.Canter * CanterHeight;
-        Hooves(model, motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
+        Hooves(model, motion.Cheers ? Still : motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
         model.Part();
         model.Limb(V(0, -6.2f, 17.4f + up), V(0, 6, 17.8f + up), 5.2f, 5, coat);
         model.Limb(V(0, -7, 20 + up), V(0, -7, 24 + up), 4, 2.6f, coat);
@@ -200,9 +201,17 @@ public static partial class Figures
         var coat = dress.Colour("coat", "#8b93a1");
         var mane = dress.Colour("mane", "#4f5663");
         var bulk = isBear ? 1.42f : 1;
+        if (motion.Lies)
+        {
+            FallenProwler(model, coat, mane, bulk, isBear);
+            return;
+        }
         var up = motion.Bob * 0.7f;
-        var leap = motion.Blow < 0 ? 0 : MathF.Sin(motion.Blow * MathF.PI);
-        Hooves(model, motion, 8.2f + up, 2.8f * bulk, 6, -6, 0.85f * bulk, coat, mane, mane);
+        var leap = motion.Blow < 0 || motion.Cheers ? 0 : MathF.Sin(motion.Blow * MathF.PI);
+        // A bear that has won stands up, and a wolf stays on its paws.
+        if (isBear)
+            model.Frame = Rears(motion.Joy);
+        Hooves(model, motion.Cheers && !isBear ? Still : motion, 8.2f + up, 2.8f * bulk, 6, -6, 0.85f * bulk, coat, mane, mane);
         model.Part();
         model.Limb(V(0, -6, 9.4f + up), V(0, 5.6f, 10.2f + up + leap * 2), 4 * bulk, 4.7f * bulk, coat);
         if (!isBear)
@@ -210,7 +219,14 @@ public static partial class Figures
             model.Part();
             model.Egg(V(0, 6.4f, 11.4f + up + leap * 2), V(5, 4, 4.8f), mane.Mix(coat, 0.35f));
         }
-        var poll = V(0, 11.4f + leap * 4, (isBear ? 12.4f : 14.6f) + up + leap * 2);
+        var poll = V(0, 11.4f + leap * 4, (isBear ? 12.4f : 14.6f) + up + leap * 2) + V(0, -2.4f, 4) * (isBear ? 0 : motion.Joy);
+        var body = model.Frame;
+        // Who howls throws his head back.
+        model.Frame =
+            Matrix4x4.CreateTranslation(-poll)
+            * Matrix4x4.CreateRotationX(motion.Joy * (isBear ? 0.2f : 1.4f))
+            * Matrix4x4.CreateTranslation(poll)
+            * body;
         model.Part();
         model.Ball(poll, isBear ? 5 : 4, coat);
         var muzzle = poll + V(0, isBear ? 5 : 6, -1.6f);
@@ -221,6 +237,12 @@ public static partial class Figures
             model.Egg(poll + V(side * 2, isBear ? 4 : 3.2f, 1.2f), V(0.9f, 0.7f, 0.9f), Tones.Parse("#f6c23c"));
             model.Egg(poll + V(side * 2, isBear ? 4.6f : 3.8f, 1.1f), V(0.45f, 0.4f, 0.6f), Dark);
         }
+        if (motion.Joy > 0)
+        {
+            model.Part();
+            var jaw = muzzle + V(0, -1.6f, -2.2f - 2 * motion.Joy);
+            model.Limb(poll + V(0, 2, -2.6f), jaw, isBear ? 2.2f : 1.7f, isBear ? 1.7f : 0.9f, Tones.Parse("#b8404c"));
+        }
         foreach (var side in BothSides)
         {
             model.Part();
@@ -229,6 +251,7 @@ public static partial class Figures
             else
                 model.Limb(poll + V(side * 2.2f, -0.6f, 2.8f), poll + V(side * 2.9f, -1, 6.4f), 1.4f, 0.3f, mane);
         }
+        model.Frame = body;
         model.Part();
         if (isBear)
             model.Ball(V(0, -11.6f, 11 + up), 1.8f, coat);
@@ -243,5 +266,51 @@ public static partial class Figures
         model.Part();
         var (from, to) = (V(0, 5.6f, 10.2f + up + leap * 2), poll);
         model.Limb(Vector3.Lerp(from, to, 0.36f), Vector3.Lerp(from, to, 0.5f), isBear ? 5.9f : 4.5f, isBear ? 5.7f : 4.3f, Side);
+    }
+
+    /// <summary>Rolled over on its back, with its light belly and its paws in the air, its head on the ground and its tongue out.</summary>
+    private static void FallenProwler(Model model, SKColor coat, SKColor mane, float bulk, bool isBear)
+    {
+        var light = coat.Mix(Bone, 0.72f);
+        model.Frame = Matrix4x4.CreateRotationY(0.45f);
+        model.Part();
+        model.Rope(mane, (V(0, -10, 3.5f), 1.4f), (V(2, -14.5f, 2.6f), 2.6f), (V(4, -19, 2), 0.6f));
+        model.Part();
+        model.Limb(V(0, -6.5f, 4.5f), V(0, 5.6f, 5), 4.2f * bulk, 4.9f * bulk, coat);
+        model.Limb(V(0, -5.5f, 6.2f), V(0, 5, 6.8f), 3.4f * bulk, 4 * bulk, light);
+        foreach (var side in BothSides)
+        foreach (var way in BothSides)
+        {
+            var bent = side * way;
+            var hip = V(side * 3 * bulk, way * 5.6f - 0.6f, 6.5f);
+            var knee = hip + V(side * 1.4f, way * 1.6f + bent, 6);
+            var foot = knee + V(side * 0.4f, way * 3.6f, 3 + bent);
+            model.Part();
+            model.Rope(coat, (hip, 2.7f * bulk), (knee, 1.8f * bulk), (foot, 1.5f * bulk));
+            model.Ball(foot + V(0, way * 0.6f, -0.2f), 1.8f * bulk, mane);
+        }
+        var poll = V(0, isBear ? 14 : 13.4f, 4);
+        var muzzle = poll + V(0.6f, isBear ? 5.5f : 6.5f, 1);
+        foreach (var side in BothSides)
+        {
+            model.Part();
+            model.Limb(poll + V(side * 2.6f, -0.6f, -1.6f), poll + V(side * 7, -3, -5), isBear ? 2 : 1.9f, isBear ? 1.6f : 0.3f, mane);
+        }
+        model.Part();
+        model.Ball(poll, isBear ? 5.2f : 4.7f, coat);
+        model.Limb(poll + V(0, 2, 0.4f), muzzle, isBear ? 3 : 2.6f, isBear ? 2.3f : 1.6f, light);
+        model.Ball(muzzle + V(0, 1.4f, -0.8f), 1.1f, Dark);
+        foreach (var side in BothSides)
+            model.Limb(poll + V(side * 4.5f, 0.2f, 1.8f), poll + V(side * 3.8f, 2.8f, 2.2f), 0.65f, Dark);
+        model.Part();
+        model.Rope(
+            Tones.Parse("#e8697a"),
+            (muzzle + V(1, -1.4f, 0.4f), 1),
+            (muzzle + V(4, -0.6f, -1), 1.3f),
+            (muzzle + V(4.6f, -0.6f, -3), 1.1f)
+        );
+        // A collar in the colour of the side.
+        model.Part();
+        model.Limb(V(0, 7.6f, 5), V(0, 8.8f, 4.6f), 4.7f * bulk, 4.5f * bulk, Side);
     }
 }

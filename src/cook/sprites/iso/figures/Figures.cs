@@ -94,21 +94,19 @@ public static partial class Figures
                 Man(model, dress, motion, seated: false);
                 break;
             case "rider":
-                var rears =
-                    Matrix4x4.CreateTranslation(0, -HindHooves, 0)
-                    * Matrix4x4.CreateRotationX(motion.Joy * Rearing)
-                    * Matrix4x4.CreateTranslation(0, HindHooves, 0);
+                var isCamel = dress.Text("beast", "horse") == "camel";
+                var joy = isCamel ? 0 : motion.Joy;
+                var rears = Rears(joy);
                 model.Frame = rears;
                 Beast(model, dress, motion);
-                var saddle = dress.Text("beast", "horse") == "camel" ? 15f : 9.4f;
+                var saddle = isCamel ? 15f : 9.4f;
                 model.Frame =
-                    Matrix4x4.CreateRotationX(-motion.Joy * Rearing / 2)
+                    Matrix4x4.CreateRotationX(-joy * Rearing / 2)
                     * Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Canter * CanterHeight)
                     * rears;
                 Man(model, dress, motion, seated: true);
                 break;
             case "beast":
-                model.Frame = motion.Lies ? OnItsSide : model.Frame;
                 Beast(model, dress, motion);
                 break;
             case "catapult":
@@ -129,6 +127,11 @@ public static partial class Figures
         }
         return model;
     }
+
+    private static Matrix4x4 Rears(float joy) =>
+        Matrix4x4.CreateTranslation(0, -HindHooves, 0)
+        * Matrix4x4.CreateRotationX(joy * Rearing)
+        * Matrix4x4.CreateTranslation(0, HindHooves, 0);
 
     // Straight from before or behind, a rider hides his horse, and a wagon or an engine has no length: there they turn a little aside.
     private static float FindFacing(Dress dress, Motion motion)
