@@ -35,6 +35,9 @@ public sealed partial class TroopAppearanceBattle
             ApplyTrooperLocalPosition(immediate: false);
     }
 
+    /// <summary>He climbs, pushes the ram or waits for that.</summary>
+    public bool IsAtWall(Trooper one) => _siege is not null && _stormers.Contains(one);
+
     /// <summary>All archers of a siege shoot at once. Answers who they are.</summary>
     public List<Trooper> Shoot()
     {

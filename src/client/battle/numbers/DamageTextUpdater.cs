@@ -184,7 +184,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var isMelee = look.IsDamage && HasLocked(shown);
         foreach (var figure in shown.AllTroopers)
         {
-            if (figure.Leads || isMelee && !figure.IsLocked)
+            if (figure.Leads || isMelee && !figure.IsLocked || shown is TroopAppearanceBattle storming && storming.IsAtWall(figure))
                 continue;
             var body = FightCover.FindBody(lens, troop, figure);
             var way = Vector2.Distance(body.Centre, wanted) / (100 * unit) * IsFarAway;

@@ -102,6 +102,13 @@ public partial class BattleTroop
     /// <summary>It stands before whom it fights.</summary>
     public bool HasComeUp => !MarchesUp;
 
+    /// <summary>Both it and its enemy stand where they fight.</summary>
+    public bool IsFightSettled =>
+        HasTakenStand && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { HasTakenStand: false };
+
+    private bool HasTakenStand =>
+        IsFighting && !MarchesUp && Size == _fightSize && Geometry.Same(MathUtil.SwizzleXY(Model.LocalPosition), _detour);
+
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
     /// <summary>Whom it fights or is about to; 0 for nobody.</summary>

@@ -233,6 +233,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Of its figures: by whose side it is on.</summary>
     public Color CampColor => _fightColor ?? FindCampColor();
 
+    /// <summary>It is the one of two strangers who wears another colour.</summary>
+    public bool WearsFoesColor => CampColor == TroopResource.Instance.StrangersFoeColor;
+
     private Color FindCampColor() =>
         WearsOtherColors()
             ? TroopResource.Instance.StrangersFoeColor

@@ -9,8 +9,8 @@ public sealed partial class City
     private const string WorksTemplate = "SiegeWorks";
     private const double SecondsLeft = 12;
 
-    // Of its reach: over that wall, when the besiegers come from the left.
-    private static readonly Vector2 StormedPlace = new(-0.36f, 0.1f);
+    // Of its reach: over the roofs on that side, when the besiegers come from the left.
+    private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
     // What is left of the defence when the first roofs burn, when houses are burnt out, and when flames are everywhere.
     private static readonly (float Left, FireStage Stage)[] Losses =
@@ -43,8 +43,8 @@ public sealed partial class City
 
     public override int BattleSide => _works[1] is { HasRam: true } ? -1 : 1;
 
-    /// <summary>Over the wall that is stormed.</summary>
-    public override Vector2 BattleTop => Reach * StormedPlace * new Vector2(BattleSide, 1);
+    /// <summary>Behind the wall that is stormed, so that ladders and climbers are seen.</summary>
+    public override Vector2 BattleTop => Reach * OverRoofs * new Vector2(BattleSide, 1);
 
     private void UpdateSiege()
     {

@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-// Where a portrait stands in a fight on the map: above or below its own men, clear of heads, of other portraits and of the main screen. Only where
-// there is no such place it stands on open ground between them.
+// Where a portrait stands in a fight on the map: over who leads or farther back, clear of heads, of other portraits and of the main screen, and never
+// on the enemy's side. It appears there when both sides have taken their stands, and then moves only with its army.
 public sealed partial class UITroopDetailInfoFloating
 {
     // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
@@ -25,53 +25,61 @@ public sealed partial class UITroopDetailInfoFloating
         HidesPortrait = 1500,
         IsBelowMenus = 3000,
         IsAmidMen = 220,
-        Moves = 120;
+        IsBelowMen = 120;
 
-    // How much farther every unit is on the enemy's side of its leader.
-    private const float TowardsEnemy = 2;
+    // For so long it waits until all stand, and the camera too.
+    private const double MostWait = 2;
 
-    // From one look around to the next, and how fast it glides.
-    private const double SecondsBetweenLooks = 0.8;
-    private const float GlideSpeed = 6;
-
-    // In units of the formation: to a place farther away it does not glide over the men, but fades in there.
-    private const float LongestGlide = 4;
-
-    // Of the card's middle from the middle of its troop, in units of the formation; null outside a fight.
+    // Of the card's middle from the middle of its troop, in units of the formation; null before it has a place, and outside a fight.
     private Vector2? _stand;
-    private Vector2 _wantedStand;
-    private double _looksAt;
+    private double _waitsSince;
+
+    // The enemy's side when it took its place, and whether the camera has moved since.
+    private int _side;
+    private bool _isViewNew;
+
+    private bool _isMixedUp;
 
     // Fades in from 0 to 1.
     private float _clearness = 1;
 
     private bool FightsOnMap => !IsInAdventure && !IsEmphasised && Data is { IsInBattle: true };
 
-    public Area? Cover => Owner.ActiveInTree && _fade.Alpha > 0 ? CardAround(MathUtil.SwizzleXY(_troopIcon.Owner.Position)) : null;
+    public Area? Cover =>
+        Owner.ActiveInTree && (_stand is not null || _fade.Alpha > 0) ? CardAround(MathUtil.SwizzleXY(_troopIcon.Owner.Position)) : null;
 
     private static float Unit => UIManager.Instance.RootCanvas.Scale;
 
     private void StandClear()
     {
-        if (!FightsOnMap || Followed is not { IsDead: false } troop || Lens.Main is not { } lens || !Owner.ActiveInTree)
+        if (!FightsOnMap || Followed is not { IsDead: false } middle || Lens.Main is not { } lens || !Owner.ActiveInTree)
         {
-            _stand = null;
+            (_stand, _waitsSince) = (null, GameClock.Time);
             return;
         }
-        var size = troop.Scale.X;
-        if (GameClock.Time >= _looksAt || _stand is null)
+        _isViewNew |= lens.Moved;
+        if (Floatable is BattleTroop troop && NeedsPlace(troop, lens) && FindStand(lens, troop) is { } place)
         {
-            _looksAt = GameClock.Time + SecondsBetweenLooks;
-            _wantedStand = FindStand(lens, MathUtil.SwizzleXY(troop.Position), size);
-            if (_stand is { } last && Vector2.Distance(last, _wantedStand) > LongestGlide)
-                (_stand, _clearness) = (_wantedStand, 0);
+            var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
+            (_stand, _side, _isViewNew, _clearness) = (stand, troop.BattleSide, false, 0);
         }
-        var stand = _stand is { } shown
-            ? Vector2.Lerp(shown, _wantedStand, Math.Clamp(GlideSpeed * TimeUtil.DeltaTime, 0, 1))
-            : _wantedStand;
-        _stand = stand;
-        var card = lens.ToScreen(troop.Position + new Vector3(stand * size, 0)) - new Vector2(0, PortraitHeight * Unit);
+        if (_stand is not { } shown)
+        {
+            _clearness = 0;
+            return;
+        }
+        var card = lens.ToScreen(middle.Position + new Vector3(shown * middle.Scale.X, 0)) - new Vector2(0, PortraitHeight * Unit);
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
+    }
+
+    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
+    private bool NeedsPlace(BattleTroop troop, Lens lens)
+    {
+        if (troop.IsBroken)
+            return false;
+        if (_stand is null)
+            return troop.HasComeUp && (troop.IsFightSettled && !lens.Moved || GameClock.Time - _waitsSince > MostWait);
+        return troop.IsFightSettled && !lens.Moved && (_side != troop.BattleSide || _isViewNew && _isMixedUp);
     }
 
     private Area CardAround(Vector2 middle)
@@ -80,56 +88,43 @@ public sealed partial class UITroopDetailInfoFloating
         return Area.Between(middle - new Vector2(half, CardFoot) * Unit, middle + new Vector2(half, CardTop) * Unit);
     }
 
-    // Who is beaten keeps his place, however few of his men are left.
-    private Vector2 FindStand(Lens lens, Vector2 middle, float size)
+    // On the screen; null without figures.
+    private Vector2? FindStand(Lens lens, BattleTroop troop)
     {
-        if (Floatable is not { TroopAppearance: { AllTroopers.Count: > 0 } shown } troop || troop.FindCover(lens) is not { } men)
-            return _wantedStand;
-        if (_stand is not null && troop is BattleTroop { IsBroken: true })
-            return _wantedStand;
-        var leader = FightCover.FindBody(lens, troop, shown.AllTroopers[0]);
+        if (troop is not { TroopAppearance.AllTroopers: { Count: > 0 } figures } || troop.FindCover(lens) is not { } men)
+            return null;
+        var leader = FightCover.FindBody(lens, troop, figures[0]);
         var wanted = new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
-        var ahead = -troop.BattleSide;
-        var (best, least) = (wanted, Rate(lens, wanted, wanted, ahead));
-        if (_stand is not null)
-        {
-            var now = lens.ToScreen(new Vector3(middle + _wantedStand * size, 0));
-            var cost = Rate(lens, now, wanted, ahead) - Moves;
-            if (cost < least)
-                (best, least) = (now, cost);
-        }
+        var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var (step, half) = (Step * Unit, CardAround(default).Width / 2);
-        for (var x = men.X; x <= men.Right; x += step)
+        var back = troop.BattleSide;
+        var farthest = half + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
+        for (var way = 0f; way <= farthest; way += step)
         {
+            var x = wanted.X + back * way;
             var (foot, top) = FightCover.Current.FindEnds(lens, troop, x - half, x + half) ?? (men.Centre.Y, men.Centre.Y);
             for (var y = men.Y - CardTop * Unit; y <= men.Top + CardFoot * Unit; y += step)
             {
                 var place = new Vector2(x, y);
-                var isAmidMen = y - CardFoot * Unit < top && y + CardTop * Unit > foot;
-                var extra = isAmidMen ? IsAmidMen : 0;
-                if (MeasureWay(place, wanted, ahead) + extra >= least)
+                var extra =
+                    y + CardTop * Unit <= foot ? IsBelowMen
+                    : y - CardFoot * Unit < top ? IsAmidMen
+                    : 0;
+                if (Vector2.Distance(place, wanted) / Unit + extra >= least)
                     continue;
-                var cost = Rate(lens, place, wanted, ahead) + extra;
+                var cost = Rate(lens, place, wanted) + extra;
                 if (cost < least)
                     (best, least) = (place, cost);
             }
         }
-        return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(best)) - middle) / size;
+        return best;
     }
 
-    private static float MeasureWay(Vector2 place, Vector2 wanted, int ahead)
-    {
-        var way = (place - wanted) / Unit;
-        if (way.X * ahead > 0)
-            way.X *= TowardsEnemy;
-        return way.Length();
-    }
-
-    private float Rate(Lens lens, Vector2 place, Vector2 wanted, int ahead)
+    private float Rate(Lens lens, Vector2 place, Vector2 wanted)
     {
         var (card, cover) = (CardAround(place), FightCover.Current);
         var cost =
-            MeasureWay(place, wanted, ahead)
+            Vector2.Distance(place, wanted) / Unit
             + HidesFigures * cover.MeasureHidden(lens, card)
             + HidesPortrait * cover.MeasurePortraits(card, this);
         return cover.IsBelowMenus(card.Grown(ToMenus * Unit), Unit) ? cost + IsBelowMenus : cost;

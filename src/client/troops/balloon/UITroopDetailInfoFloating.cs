@@ -101,12 +101,11 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        StandClear();
-        var isMixedUp =
-            !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
         _clearness = MathF.Min(1, _clearness + (float)GameClock.Delta / FadeSeconds);
+        StandClear();
+        _isMixedUp = !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
         _fade.Alpha =
-            isMixedUp ? 0
+            _isMixedUp ? 0
             : IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds)
             : _clearness;
     }
@@ -179,7 +178,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
-        (_stand, _wantedStand, _looksAt, _clearness) = (null, default, 0, 1);
+        (_stand, _waitsSince, _clearness) = (null, GameClock.Time, 1);
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);

@@ -78,6 +78,7 @@ public class UITroopIconSimple : UIWidget
         troop.OnStateIconChanged.Listen(Bound, Redraw);
         troop.OnRelationShipChanged.Listen(Bound, _ => Redraw());
         troop.OnMoveTargetChanged.Listen(Bound, _ => Redraw());
+        troop.OnBattleTargetChanged.Listen(Bound, _ => Redraw());
         troop.OnTroopDefeat.Listen(Bound, Redraw);
         troop.OnRagePointChanged.Subscribe(Bound, _ => _imgRageGauge.Amount = Math.Clamp(troop.GetRagePointRatio(), 0, 1));
         troop.OnStartSkill.Listen(
@@ -97,11 +98,17 @@ public class UITroopIconSimple : UIWidget
         var isBeaten = troop.IsDefeated || troop.CurrentTroopState == TroopState.Defeating;
         var isOut = isBeaten && troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon;
         _imgPortrait.Grey = _imgFrame.Grey = isBeaten;
-        _imgFrame.Sprite = UIFloatingResource.Instance.GetTroopPortraitFrameSprite(RelationshipHelper.GetShownRelationship(troop));
+        _imgFrame.Sprite = FindFrame(troop);
         _imgStateIcon.Sprite = troop.GetStateIcon();
         _imgStateIcon.Owner.Active = _showsStateIcon && _imgStateIcon.Sprite is not null;
         _imgHpRatio.ShowHealth(isOut ? 0 : troop.GetHpRatio());
     }
+
+    // In the colour that its army wears.
+    private static Sprite? FindFrame(FieldObjectTroop troop) =>
+        FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) is Troop { WearsFoesColor: true }
+            ? UIFloatingResource.Instance.StrangersFoeFrame
+            : UIFloatingResource.Instance.GetTroopPortraitFrameSprite(RelationshipHelper.GetShownRelationship(troop));
 
     protected override void HandleRelease()
     {

@@ -37,6 +37,9 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     private Map<ERelationship, AssetRef<Sprite>> _collectorRelationshipIconMap = [],
         _commanderPortraitFrameMap = [];
 
+    [Required]
+    private AssetRef<Sprite> _strangersFoeFrame;
+
     /// <summary>A fight counts as over this many seconds after its last blow.</summary>
     public float TroopBattleEndDurationFromLastDamage { get; private set; } = 5;
 
@@ -51,16 +54,19 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
 
     public Color GetTroopNameColor(ERelationship type) => _troopNameColorMap.Get(type, Color.White);
 
-    public Sprite? GetCollectorRelationshipIcon(ERelationship type) => SpriteOf(_collectorRelationshipIconMap, type);
+    public Sprite? GetCollectorRelationshipIcon(ERelationship type) => SpriteOf(_collectorRelationshipIconMap.Get(type));
 
-    public Sprite? GetTroopPortraitFrameSprite(ERelationship type) => SpriteOf(_commanderPortraitFrameMap, type);
+    public Sprite? GetTroopPortraitFrameSprite(ERelationship type) => SpriteOf(_commanderPortraitFrameMap.Get(type));
+
+    /// <summary>Of two strangers who fight each other one wears it, as his army does its colour.</summary>
+    public Sprite? StrangersFoeFrame => SpriteOf(_strangersFoeFrame);
 
     // All of them are there when the first one is asked for.
     protected override void OnInitialize()
     {
         foreach (var row in _floatingUIDataMap.Values)
             Assets.Load<Template>(row.AssetAddress).EndWith(_disposables);
-        foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values))
+        foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values).Append(_strangersFoeFrame))
             Assets.Load<Sprite>(sprite.Address).EndWith(_disposables);
         ReportUnansweredConditions();
     }
@@ -82,9 +88,9 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
         }
     }
 
-    private static Sprite? SpriteOf(Map<ERelationship, AssetRef<Sprite>> map, ERelationship type)
+    private static Sprite? SpriteOf(AssetRef<Sprite> one)
     {
-        if (map.Get(type).Address is not { Length: > 0 } address)
+        if (one.Address is not { Length: > 0 } address)
             return null;
         using var sprite = Assets.Get<Sprite>(address);
         return sprite.Value;
