@@ -12,26 +12,32 @@ public sealed partial class UITroopDetailInfoFloating
         CardTop = 58,
         CardFoot = 48;
 
-    // The narrowest card, the room around each, and to the main screen: nearer to that names fade.
+    // The narrowest card, the room around each, and to the main screen: nearer to that names fade, and an army moves a little while it fights.
     private const float LeastCard = 70,
         Room = 6,
-        ToMenus = 16;
+        ToMenus = 44;
 
     // Steps in which it looks around, in units of the canvas.
-    private const float Step = 28;
+    private const float Step = 14;
 
     // What keeps it from a place, in units of the canvas that it would rather stand away from over its leader's head.
-    private const float HidesFigures = 900,
-        HidesPortrait = 1500,
+    private const float HidesFigures = 2500,
+        HidesPortrait = 2500,
         IsBelowMenus = 3000,
-        IsAmidMen = 220,
+        IsAmidMen = 80,
         IsBelowMen = 120;
 
     // For so long it waits until all stand, and the camera too.
     private const double MostWait = 2;
 
-    // Of the card's middle from the middle of its troop, in units of the formation; null before it has a place, and outside a fight.
+    // How fast it follows who leads, once he has gone so many units of the formation.
+    private const float GlideSpeed = 3,
+        Slack = 1;
+
+    // Of the card's middle from who leads, in units of the formation; null before it has a place, and outside a fight. He stands so far from the
+    // middle of his troop.
     private Vector2? _stand;
+    private Vector2 _leader;
     private double _waitsSince;
 
     // The enemy's side when it took its place, and whether the camera has moved since.
@@ -61,16 +67,32 @@ public sealed partial class UITroopDetailInfoFloating
         if (Floatable is BattleTroop troop && NeedsPlace(troop, lens) && FindStand(lens, troop) is { } place)
         {
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
-            (_stand, _side, _isViewNew, _clearness) = (stand, troop.BattleSide, false, 0);
+            _leader = Leader?.Goal ?? Vector2.Zero;
+            (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, 0);
         }
         if (_stand is not { } shown)
         {
             _clearness = 0;
             return;
         }
-        var card = lens.ToScreen(middle.Position + new Vector3(shown * middle.Scale.X, 0)) - new Vector2(0, PortraitHeight * Unit);
+        FollowLeader();
+        var card =
+            lens.ToScreen(middle.Position + new Vector3((_leader + shown) * middle.Scale.X, 0)) - new Vector2(0, PortraitHeight * Unit);
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
     }
+
+    // Not to and fro with each blow. Who is beaten goes alone.
+    private void FollowLeader()
+    {
+        if (Leader is not { } leader || Floatable is not BattleTroop { IsBroken: false })
+            return;
+        var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _leader;
+        var late = MathF.Max(0, way.Length() - Slack);
+        _leader += Geometry.Direction(way) * (late * MathF.Min(1, GlideSpeed * TimeUtil.DeltaTime));
+    }
+
+    // Null for a band without one.
+    private Trooper? Leader => Floatable?.TroopAppearance?.AllTroopers is { Count: > 0 } figures && figures[0].Leads ? figures[0] : null;
 
     // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
