@@ -32,7 +32,7 @@ public sealed partial class UITroopDetailInfoFloating
 
     // How fast it follows who leads, once he has gone so many units of the formation.
     private const float GlideSpeed = 3,
-        Slack = 1;
+        Slack = 2;
 
     // Of the card's middle from who leads, in units of the formation; null before it has a place, and outside a fight. He stands so far from the
     // middle of his troop.
@@ -67,7 +67,7 @@ public sealed partial class UITroopDetailInfoFloating
         if (Floatable is BattleTroop troop && NeedsPlace(troop, lens) && FindStand(lens, troop) is { } place)
         {
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
-            _leader = Leader?.Goal ?? Vector2.Zero;
+            _leader = troop.TroopAppearance!.Leader!.Goal;
             (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, 0);
         }
         if (_stand is not { } shown)
@@ -84,15 +84,12 @@ public sealed partial class UITroopDetailInfoFloating
     // Not to and fro with each blow. Who is beaten goes alone.
     private void FollowLeader()
     {
-        if (Leader is not { } leader || Floatable is not BattleTroop { IsBroken: false })
+        if (Floatable is not BattleTroop { IsBroken: false, TroopAppearance.Leader: { } leader })
             return;
         var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _leader;
         var late = MathF.Max(0, way.Length() - Slack);
         _leader += Geometry.Direction(way) * (late * MathF.Min(1, GlideSpeed * TimeUtil.DeltaTime));
     }
-
-    // Null for a band without one.
-    private Trooper? Leader => Floatable?.TroopAppearance?.AllTroopers is { Count: > 0 } figures && figures[0].Leads ? figures[0] : null;
 
     // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
@@ -113,9 +110,9 @@ public sealed partial class UITroopDetailInfoFloating
     // On the screen; null without figures.
     private Vector2? FindStand(Lens lens, BattleTroop troop)
     {
-        if (troop is not { TroopAppearance.AllTroopers: { Count: > 0 } figures } || troop.FindCover(lens) is not { } men)
+        if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
-        var leader = FightCover.FindBody(lens, troop, figures[0]);
+        var leader = FightCover.FindBody(lens, troop, first);
         var wanted = new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var (step, half) = (Step * Unit, CardAround(default).Width / 2);
