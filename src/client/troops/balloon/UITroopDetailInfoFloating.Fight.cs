@@ -21,7 +21,7 @@ public sealed partial class UITroopDetailInfoFloating
     private const float Step = 14;
 
     // What keeps it from a place, in units of the canvas that it would rather stand away from over its leader's head.
-    private const float HidesFigures = 2500,
+    private const float HidesFigures = 1200,
         HidesPortrait = 2500,
         IsBelowMenus = 3000,
         IsAmidMen = 80,
