@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed partial class City
 {
     private const string WorksTemplate = "SiegeWorks";
-    private const double SecondsLeft = 12;
+    private const double SecondsLeft = 14;
 
     // Of its reach: over the roofs on that side, when the besiegers come from the left.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
@@ -64,7 +64,7 @@ public sealed partial class City
             if (!ShowsEffects || IsDeinitializing || since > SecondsLeft)
                 TakeWorks(side);
             else if (since > 0 && works.IsStormed)
-                works.Leave();
+                works.Leave(isBeaten: false);
             else if (since > SecondsLeft - SiegeWorks.VanishSeconds)
                 works.Vanish();
         }
@@ -120,18 +120,19 @@ public sealed partial class City
             works?.Fit(Troop.ZoomFactor * BesiegersSize / Size);
     }
 
-    /// <summary>Beaten before its walls, an army leaves ram and ladder at once.</summary>
+    /// <summary>An army is beaten before its walls.</summary>
     public void Repel(BattleTroop troop)
     {
-        if (_works[SideOf(troop)] is { IsStormed: true } works)
-            works.Leave();
+        for (var side = 0; side < _works.Length; side++)
+            if (_works[side] is { IsStormed: true } works && (side == SideOf(troop) || troop.TakesBothWalls))
+                works.Leave(isBeaten: true);
     }
 
     private int SideOf(BattleTroop troop) => troop.Centre.Position.X >= Owner.Position.X ? 1 : 0;
 
     private void TakeWorks(int side)
     {
-        _works[side]!.Leave();
+        _works[side]!.Stop();
         ObjectPool.Keep(_works[side]!.Owner);
         _works[side] = null;
     }

@@ -6,13 +6,12 @@ namespace Verdanth;
 /// <summary>
 /// Before one front wall of a city while it is stormed: a ram that rolls up to its gate and swings, or a ladder more in place of it; ladders,
 /// archers behind the battlements, and smoke. Where the ram strikes the gate breaks, and the breach stays for a while. Men are those of the army
-/// (`SiegeOrder`).
+/// (`SiegeOrder`). When it is over the ladders topple and break, and two men draw the ram off; a beaten army leaves it behind.
 /// </summary>
 public sealed class SiegeWorks : Component
 {
     public const float VanishSeconds = 3;
     private const float ComeSeconds = 2.2f,
-        LeaveSeconds = 0.25f,
         BreakSeconds = 0.3f;
 
     // In units of the formation, and the part of its way in which the ram has come into sight.
@@ -20,7 +19,24 @@ public sealed class SiegeWorks : Component
     private const float SeenAfter = 0.3f,
         TroddenStrength = 0.75f;
 
-    // The defenders look down from the wall, and take their time.
+    // One ladder after another topples along the wall.
+    private const float ToppleSeconds = 0.8f,
+        ToppleDegrees = -90,
+        BetweenLadders = 0.4f;
+
+    // The ram is drawn off when the army has left: in units of the formation a second. Who draws it steps up as the others form up, and all are lost
+    // to sight at last.
+    private static readonly Vector3 RollsOff = new(2.2f, -1.1f, 0);
+    private const float RamWaits = 5.4f,
+        RamRolls = 5,
+        StepsUpAfter = 2.4f,
+        StepUpSeconds = 0.4f,
+        LostSeconds = 1.2f;
+
+    // The dust of a city that falls hides its defenders.
+    private const float HideSeconds = 0.8f;
+
+    // The defenders look down from the wall, and take their time. The ram is drawn the same way.
     private const int Outwards = 3;
     private const double ShotSeconds = 0.34;
 
@@ -33,8 +49,7 @@ public sealed class SiegeWorks : Component
     private SceneObject _drawn = null!;
 
     [Required]
-    private WorldSprite _breach = null!,
-        _innerLadder = null!;
+    private WorldSprite _breach = null!;
 
     /// <summary>The earth that the besiegers have trodden.</summary>
     [Required]
@@ -42,11 +57,27 @@ public sealed class SiegeWorks : Component
 
     /// <summary>What the besiegers bring; the ram is on its way for a while.</summary>
     [Required]
-    private List<WorldSprite> _engines = [];
+    private List<WorldSprite> _ladders = [],
+        _ramParts = [];
 
     [Required]
-    private SceneObject _beforeGate = null!,
+    private SceneObject _innerLadder = null!,
+        _beforeGate = null!,
         _ram = null!;
+
+    /// <summary>They draw the ram off.</summary>
+    [Required]
+    private List<Figure> _crew = [];
+
+    /// <summary>Each ladder's foot, about which it topples, and what is left of it then.</summary>
+    [Required]
+    private List<SceneObject> _feet = [];
+
+    [Required]
+    private List<WorldSprite> _wrecks = [];
+
+    [Required]
+    private List<Emitter> _crashes = [];
 
     [Required]
     private List<Figure> _guards = [];
@@ -71,7 +102,8 @@ public sealed class SiegeWorks : Component
 
     private float _strength;
     private bool _smokes,
-        _isBroken;
+        _isBroken,
+        _rolls;
 
     public bool IsStormed { get; private set; }
 
@@ -102,7 +134,9 @@ public sealed class SiegeWorks : Component
     {
         IsStormed = true;
         HasRam = _beforeGate.Active = hasRam;
-        _innerLadder.Owner.Active = !hasRam;
+        _innerLadder.Active = !hasRam;
+        _opening.Kill();
+        _breach.Alpha = _isBroken ? 1 : 0;
         _trodden.Color = ground.WithAlpha(_trodden.Alpha);
         Tread(TroddenStrength, ComeSeconds);
         foreach (var guard in _guards)
@@ -110,8 +144,8 @@ public sealed class SiegeWorks : Component
             guard.Show("strike", Outwards, ShotSeconds);
             guard.Find<WorldSprite>()?.Banner = defenders;
         }
-        foreach (var engine in _engines)
-            engine.Banner = side;
+        foreach (var man in _crew)
+            man.Find<WorldSprite>()?.Banner = side;
         foreach (var swing in _swings)
             swing.Play().Forget();
         foreach (var one in _flying)
@@ -133,17 +167,27 @@ public sealed class SiegeWorks : Component
         _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 1, BreakSeconds));
     }
 
-    public void Leave()
+    /// <summary>The fight is over. Those who have been beaten leave the ram where it is.</summary>
+    public void Leave(bool isBeaten)
+    {
+        Stop();
+        _rolls = false;
+        foreach (var man in _crew)
+            man.Show("idle", Outwards);
+        const float Seconds = RamWaits + RamRolls;
+        _fade.Start(() => Tween.Float(Use, static () => 0, second => ShowLeaving(second, isBeaten), Seconds, Seconds).Ease(Ease.Linear));
+    }
+
+    public void Stop()
     {
         IsStormed = false;
         foreach (var swing in _swings)
             swing.Stop();
         foreach (var one in _flying)
             one.Stop();
-        _fade.Start(() => Tween.Float(Use, () => _strength, Show, 0, LeaveSeconds));
     }
 
-    /// <summary>The breach is mended, its smoke blows away, and grass grows again.</summary>
+    /// <summary>The breach is mended, its smoke blows away, what was left behind is gone, and grass grows again.</summary>
     public void Vanish()
     {
         if (!_smokes)
@@ -152,7 +196,8 @@ public sealed class SiegeWorks : Component
         Tread(0, VanishSeconds);
         foreach (var smoke in _smoke)
             smoke.FindBelow<Emitter>()?.Stop();
-        _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 0, VanishSeconds));
+        _fade.Complete();
+        _opening.Start(() => Tween.Float(Use, static () => 1, ShowAtMost, 0, VanishSeconds));
     }
 
     private void Tread(float strength, float seconds) =>
@@ -161,12 +206,66 @@ public sealed class SiegeWorks : Component
     private void Show(float strength)
     {
         _strength = strength;
-        var seen = MathF.Min(1, strength / SeenAfter);
+        ShowGuards(Seen);
+        foreach (var part in _ramParts)
+            part.Alpha = Seen;
+        foreach (var man in _crew)
+            man.Find<WorldSprite>()?.Alpha = 0;
+        for (var i = 0; i < _ladders.Count; i++)
+            ShowLadder(i, 0);
+        _ram.LocalPosition = RollsFrom * (1 - strength);
+    }
+
+    private float Seen => MathF.Min(1, _strength / SeenAfter);
+
+    private void ShowGuards(float alpha)
+    {
         foreach (var guard in _guards)
-            guard.Find<WorldSprite>()?.Alpha = seen;
-        foreach (var engine in _engines)
-            engine.Alpha = seen;
-        if (IsStormed)
-            _ram.LocalPosition = RollsFrom * (1 - strength);
+            guard.Find<WorldSprite>()?.Alpha = alpha;
+    }
+
+    // From 0 where it leans on the wall to 1 where it lies broken before it.
+    private void ShowLadder(int number, float toppled)
+    {
+        var isBroken = toppled >= 1;
+        if (isBroken && _ladders[number].Alpha > 0 && _feet[number].ActiveInTree)
+            _crashes[number].Play();
+        _feet[number].LocalAngles = new Vector3(0, 0, ToppleDegrees * toppled * toppled);
+        _ladders[number].Alpha = isBroken ? 0 : Seen;
+        _wrecks[number].Alpha = isBroken ? Seen : 0;
+    }
+
+    private void ShowLeaving(float second, bool isBeaten)
+    {
+        for (var i = 0; i < _ladders.Count; i++)
+            ShowLadder(i, Math.Clamp((second - i * BetweenLadders) / ToppleSeconds, 0, 1));
+        if (isBeaten)
+            return;
+        ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
+        var rolls = MathF.Max(0, second - RamWaits);
+        _ram.LocalPosition = RollsFrom * (1 - _strength) + RollsOff * rolls;
+        var alpha = Seen * MathF.Min(1, (RamRolls - rolls) / LostSeconds);
+        foreach (var part in _ramParts)
+            part.Alpha = alpha;
+        foreach (var man in _crew)
+            man.Find<WorldSprite>()?.Alpha = MathF.Min(alpha, Math.Clamp((second - StepsUpAfter) / StepUpSeconds, 0, 1));
+        if (rolls == 0 || _rolls)
+            return;
+        _rolls = true;
+        foreach (var man in _crew)
+            man.Show("walk", Outwards);
+    }
+
+    // Who has beaten the besiegers stays on the wall until then.
+    private void ShowAtMost(float alpha)
+    {
+        _breach.Alpha = MathF.Min(_breach.Alpha, alpha);
+        foreach (var guard in _guards)
+            if (guard.Find<WorldSprite>() is { } drawn)
+                drawn.Alpha = MathF.Min(drawn.Alpha, alpha);
+        foreach (var part in _ramParts)
+            part.Alpha = MathF.Min(part.Alpha, alpha);
+        foreach (var wreck in _wrecks)
+            wreck.Alpha = MathF.Min(wreck.Alpha, alpha);
     }
 }
