@@ -166,6 +166,8 @@ public sealed class DragonBody : Component, IPooled
         Owner.SetParent(ground);
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
+        // Nobody tells it any more whether somebody looks.
+        IsSeen = true;
     }
 
     private static Sprite? Find(string piece) => FieldSprites.Get($"troops/dragon-{piece}");
