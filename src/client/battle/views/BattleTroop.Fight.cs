@@ -78,6 +78,9 @@ public partial class BattleTroop
     private long _joined;
     private double _fightsFrom;
 
+    // It has begun before the player's eyes. One that only comes into view moves no camera.
+    private bool _isFightNew;
+
     // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
     private const float Approach = 34;
 
@@ -150,7 +153,9 @@ public partial class BattleTroop
         var joined = FindFightToJoin();
         if (joined == _joined)
             return;
-        (_joined, _fightsFrom) = (joined, GameClock.Time);
+        if (_joined == 0)
+            _fightsFrom = GameClock.Time;
+        _joined = joined;
         MoveDataChanged();
     }
 
@@ -248,6 +253,13 @@ public partial class BattleTroop
         }
         StormWalls();
         return way;
+    }
+
+    // Called off, or somebody else has become its enemy before it came to the wall.
+    private void StopMarchingUp()
+    {
+        _marchUp = Vector2.Zero;
+        MoveDataChanged();
     }
 
     // Its blade flashes before the enemy, who is thrown back. A blow into the air is not seen.

@@ -75,6 +75,7 @@ public partial class BattleTroop : Troop
         var appearance = TroopAppearance!;
         troop.OnSoldiersChanged.Listen(until, SoldiersChanged);
         troop.OnBattleStateChanged.Listen(until, change => BattleStateChanged(change.New));
+        troop.OnBattleStarted.Listen(until, _ => _isFightNew = true);
         troop.OnTroopUpdate.Listen(until, UpdateTroop);
         troop.OnBattleEnded.Listen(until, end => EndBattle(end.Result));
         troop.OnLevelup.Listen(until, commander => appearance.CommanderLevelup(commander.TemplateId == troop.SecondaryCommanderId));
@@ -111,11 +112,14 @@ public partial class BattleTroop : Troop
         if (state == EBattleState.Battle)
         {
             EndLinger();
-            _fightsFrom = GameClock.Time;
+            // Whoever has joined in fights on.
+            if (_joined == 0)
+                _fightsFrom = GameClock.Time;
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
-            if (ConcernsPlayer())
+            if (_isFightNew && ConcernsPlayer())
                 Util.DelayedCall(ShowFight, ShowAfter).EndWith(Use);
+            _isFightNew = false;
             Look();
             DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
@@ -200,7 +204,8 @@ public partial class BattleTroop : Troop
         _push = 0;
         _joined = 0;
         IsBroken = false;
-        _marchUp = Vector2.Zero;
+        _marchUp = _toFight = Vector2.Zero;
+        _isFightNew = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
         GiveTreesBack();
@@ -276,6 +281,8 @@ public partial class BattleTroop : Troop
         var way = _detour - here;
         if (IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City city)
             way = MarchUpTo(city, way);
+        else if (_marchUp != Vector2.Zero)
+            StopMarchingUp();
         if (way == Vector2.Zero)
             return;
         // A stage's fights last but a few seconds.

@@ -218,7 +218,9 @@ public sealed partial class CameraManager
             && UIManager.Instance.GetLastOpenedPopup() is null
             && TargetFieldSpawnable is null
             && !CameraLocked
-            && !Fingers.AllDown.Any();
+            && !Fingers.AllDown.Any()
+            && !_smoothMoveTweener.IsBusy
+            && _wheel is null;
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
         var isSeen = cover.Intersect(free) == cover;
         if (isFree && !isSeen && Area.Between(default, Screen.Size).Contains(cover.Centre))
