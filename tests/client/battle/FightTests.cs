@@ -81,6 +81,36 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void Men_take_up_their_part_in_each_new_fight_and_forget_it_at_their_fire()
+    {
+        var troop = Send(null, 1000, archers: 1000);
+        Await(() => !troop.IsMovingState);
+        Look(troop.Position);
+        var view = (Troop)FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!;
+        Until(view.IsAtCamp);
+        var men = view.TroopAppearance!;
+        men.SetFormation(battle: true, immediate: false);
+        Assert.Contains(men.AllTroopers, static one => one.HasDrill);
+        men.Cheer();
+        men.EndCheer();
+        men.SetFormation(battle: true, immediate: false);
+        Assert.Contains(men.AllTroopers, static one => one.HasDrill);
+        men.SetAnimImmediate(AnimationType.Idle);
+        men.SetFormation(battle: false, immediate: false);
+        Assert.All(men.AllTroopers, static one => Assert.Equal((true, false, false), (one.IsSeated, one.HasDrill, one.IsLocked)));
+    }
+
+    [Fact]
+    public void A_dragon_that_falls_out_of_sight_leaves_nothing_behind()
+    {
+        var body = ObjectPool.Take("DragonBody", Trooper.Field)!.Find<DragonBody>()!;
+        body.IsSeen = false;
+        body.Fall(Trooper.Field);
+        Runtime.Run(6, 1 / 30.0);
+        Assert.True(body.Owner.IsParked);
+    }
+
+    [Fact]
     public void Two_strangers_keep_their_colours_when_their_fight_is_over()
     {
         Look(Home);

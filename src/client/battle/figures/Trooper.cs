@@ -648,7 +648,7 @@ public sealed class Trooper : Figure, IPooled
     {
         _reach = 0;
         _drill = Drill.None;
-        _sally = null;
+        StopWhereItIs();
         ThrowBack(delay, StumblesForce);
     }
 
@@ -835,6 +835,8 @@ public sealed class Trooper : Figure, IPooled
     {
         var (from, back) = Leave();
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-24f, 24f));
+        // His troop may hold still for a moment, and he is no longer with it when it goes on.
+        SetPauseAnim(false);
         Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         _fade.Start(() => Tween.Float(Use, static () => 0, Run, 1, FleeSeconds).Ease(Ease.Linear).OnEnd(Keep));
 

@@ -220,7 +220,8 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
 
     public override void SetFormation(bool battle, bool immediate)
     {
-        if (_isAttack == battle && _isAtCamp == IsAtCamp(battle))
+        // Who celebrates has left his part in it.
+        if (_isAttack == battle && _isAtCamp == IsAtCamp(battle) && CurrentAnimation != AnimationType.Salute)
             return;
         if (_isAttack && !battle && !immediate)
             FormedUpAt = GameClock.Time + FormUpSeconds;
@@ -534,7 +535,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         var (lost, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
         FallOrRun(lost, mayRun);
         figures.RemoveAt(index);
-        if (_siege is not null)
+        if (_isAttack && _siege is not null)
             FillPost(lost);
         if (leavesGap)
             CloseGap(slot);
@@ -827,7 +828,8 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     {
         if (figure is null)
             return;
-        (figure.IsSeated, figure.Watched, figure.IsInFight) = (true, watched, false);
+        figure.StandDown();
+        (figure.IsSeated, figure.Watched, figure.Duty, figure.IsInFight) = (true, watched, null, false);
         figure.SetLocalPosition(place, immediate);
     }
 
