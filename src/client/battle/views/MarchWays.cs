@@ -78,6 +78,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(Gates)) != Vector2.Zero;
 
+        /// <summary>Some of it may lie in an area that is half as wide and as high as `half`.</summary>
+        public bool IsWithin(Vector2 middle, Vector2 half)
+        {
+            var (way, most) = (Vector2.Abs(Middle - middle), Reach + half);
+            return way.X < most.X && way.Y < most.Y;
+        }
+
         /// <summary>Straight out to where there is so much room; nothing for a place outside.</summary>
         public Vector2 FindWayOut(Vector2 place, Vector2 room)
         {
@@ -348,12 +355,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         FindPlaces();
         var river = Waters.FindNear(fight.Centre, fight.Size.Length() / 2 + FarthestGround);
-        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river));
+        var room = fight.Size / 2 + new Vector2(FarthestGround);
+        var near = _places.FindAll(place => place.IsWithin(fight.Centre, room));
+        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = away * GroundsWay + MeasureTakenGround(Area.Around(fight.Centre + way, fight.Size), river);
+            var cost = away * GroundsWay + MeasureTakenGround(Area.Around(fight.Centre + way, fight.Size), river, near);
             if (cost < least)
                 (best, least) = (way, cost);
         }
@@ -361,7 +370,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     // From 0 where all of it is open.
-    private float MeasureTakenGround(Area fight, Waters.Stretch? river)
+    private static float MeasureTakenGround(Area fight, Waters.Stretch? river, List<Place> near)
     {
         var taken = 0f;
         for (var column = 0; column < GroundsColumns; column++)
@@ -371,7 +380,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             var place = fight.Min + fight.Size * part;
             if (river?.DepthAt(place) > 0 || !IsOpen(place))
                 taken += Wet;
-            foreach (var other in _places)
+            foreach (var other in near)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
                     taken += other.Cost == OnField ? Tilled : Built;
         }
