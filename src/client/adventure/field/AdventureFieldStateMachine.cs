@@ -73,6 +73,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     {
         base.OnEnter();
         _isLeaving = false;
+        BattleTroop.EnterStage();
         var last = Math.Max(0, (Stage.FieldEntryData.MapInfo?.MapSize ?? 0) - 1);
         FieldObjectContextManager.Instance.PreapreChunkSyncByAdventure(0, last, 0, last);
         EarlyWarningManager.Instance.InitializeWithPortable();

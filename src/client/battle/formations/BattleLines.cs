@@ -94,6 +94,9 @@ public sealed class BattleLines
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
     public Func<Area, Vector2>? FindOpenGround { private get; init; }
 
+    /// <summary>Another stage is entered, where both sides have not met yet.</summary>
+    public void EnterStage() => _stageMiddle = null;
+
     /// <summary>On a narrow field, which is `fieldHeight` units high, nobody takes others in the flank: two columns face each other.</summary>
     public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
     {

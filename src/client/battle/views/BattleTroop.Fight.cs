@@ -419,6 +419,9 @@ public partial class BattleTroop
         return way - ahead * MathF.Max(0, Vector2.Dot(way, ahead));
     }
 
+    /// <summary>What is known of the last stage's fight does not count in another one.</summary>
+    public static void EnterStage() => Lines.EnterStage();
+
     private static void ArrangeFights()
     {
         (_linesAge, _linesZoom) = (GameClock.Time, ZoomFactor);
