@@ -599,10 +599,10 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
     public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
-    /// <summary>It leads a fight.</summary>
+    /// <summary>It leads a siege, from behind its men.</summary>
     public bool Leads => Sprite.SortingOrder == Leading;
 
-    /// <summary>No skill hides who leads a fight.</summary>
+    /// <summary>No skill hides who leads a siege. In the field he fights among his men.</summary>
     public void Lead(bool leads) => Sprite.SortingOrder = leads ? Leading : Standing;
 
     /// <summary>A blow hits it after so many seconds, and throws it so far back.</summary>

@@ -115,7 +115,7 @@ public sealed class SiegeWorks : Component
         _drawn.LocalScale = new Vector3(side, 1, 1);
         foreach (var smoke in _smoke)
             smoke.LocalPosition = smoke.LocalPosition with { X = MathF.Abs(smoke.LocalPosition.X) * side };
-        _isBroken = false;
+        _isBroken = _smokes = false;
         _opening.Kill();
         _treading.Kill();
         _breach.Alpha = _trodden.Alpha = 0;
