@@ -15,7 +15,7 @@ public sealed partial class UITroopDetailInfoFloating
     // The narrowest card, the room around each, and to the main screen: nearer to that names fade, and an army moves a little while it fights.
     private const float LeastCard = 70,
         Room = 6,
-        ToMenus = 44;
+        ToMenus = 28;
 
     // Steps in which it looks around, in units of the canvas.
     private const float Step = 14;
