@@ -3,13 +3,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The mark over an enemy of a stage, as its slot names it. Once it has a portrait, that bears the mark.</summary>
+/// <summary>
+/// The mark over an enemy of a stage, as its slot names it. Once it has a portrait, that bears the mark; while others fight around it, it would lie
+/// on them.
+/// </summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {
     [Required]
     private Picture _imgTargetIcon = null!;
 
-    /// <summary>With its disc; it makes way for the portraits of who fights.</summary>
+    /// <summary>With its disc; it makes way for who fights.</summary>
     [Required]
     private AlphaGroup _fade = null!;
 
@@ -31,7 +34,10 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        _fade.Alpha = FightCover.Current.MeasurePortraits(_fade.Owner.MakeRect().OnScreen) > 0 ? 0 : 1;
+        var isFight = AdventureFieldStateMachine.Current?.Stage.Enemies.Slots.Exists(static slot =>
+            slot.FieldObjectTroop is { IsInBattle: true }
+        );
+        _fade.Alpha = isFight == true || FightCover.Current.MeasurePortraits(_fade.Owner.MakeRect().OnScreen) > 0 ? 0 : 1;
     }
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);

@@ -78,7 +78,12 @@ public sealed class FightCover : RuntimePart
         );
     }
 
-    private static float PartOf(in Area sign, in Area other)
+    /// <summary>What a part of the map covers.</summary>
+    public static Area OnScreen(Lens lens, in Area ground) =>
+        Area.Between(lens.ToScreen(new Vector3(ground.Min, 0)), lens.ToScreen(new Vector3(ground.Max, 0)));
+
+    /// <summary>How much of a sign lies on something else, from 0 to 1.</summary>
+    public static float PartOf(in Area sign, in Area other)
     {
         var common = sign.Intersect(other);
         return common.Width * common.Height / (sign.Width * sign.Height);
@@ -98,8 +103,7 @@ public sealed class FightCover : RuntimePart
                 continue;
             if (troop is RaidBoss boss)
             {
-                var (low, high) = (lens.ToScreen(new Vector3(boss.Body.Min, 0)), lens.ToScreen(new Vector3(boss.Body.Max, 0)));
-                _bodies.Add((troop, Area.Between(low, high), 1));
+                _bodies.Add((troop, OnScreen(lens, boss.Body), 1));
                 continue;
             }
             foreach (var figure in shown.AllTroopers)

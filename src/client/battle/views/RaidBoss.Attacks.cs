@@ -17,6 +17,10 @@ public sealed partial class RaidBoss
         FlameReach = 2.6f,
         FlameToss = 5;
 
+    // So far below and above its place the ground burns.
+    private const float FireBelow = 3.4f,
+        FireAbove = 5;
+
     // Of those whom it meets so many run, by so many units and for so many seconds.
     private const float Runners = 0.5f,
         RunsAside = 5,
@@ -57,6 +61,16 @@ public sealed partial class RaidBoss
     private Vector2 _flameFrom,
         _flameTo;
     private int _strikes;
+
+    /// <summary>What its fire may cover of the map, on either side of it.</summary>
+    public Area FireGround
+    {
+        get
+        {
+            var place = MathUtil.SwizzleXY(Model.Position);
+            return Area.Between(place - new Vector2(FarthestFlame, FireBelow) * Size, place + new Vector2(FarthestFlame, FireAbove) * Size);
+        }
+    }
 
     // Without enemies it only looks as if.
     private void Strike(DragonBody body, TroopAppearance? men)

@@ -23,6 +23,7 @@ public sealed partial class UITroopDetailInfoFloating
     // What keeps it from a place, in units of the canvas that it would rather stand away from over its leader's head.
     private const float HidesFigures = 1200,
         HidesPortrait = 2500,
+        IsInFire = 2500,
         IsBelowMenus = 3000,
         IsAmidMen = 80,
         IsBelowMen = 120;
@@ -81,15 +82,18 @@ public sealed partial class UITroopDetailInfoFloating
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
     }
 
-    // Not to and fro with each blow. Who is beaten goes alone.
+    // Not to and fro with each blow, nor when he rides out of a dragon's fire. Who is beaten goes alone.
     private void FollowLeader()
     {
-        if (Floatable is not BattleTroop { IsBroken: false, TroopAppearance.Leader: { } leader })
+        if (Dragon is not null || Floatable is not BattleTroop { IsBroken: false, TroopAppearance.Leader: { } leader })
             return;
         var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _leader;
         var late = MathF.Max(0, way.Length() - Slack);
         _leader += Geometry.Direction(way) * (late * MathF.Min(1, GlideSpeed * TimeUtil.DeltaTime));
     }
+
+    // Whom its troop fights, if that is one.
+    private RaidBoss? Dragon => FieldObjectManager.Instance.GetFieldObject(Data?.BattleTargetObjectId ?? 0) as RaidBoss;
 
     // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
@@ -146,6 +150,8 @@ public sealed partial class UITroopDetailInfoFloating
             Vector2.Distance(place, wanted) / Unit
             + HidesFigures * cover.MeasureHidden(lens, card)
             + HidesPortrait * cover.MeasurePortraits(card, this);
+        if (Dragon is { } dragon)
+            cost += IsInFire * FightCover.PartOf(card, FightCover.OnScreen(lens, dragon.FireGround));
         return cover.IsBelowMenus(card.Grown(ToMenus * Unit), Unit) ? cost + IsBelowMenus : cost;
     }
 }
