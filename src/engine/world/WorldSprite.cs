@@ -27,7 +27,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private Sprite? _sprite;
     private Vector2 _size;
-    private Color _color = Color.White;
+    private Color _color = Color.White,
+        _byNight = Color.White;
     private float _dissolve,
         _progress = 1,
         _fadesUp,
@@ -106,8 +107,12 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public bool IsWarm { get; set; }
 
-    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Night` says. To be set before it is first drawn.</summary>
-    public Color ByNight { get; set; } = Color.White;
+    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Night` says.</summary>
+    public Color ByNight
+    {
+        get => _byNight;
+        set => Repaint(ref _byNight, value);
+    }
 
     /// <summary>
     /// By night it is lighter than the land, with a thin line of moonlight, as much as `WorldView.Night` says: whom the player looks for. To be set

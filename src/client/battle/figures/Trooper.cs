@@ -23,8 +23,8 @@ public sealed class Trooper : Figure, IPooled
     private const float CalmSpeed = 8;
 
     // The fallen are thrown back, lie for a while and fade. Their arms stay a little longer.
-    private const float LeastFall = 2.6f,
-        LongestFall = 4,
+    private const float LeastFall = 1.8f,
+        LongestFall = 2.8f,
         VanishSeconds = 1.1f,
         FlightSeconds = 0.36f,
         Tumble = 35,

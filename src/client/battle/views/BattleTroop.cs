@@ -30,6 +30,9 @@ public partial class BattleTroop : Troop
         Sand = Color.Parse("#d4a468"),
         Snow = Color.Parse("#b2c4de");
 
+    // The moon's blue would turn bare earth to grey.
+    private static readonly Color EarthByNight = new(1.25f, 0.88f, 0.54f);
+
     private readonly TweenSlot _wear = new(),
         _growth = new();
     private float _grown = 1;
@@ -138,7 +141,7 @@ public partial class BattleTroop : Troop
             return;
         var trodden = SkillManager.Instance.PlayEffect("TroddenGround", _worn.Owner.Position, scale: Size, measuresGround: true);
         if (trodden.IsPlaying && trodden.Instance.FindBelow<WorldSprite>() is { } ground)
-            (ground.Size, ground.Color) = (_worn.Size, _worn.Color);
+            (ground.Size, ground.Color, ground.ByNight) = (_worn.Size, _worn.Color, _worn.ByNight);
         _wear.Kill();
         _worn.Owner.Active = false;
     }
@@ -167,7 +170,9 @@ public partial class BattleTroop : Troop
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree());
         var half = appearance.HalfSize;
-        _worn.Color = GetGroundColor(GetWorldPosition()).WithAlpha(_worn.Alpha);
+        var ground = GetGroundColor(GetWorldPosition());
+        _worn.Color = ground.WithAlpha(_worn.Alpha);
+        _worn.ByNight = ground == Snow ? Color.White : EarthByNight;
         // As far as the line where it meets the enemy.
         half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
         _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
