@@ -9,6 +9,7 @@ public class DrillTests
     [InlineData(Drill.Charge)]
     [InlineData(Drill.Volley)]
     [InlineData(Drill.Throw)]
+    [InlineData(Drill.Rush)]
     public void Whoever_takes_his_turn_begins_and_ends_it_in_his_place_and_never_jumps(Drill drill)
     {
         const float Step = 0.02f,

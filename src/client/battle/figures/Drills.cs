@@ -16,6 +16,9 @@ public enum Drill
 
     // Engines throw, roll back and are wound again.
     Throw,
+
+    // Before a city riders ride along its wall, and men run up to it; there they raise their weapons and come back.
+    Rush,
 }
 
 /// <summary>
@@ -48,12 +51,19 @@ public static class Drills
         WoundFrom = 1.5f,
         LoadedFrom = 2.3f;
 
+    // Of a rush: its way out and its way back bend to either side by so much of its length.
+    private const float RushSeconds = 1.6f,
+        BrandishSeconds = 0.7f,
+        ReturnSeconds = 2,
+        RushBends = 0.3f;
+
     /// <summary>From the beginning of one turn to that of the next.</summary>
     public static float SecondsOf(Drill drill) =>
         drill switch
         {
             Drill.Charge => 4.1f,
             Drill.Volley => 2.8f,
+            Drill.Rush => 4.9f,
             _ => 3.4f,
         };
 
@@ -63,15 +73,17 @@ public static class Drills
         {
             Drill.Charge => ChargeSeconds,
             Drill.Volley => LooseAt,
+            Drill.Rush => RushSeconds + BrandishSeconds / 2,
             _ => ThrownAt,
         };
 
-    /// <summary>`target` is where a rider strikes, from his place.</summary>
+    /// <summary>`target` is where a rider or one who rushes strikes, from his place.</summary>
     public static DrillMoment At(Drill drill, float second, Vector2 target) =>
         drill switch
         {
             Drill.Charge => Charge(second, target),
             Drill.Volley => Shoot(second),
+            Drill.Rush => Rush(second, target),
             _ => Throw(second),
         };
 
@@ -94,6 +106,26 @@ public static class Drills
         var place = end * (left * left * left) + first * (3 * left * left * at) + last * (3 * left * at * at);
         var way = (first - end) * (left * left) + (last - first) * (2 * left * at) - last * (at * at);
         return new DrillMoment(place, "walk", way);
+    }
+
+    private static DrillMoment Rush(float second, Vector2 target)
+    {
+        if (second < RushSeconds)
+            return Bend(Vector2.Zero, target, second / RushSeconds);
+        second -= RushSeconds;
+        if (second < BrandishSeconds)
+            return new DrillMoment(target, "strike");
+        second -= BrandishSeconds;
+        return second < ReturnSeconds ? Bend(target, Vector2.Zero, second / ReturnSeconds) : new DrillMoment(Vector2.Zero, "idle");
+    }
+
+    // On a curve, to the right of the straight way.
+    private static DrillMoment Bend(Vector2 from, Vector2 to, float part)
+    {
+        var way = to - from;
+        var bend = from + way / 2 + new Vector2(way.Y, -way.X) * RushBends;
+        var (first, second) = (Vector2.Lerp(from, bend, part), Vector2.Lerp(bend, to, part));
+        return new DrillMoment(Vector2.Lerp(first, second, part), "walk", second - first);
     }
 
     private static DrillMoment Shoot(float second)

@@ -320,8 +320,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// In a fight it does this by turns with the enemy's men, from so many seconds after it has begun. A rider strikes at `mark`, from his slot: x away from the fight's
-    /// middle, y ahead.
+    /// In a fight it does this by turns with the enemy's men, from so many seconds after it has begun. A rider or one who rushes strikes at `mark`,
+    /// from his slot: x away from the fight's middle, y ahead.
     /// </summary>
     public void TakeDrill(Drill drill, double after = 0, Vector2 mark = default)
     {
@@ -477,7 +477,7 @@ public sealed class Trooper : Figure, IPooled
         Lean(swing + (ahead.X < 0 ? -_thrown - lies : _thrown + lies));
         Stray(now, ahead, seconds);
         var sally = now >= _tossedAt ? 0 : Sally(now);
-        var place = _place + _stray + ahead * (sally * _reach - _thrown - back) + TakeTurn(now, ahead);
+        var place = _place + _stray + ahead * (sally * _reach - _thrown - back) + TakeTurn(now);
         place.Y += _leap + sally * _climb + up;
         if (_thrown > 0)
             place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
@@ -524,7 +524,7 @@ public sealed class Trooper : Figure, IPooled
     }
 
     // From its place, by the moment of its drill. Who comes in the middle of a turn waits for the next one.
-    private Vector2 TakeTurn(double now, Vector2 ahead)
+    private Vector2 TakeTurn(double now)
     {
         _course = Vector2.Zero;
         if (!TakesTurns)
@@ -541,7 +541,10 @@ public sealed class Trooper : Figure, IPooled
         _moment = Drills.At(_drill, second, _mark);
         if (_takesPart && !_hasActed && second >= Drills.ActsAt(_drill))
             Act();
-        var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(LocalPosition.X), 0), _provider.GetDirectionDegree(), fights: true);
+        // As its slot is turned, also when it looks at another wall than its army.
+        var degrees = _provider.GetDirectionDegree();
+        var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
+        var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(LocalPosition.X), 0), degrees, fights: true);
         _course = ahead * _moment.Way.Y + aside * _moment.Way.X;
         return ahead * _moment.Shift.Y + aside * _moment.Shift.X;
     }
@@ -550,7 +553,7 @@ public sealed class Trooper : Figure, IPooled
     private void Act()
     {
         _hasActed = true;
-        if (_drill == Drill.Charge)
+        if (_drill is Drill.Charge or Drill.Rush)
         {
             _provider!.OnBlow(this);
             return;

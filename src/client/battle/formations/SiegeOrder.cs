@@ -23,6 +23,13 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // How far a man on a ladder gets towards the wall.
     private const float LaddersReach = 1;
 
+    // How far one who waits for a ladder runs at the wall.
+    private const float NextsReach = 1.6f;
+
+    // Riders ride so far along the wall: before an army's own one to the outer corner, before the other one to the front corner, where there is room.
+    private const float OwnRide = 6,
+        OtherRide = -8;
+
     // From the wall's foot, as one sees it.
     private const float Foot = 1.5f,
         Next = 4.6f,
@@ -55,9 +62,17 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     private static readonly Vector2 Ahead = Vector2.Normalize(new(-1, 0.5f));
 
     /// <summary>
-    /// What one of those before the walls does: he runs so far at it and as far up, or pushes the ram. Who `IsAcross` does it at the other wall.
+    /// What one of those before the walls does: he runs so far at it and as far up, pushes the ram, or rushes to a mark, a slot too, and back. Who
+    /// `IsAcross` does it at the other wall.
     /// </summary>
-    public readonly record struct Post(Vector2 Slot, bool IsAcross = false, float Reach = 0, float Climb = 0, bool Pushes = false);
+    public readonly record struct Post(
+        Vector2 Slot,
+        bool IsAcross = false,
+        float Reach = 0,
+        float Climb = 0,
+        bool Pushes = false,
+        Vector2? Mark = null
+    );
 
     public float Wall => wall;
 
@@ -72,15 +87,20 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
             2 when takesBoth => Climb(OuterLadder, isAcross: true),
             3 => new(At(Gate, BehindRam - 0.8f, -1.8f), Pushes: true),
             4 when takesBoth => Climb(InnerLadder, isAcross: true),
-            5 => new(At(OuterLadder, Next)),
-            6 when takesBoth => new(At(OuterLadder, Next, isAcross: true), IsAcross: true),
-            7 when takesBoth => new(At(InnerLadder, Next, isAcross: true), IsAcross: true),
+            5 => new(At(OuterLadder, Next), Reach: NextsReach),
+            6 when takesBoth => new(At(OuterLadder, Next, isAcross: true), IsAcross: true, NextsReach),
+            7 when takesBoth => new(At(InnerLadder, Next, isAcross: true), IsAcross: true, NextsReach),
             _ => FindReserve(number),
         };
 
     public Post FindArcher(int number) => InRank(number, OwnArchers, OtherArchers, Archers, Shoulders);
 
-    public Post FindRider(int number) => InRank(number, OwnRiders, OtherRiders, Riders, RidersRoom);
+    public Post FindRider(int number)
+    {
+        var post = InRank(number, OwnRiders, OtherRiders, Riders, RidersRoom);
+        var ride = At(0, 0, post.IsAcross ? OtherRide : OwnRide, post.IsAcross) - At(0, 0, isAcross: post.IsAcross);
+        return post with { Mark = post.Slot + ride };
+    }
 
     /// <summary>
     /// The first one leads, and looks on from before the city's front corner; the second one rides beside him, and the third one bears the banner.
@@ -89,20 +109,24 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
         number switch
         {
             0 => BeforeCorner(9.5f, PortraitsRoom),
-            1 => BeforeCorner(21, PortraitsRoom - 1.5f),
+            1 => BeforeCorner(21, PortraitsRoom + 0.5f),
             _ => BeforeCorner(15.5f, PortraitsRoom + 0.5f),
         };
 
     // Between who leads and the men at the gate, who are the nearer to him the smaller the city is.
-    private float PortraitsRoom => Math.Clamp(200 / wall, 9, 13);
+    private float PortraitsRoom => Math.Clamp(170 / wall, 7.5f, 11);
 
     // So far aside and down the map.
     private Vector2 BeforeCorner(float aside, float below) => At(0, aside / 2 + below, aside / 2 - below);
 
     public Vector2 FindEngine(int number) => At(OwnRiders, Engines, -number * EnginesRoom);
 
-    // Farther off than all others.
-    private Post FindReserve(int number) => InRank(number - (takesBoth ? WithTask : 2), Reserves, Reserves, Reserve, Shoulders);
+    // Farther off than all others. They run to the wall where nobody else does.
+    private Post FindReserve(int number)
+    {
+        var post = InRank(number - (takesBoth ? WithTask : 2), Reserves, Reserves, Reserve, Shoulders);
+        return post with { Mark = At(post.IsAcross ? Gate : InnerLadder, Next, isAcross: post.IsAcross) };
+    }
 
     private Post Climb(float ladder, bool isAcross) =>
         new(At(ladder, Foot, isAcross: isAcross), isAcross, LaddersReach, WallsHeight * wall);

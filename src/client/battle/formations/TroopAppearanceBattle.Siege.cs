@@ -17,6 +17,9 @@ public sealed partial class TroopAppearanceBattle
     // From one engine's throw to the next one's.
     private const double BetweenThrows = 0.8;
 
+    // From one man's rush to the wall to his neighbour's.
+    private const double BetweenRushes = 0.35;
+
     private SiegeOrder? _siege;
 
     // By the number of his post: who has one before the wall.
@@ -66,7 +69,7 @@ public sealed partial class TroopAppearanceBattle
         for (var i = 0; i < archers.Count; i++)
             Wait(archers[i], order.FindArcher(i), AnimationType.Idle, immediate);
         for (var i = 0; i < riders.Count; i++)
-            Wait(riders[i], order.FindRider(i), AnimationType.Idle, immediate);
+            Rush(riders[i], order.FindRider(i), 0, immediate);
         for (var i = 0; i < engines.Count; i++)
         {
             engines[i].SetLocalPosition(order.FindEngine(i), immediate);
@@ -85,14 +88,23 @@ public sealed partial class TroopAppearanceBattle
         if (post is { Reach: 0, Pushes: false })
         {
             man.SetReach(0);
-            Wait(man, post, AnimationType.Idle, immediate);
+            Rush(man, post, number * BetweenRushes, immediate);
             return;
         }
         man.Watched = null;
         man.IsAcross = post.IsAcross;
         man.SetLocalPosition(post.Slot, immediate);
+        man.TakeDrill(Drill.None);
         man.Duty = post.Pushes ? AnimationType.Move : null;
         man.SetReach(post.Reach, PatienceAtWall, post.Climb);
+    }
+
+    // To his mark and back: riders all at once, and men on foot one after another.
+    private void Rush(Trooper one, SiegeOrder.Post post, double after, bool immediate)
+    {
+        Wait(one, post, null, immediate);
+        var way = (post.Mark ?? post.Slot) - post.Slot;
+        one.TakeDrill(Drill.Rush, after, way with { X = way.X * MathF.Sign(post.Slot.X) });
     }
 
     // They are seen from their side.
