@@ -133,6 +133,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         }
     }
 
+    /// <summary>Its middle has moved that way. Its men stand where they did, and go to their slots from there.</summary>
+    public void MoveMiddle(Vector2 way)
+    {
+        foreach (var trooper in _troopers)
+            trooper.StartFrom(MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - way);
+    }
+
     /// <summary>All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then.</summary>
     public void GoIn(Vector2 gate)
     {

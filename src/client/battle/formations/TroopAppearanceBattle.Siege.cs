@@ -38,6 +38,9 @@ public sealed partial class TroopAppearanceBattle
             ApplyTrooperLocalPosition(immediate: false);
     }
 
+    /// <summary>In its last fight it stood before both front walls of a city.</summary>
+    public bool HasStormedBothWalls => _siege is { TakesBoth: true };
+
     /// <summary>He climbs, pushes the ram or waits for that.</summary>
     public bool IsAtWall(Trooper one) => _siege is not null && _stormers.Contains(one);
 

@@ -86,8 +86,9 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
-    // Seconds in which an army forms up after a fight.
-    private const float FormUpSeconds = 1.7f;
+    // Seconds in which an army forms up after a fight, and after one on two sides of a city.
+    private const float FormUpSeconds = 1.7f,
+        GatherSeconds = 2.3f;
 
     // The last of an army with so many figures is the wagon with its baggage, so far behind the last rank.
     private const string Baggage = "carriage";
@@ -224,7 +225,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle) && CurrentAnimation != AnimationType.Salute)
             return;
         if (_isAttack && !battle && !immediate)
-            FormedUpAt = GameClock.Time + FormUpSeconds;
+            FormedUpAt = GameClock.Time + (HasStormedBothWalls ? GatherSeconds : FormUpSeconds);
         _isAttack = battle;
         _keepsBack &= !battle;
         if (battle)

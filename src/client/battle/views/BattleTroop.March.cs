@@ -152,10 +152,12 @@ public partial class BattleTroop
         _isOnItsWay = isOnItsWay;
         if (!isOnItsWay || TroopObjectData is not { } troop)
             return;
+        var appearance = TroopAppearance as TroopAppearanceBattle;
+        // Whose men come from two sides of a city needs the time.
         var time =
             Lingers ? double.PositiveInfinity
-            : IsBroken || IsLate ? 0
-            : (TroopAppearance as TroopAppearanceBattle)?.FormedUpAt ?? 0;
+            : IsBroken || IsLate && appearance is not { HasStormedBothWalls: true } ? 0
+            : appearance?.FormedUpAt ?? 0;
         if (!Lingers && time > GameClock.Time)
         {
             _departsAt = time;
@@ -202,6 +204,7 @@ public partial class BattleTroop
         {
             Look();
             LeaveField();
+            GrowAfterSiege();
             JoinFight();
             KeepCamp();
             KeepBack();

@@ -27,6 +27,13 @@ public partial class BattleTroop
         BeforeLeader = 5,
         StandardReach = 26;
 
+    // Units of the formation from a city's front corner to the middle of an army that forms up there, down the map and towards its own wall.
+    private const float BeforeCorner = 11,
+        BesideCorner = 3;
+
+    // How near a city who is beside it is: 1 is at its walls.
+    private const float BesideCity = 3;
+
     // The last men of a beaten army fall in so many waves, with so many seconds between them. Who leads it stumbles, and turns away after a moment.
     private const int Waves = 3;
     private const float WaveSeconds = 0.3f,
@@ -231,8 +238,44 @@ public partial class BattleTroop
         if (_standard.Owner.Active)
             _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
         FadeGround();
+        MeetBeforeCity();
         MoveDataChanged();
         SetOut();
+    }
+
+    // Who has stormed both walls of a city forms up before its front corner: everybody gets there over open ground.
+    private void MeetBeforeCity()
+    {
+        if (!IsTroopMove() || IsBroken || TroopAppearance is not TroopAppearanceBattle { HasStormedBothWalls: true } appearance)
+            return;
+        if (FindCityBeside(MathUtil.SwizzleXY(Model.Position)) is not { } city)
+            return;
+        var corner = city.GetWorldPosition() - new Vector2(0, city.Walls.Y);
+        var side = MathF.Sign(Model.Position.X - corner.X);
+        var place = corner + new Vector2(side * BesideCorner, -BeforeCorner) * Size;
+        var way = place - MathUtil.SwizzleXY(Model.Position);
+        MoveModel(place - GetWorldPosition());
+        appearance.MoveMiddle(way / Size);
+        _standard.Owner.LocalPosition -= new Vector3(way / Size, 0);
+        _toFight -= way;
+    }
+
+    private bool IsBesideCity
+    {
+        get
+        {
+            var rear = TroopAppearance.Turned(new Vector2(0, -(TroopAppearance?.Front ?? 0) * Size), GetDirectionDegree());
+            return FindCityBeside(MathUtil.SwizzleXY(Model.Position) + rear) is not null;
+        }
+    }
+
+    private static City? FindCityBeside(Vector2 place)
+    {
+        var (nearest, least) = ((City?)null, BesideCity);
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (view is City city && city.MeasureFromMiddle(place) is var distance && distance < least)
+                (nearest, least) = (city, distance);
+        return nearest;
     }
 
     private void ShowStandard(float height)

@@ -105,13 +105,12 @@ public partial class BattleTroop : Troop
 
     protected virtual void BattleStateChanged(EBattleState state)
     {
-        var size = GetWantedSize(state);
         _growth.Kill();
-        if (size != _grown)
-        {
-            var seconds = state == EBattleState.Battle ? GrowSeconds : CalmGrowSeconds;
-            _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, seconds));
-        }
+        if (state == EBattleState.Battle)
+            GrowTo(GetWantedSize(state), GrowSeconds);
+        // Who has besieged a city grows when he is clear of it.
+        else if (_grown > 1)
+            GrowTo(1, CalmGrowSeconds);
         if (state == EBattleState.Battle)
         {
             EndLinger();
@@ -151,6 +150,19 @@ public partial class BattleTroop : Troop
         state != EBattleState.Battle || IsInStage ? 1
         : FieldObjectManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is City city ? city.BesiegersSize
         : FightersSize;
+
+    private void GrowTo(float size, float seconds)
+    {
+        if (size != _grown)
+            _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, seconds));
+    }
+
+    // Beside its walls men would be as tall as its towers.
+    private void GrowAfterSiege()
+    {
+        if (_grown < 1 && !_growth.IsBusy && !IsInFight && !FormsUp && !(IsTroopMove() && IsBesideCity))
+            GrowTo(1, CalmGrowSeconds);
+    }
 
     private void Grow(float size)
     {
