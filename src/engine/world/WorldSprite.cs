@@ -15,7 +15,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
     private const float WorthCutting = 3000;
 
-    private static readonly int[] FadingIndices = [0, 1, 2, 0, 2, 3];
+    private static readonly int[] CornerIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
@@ -34,6 +34,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         _fadesUp,
         _sunk,
         _fadesAside;
+    private Vector2 _parapet,
+        _hidden;
     private Color? _banner;
     private bool _mirror,
         _isLit = true,
@@ -189,6 +191,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Reshape(ref _sunk, Math.Clamp(value, 0, 1));
     }
 
+    /// <summary>
+    /// It stands behind a wall, whose edge hides what lies below: how high the edge is above the pivot, in units, and how much it rises a unit
+    /// to the right. Zeros are no wall.
+    /// </summary>
+    public Vector2 Parapet
+    {
+        get => _parapet;
+        set => Reshape(ref _parapet, value);
+    }
+
     /// <summary>A line around what is solid in the drawing, whatever the hour; transparent for none.</summary>
     public Color Outline { get; set; }
 
@@ -219,11 +231,15 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var size = drawn.Size * scale * new Vector2(1, 1 - _sunk);
         if (_mirror)
             (min.X, size.X) = (-min.X, -size.X);
+        _hidden = _parapet == default ? default : new Vector2(HiddenAt(min.X), HiddenAt(min.X + size.X));
         _corner = Vector3.Transform(new Vector3(min, 0), toWorld);
         _right = Vector3.TransformNormal(new Vector3(size.X, 0, 0), toWorld);
         _up = Vector3.TransformNormal(new Vector3(0, size.Y, 0), toWorld);
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
+
+        // The share of its height that the wall hides there.
+        float HiddenAt(float x) => Math.Clamp((_parapet.X + _parapet.Y * x - min.Y) / size.Y, 0, 1);
     }
 
     private Area FindUv(Sprite sprite) => sprite.Uv with { Height = sprite.Uv.Height * (1 - _sunk) };
@@ -289,17 +305,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     {
         var reach = shift * 2 * corner.W * list.Size.Y / list.Size;
         var color = light.WithAlpha(light.A * WorldView.Current.Night * _color.A);
-        Upright.Draw(
-            list,
-            _sprite!.Texture,
-            corner + new Vector4(reach, 0, 0),
-            right,
-            up,
-            _uv,
-            color.Packed,
-            DrawEffect.Silhouette,
-            air: Air
-        );
+        corner += new Vector4(reach, 0, 0);
+        if (_hidden == default)
+            Upright.Draw(list, _sprite!.Texture, corner, right, up, _uv, color.Packed, DrawEffect.Silhouette, air: Air);
+        else
+            ByCorners(list, corner, right, up, color.Packed, DrawEffect.Silhouette, 0);
     }
 
     // The silhouette, moved a little to every side.
@@ -323,9 +333,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         else if (_grey)
             effect = DrawEffect.Grey;
         var amount = _dissolve > 0 ? _dissolve : glow;
-        if (_fadesUp > 0 || _fadesAside != 0)
+        if (_fadesUp > 0 || _fadesAside != 0 || _hidden != default)
         {
-            Fading(list, corner, right, up, color, effect, amount);
+            ByCorners(list, corner, right, up, color, effect, amount);
             return;
         }
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
@@ -333,12 +343,14 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         Upright.Draw(list, _sprite!.Texture, corner, right, up, uv, color, effect, amount, air);
     }
 
-    private void Fading(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
+    // What fades to a side, or stands behind a wall.
+    private void ByCorners(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
     {
-        var vertices = list.Add(_sprite!.Texture, 4, FadingIndices, effect, amount);
+        var vertices = list.Add(_sprite!.Texture, 4, CornerIndices, effect, amount);
         for (var i = 0; i < vertices.Length; i++)
         {
-            var (x, y) = (i < 2 ? 0 : 1, i is 1 or 2 ? 1 : 0);
+            var x = i < 2 ? 0 : 1;
+            var y = i is 1 or 2 ? 1 : _hidden[x];
             vertices[i].Position = corner + right * x + up * y;
             vertices[i].Uv = new Vector2(_uv.X + _uv.Width * x, _uv.Top - _uv.Height * y);
             var aside = _fadesAside > 0 ? _fadesAside * x : -_fadesAside * (1 - x);
