@@ -141,7 +141,7 @@ public partial class BattleTroop
     private bool WaitsInLine => IsInStage && _facing != Vector2.Zero && !IsTroopMove();
 
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
-    private bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
+    public bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
     /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
     private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };

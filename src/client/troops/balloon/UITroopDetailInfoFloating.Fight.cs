@@ -82,10 +82,10 @@ public sealed partial class UITroopDetailInfoFloating
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
     }
 
-    // Not to and fro with each blow, nor when he rides out of a dragon's fire. Who is beaten goes alone.
+    // Not to and fro with each blow, nor when he rides out of a dragon's fire. Before a city it waits where he will stand. Who is beaten goes alone.
     private void FollowLeader()
     {
-        if (Dragon is not null || Floatable is not BattleTroop { IsBroken: false, TroopAppearance.Leader: { } leader })
+        if (Dragon is not null || Floatable is not BattleTroop { IsBroken: false, Besieges: false, TroopAppearance.Leader: { } leader })
             return;
         var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _leader;
         var late = MathF.Max(0, way.Length() - Slack);
