@@ -113,9 +113,9 @@ public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, ro
         AsideDown = 0.48f,
         Upwards = 0.866f;
 
-    // A beat leads a little ahead. The near wing goes lower, or one would see no more of it than its edge.
+    // A beat leads a little ahead. The near wing does not go as low: one would see no more of it than its edge.
     private const float Forward = 12,
-        NearFall = 1.5f;
+        NearFall = 0.5f;
 
     private readonly Spot _root = trunk.Find(root);
     private readonly float _side = isFar ? -1 : 1;

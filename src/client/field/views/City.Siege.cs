@@ -107,7 +107,6 @@ public sealed partial class City
         }
         if (_works[side] is { } works && !(works.IsStormed && works.HasRam == hasRam))
             works.Storm(
-                troop.CampColor,
                 TroopResource.Instance.GetCampColor(RelationshipHelper.GetShownRelationship(FieldObjectData)),
                 BattleTroop.GetGroundColor(GetWorldPosition()),
                 hasRam

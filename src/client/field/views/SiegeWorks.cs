@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>
 /// Before one front wall of a city while it is stormed: a ram that rolls up to its gate and swings, or a ladder more in place of it; ladders,
 /// archers behind the battlements, and smoke. Where the ram strikes the gate breaks, and the breach stays for a while. Men are those of the army
-/// (`SiegeOrder`). When it is over the ladders topple and break, and two men draw the ram off; a beaten army leaves it behind.
+/// (`SiegeOrder`). When it is over the ladders topple and break, and the ram is left behind.
 /// </summary>
 public sealed class SiegeWorks : Component
 {
@@ -23,15 +23,6 @@ public sealed class SiegeWorks : Component
     private const float ToppleSeconds = 0.8f,
         ToppleDegrees = -90,
         BetweenLadders = 0.4f;
-
-    // The ram is drawn off when the army has left: in units of the formation a second. Who draws it steps up as the others form up, and all are lost
-    // to sight at last.
-    private static readonly Vector3 RollsOff = new(2.2f, -1.1f, 0);
-    private const float RamWaits = 5.4f,
-        RamRolls = 5,
-        StepsUpAfter = 2.4f,
-        StepUpSeconds = 0.4f,
-        LostSeconds = 1.2f;
 
     // The dust of a city that falls hides its defenders.
     private const float HideSeconds = 0.8f;
@@ -64,10 +55,6 @@ public sealed class SiegeWorks : Component
     private SceneObject _innerLadder = null!,
         _beforeGate = null!,
         _ram = null!;
-
-    /// <summary>They draw the ram off.</summary>
-    [Required]
-    private List<Figure> _crew = [];
 
     /// <summary>Each ladder's foot, about which it topples, and what is left of it then.</summary>
     [Required]
@@ -102,8 +89,7 @@ public sealed class SiegeWorks : Component
 
     private float _strength;
     private bool _smokes,
-        _isBroken,
-        _rolls;
+        _isBroken;
 
     public bool IsStormed { get; private set; }
 
@@ -129,8 +115,8 @@ public sealed class SiegeWorks : Component
             one.LocalScale = new Vector3(unit, unit, 1);
     }
 
-    /// <summary>The colours are those of the besiegers, of the city and of bare ground there.</summary>
-    public void Storm(Color side, Color defenders, Color ground, bool hasRam)
+    /// <summary>The colours are those of the city and of bare ground there.</summary>
+    public void Storm(Color defenders, Color ground, bool hasRam)
     {
         IsStormed = true;
         HasRam = _beforeGate.Active = hasRam;
@@ -144,8 +130,6 @@ public sealed class SiegeWorks : Component
             guard.Show("strike", Outwards, ShotSeconds);
             guard.Find<WorldSprite>()?.Banner = defenders;
         }
-        foreach (var man in _crew)
-            man.Find<WorldSprite>()?.Banner = side;
         foreach (var swing in _swings)
             swing.Play().Forget();
         foreach (var one in _flying)
@@ -167,15 +151,12 @@ public sealed class SiegeWorks : Component
         _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 1, BreakSeconds));
     }
 
-    /// <summary>The fight is over. Those who have been beaten leave the ram where it is.</summary>
+    /// <summary>The fight is over. Who has beaten the besiegers stays on the wall.</summary>
     public void Leave(bool isBeaten)
     {
         Stop();
-        _rolls = false;
-        foreach (var man in _crew)
-            man.Show("idle", Outwards);
-        const float Seconds = RamWaits + RamRolls;
-        _fade.Start(() => Tween.Float(Use, static () => 0, second => ShowLeaving(second, isBeaten), Seconds, Seconds).Ease(Ease.Linear));
+        var seconds = (_ladders.Count - 1) * BetweenLadders + ToppleSeconds;
+        _fade.Start(() => Tween.Float(Use, static () => 0, second => ShowLeaving(second, isBeaten), seconds, seconds).Ease(Ease.Linear));
     }
 
     public void Stop()
@@ -209,8 +190,6 @@ public sealed class SiegeWorks : Component
         ShowGuards(Seen);
         foreach (var part in _ramParts)
             part.Alpha = Seen;
-        foreach (var man in _crew)
-            man.Find<WorldSprite>()?.Alpha = 0;
         for (var i = 0; i < _ladders.Count; i++)
             ShowLadder(i, 0);
         _ram.LocalPosition = RollsFrom * (1 - strength);
@@ -239,21 +218,8 @@ public sealed class SiegeWorks : Component
     {
         for (var i = 0; i < _ladders.Count; i++)
             ShowLadder(i, Math.Clamp((second - i * BetweenLadders) / ToppleSeconds, 0, 1));
-        if (isBeaten)
-            return;
-        ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
-        var rolls = MathF.Max(0, second - RamWaits);
-        _ram.LocalPosition = RollsFrom * (1 - _strength) + RollsOff * rolls;
-        var alpha = Seen * MathF.Min(1, (RamRolls - rolls) / LostSeconds);
-        foreach (var part in _ramParts)
-            part.Alpha = alpha;
-        foreach (var man in _crew)
-            man.Find<WorldSprite>()?.Alpha = MathF.Min(alpha, Math.Clamp((second - StepsUpAfter) / StepUpSeconds, 0, 1));
-        if (rolls == 0 || _rolls)
-            return;
-        _rolls = true;
-        foreach (var man in _crew)
-            man.Show("walk", Outwards);
+        if (!isBeaten)
+            ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
     }
 
     // Who has beaten the besiegers stays on the wall until then.

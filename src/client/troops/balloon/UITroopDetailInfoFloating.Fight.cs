@@ -117,10 +117,13 @@ public sealed partial class UITroopDetailInfoFloating
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
         var leader = FightCover.FindBody(lens, troop, first);
-        var wanted = new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
-        var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var (step, half) = (Step * Unit, CardAround(default).Width / 2);
         var back = troop.BattleSide;
+        // Before a city it would rather stand beside him: the ram is behind.
+        var wanted = troop.Besieges
+            ? leader.Centre - new Vector2(back * (leader.Width / 2 + half), 0)
+            : new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
+        var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var farthest = half + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
         {

@@ -123,19 +123,6 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
 
     protected override bool StepsAside => IsInAdventure;
 
-    // At who leads.
-    protected override Vector2? LineStart
-    {
-        get
-        {
-            if (Floatable is not { TroopAppearance.Leader: { } leader } troop || Lens.Main is not { } lens)
-                return null;
-            var (body, model) = (leader.Body, troop.Centre);
-            var middle = MathUtil.SwizzleXY(model.Position) + body.Centre * model.Scale.X;
-            return (lens.ToScreen(new Vector3(middle, 0)) - lens.ToScreen(model.Position)) / UIManager.Instance.RootCanvas.Scale;
-        }
-    }
-
     // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
     protected override Vector2 Settle(Vector2 point, float unit)
     {

@@ -29,11 +29,8 @@ public partial class UIFloatingBase
     private bool _enableLerp;
     private float _lerpSpeed;
 
-    /// <summary>Drawn to that part.</summary>
+    /// <summary>Drawn from the middle to that part.</summary>
     private SceneObject? _followLine;
-
-    /// <summary>Where the line begins, from the middle; null for no line.</summary>
-    protected virtual Vector2? LineStart => Vector2.Zero;
 
     /// <summary>False while that part stays where it rests.</summary>
     protected virtual bool StepsAside => true;
@@ -55,14 +52,9 @@ public partial class UIFloatingBase
         rect.Offset = _enableLerp ? Vector2.Lerp(rect.Offset, wanted, Math.Clamp(TimeUtil.DeltaTime * _lerpSpeed, 0, 1)) : wanted;
         if (_followLine is null)
             return;
-        var start = StepsAside && (other is not null || target.IsInBattle()) ? LineStart : null;
-        _followLine.Active = start is not null;
-        if (start is not { } from)
-            return;
-        var (line, along) = (_followLine.MakeRect(), rect.Offset - from);
-        line.Offset = from;
-        line.Size = line.Size with { Y = along.Length() };
-        _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(along.Y, along.X)) - 90);
+        _followLine.Active = StepsAside && (other is not null || target.IsInBattle());
+        _followLine.MakeRect().Size = _followLine.MakeRect().Size with { Y = rect.Offset.Length() };
+        _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
     }
 
     /// <summary>Where that part goes instead when others of its kind are in its way.</summary>
