@@ -47,6 +47,21 @@ public class BattleLinesTests
         );
     }
 
+    [Theory, InlineData(float.NaN), InlineData(float.PositiveInfinity)]
+    public void Who_is_nowhere_leads_nobody_astray(float nowhere)
+    {
+        var lines = new BattleLines();
+        lines.Arrange([
+            Own(1, 9, nowhere, 0),
+            Own(2, 9, nowhere, 1),
+            Own(3, 9, 5, 0),
+            Own(4, 9, 0, 5),
+            new(9, 0, Vector2.Zero, 0, 9, true, false),
+        ]);
+        Assert.Null(lines.Find(1));
+        Assert.True(float.IsFinite(lines.Find(3)!.Value.Ahead.X));
+    }
+
     /// <summary>And it stays there, whatever the ground is said to be later.</summary>
     [Fact]
     public void A_fight_moves_to_open_ground_as_a_whole()

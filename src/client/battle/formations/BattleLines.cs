@@ -101,8 +101,10 @@ public sealed class BattleLines
     public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
     {
         _armies.Clear();
+        // A message of no sense may have put one nowhere.
         foreach (var army in armies)
-            _armies[army.Id] = army;
+            if (float.IsFinite(army.Place.X) && float.IsFinite(army.Place.Y))
+                _armies[army.Id] = army;
         if (fieldHeight is { } height)
         {
             LineUp(height);
