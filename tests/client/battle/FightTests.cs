@@ -101,6 +101,24 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void A_fight_moves_the_map_only_when_that_shows_more_of_it()
+    {
+        Look(Home);
+        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
+        Assert.False(Moves(free.Grown(-1)));
+        Assert.False(Moves(free.Grown(50)));
+        Assert.True(Moves(free with { X = free.X + 50 }));
+
+        bool Moves(Area fight)
+        {
+            CameraManager.Instance.ShowFight(fight);
+            var moves = CameraManager.Instance.CameraLocked;
+            Runtime.Run(2, 1 / 30.0);
+            return moves;
+        }
+    }
+
+    [Fact]
     public void A_dragon_that_falls_out_of_sight_leaves_nothing_behind()
     {
         var body = ObjectPool.Take("DragonBody", Trooper.Field)!.Find<DragonBody>()!;

@@ -210,7 +210,10 @@ public sealed partial class CameraManager
         return MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size / 2 + cover.Centre - free.Centre));
     }
 
-    /// <summary>A fight begins that covers this of the screen. All of it comes out from behind the main screen's buttons, unless the player is busy.</summary>
+    /// <summary>
+    /// A fight begins that covers this of the screen. All of it comes out from behind the main screen's buttons, or as much as there is room for, unless
+    /// the player is busy.
+    /// </summary>
     public void ShowFight(in Area cover)
     {
         var isFree =
@@ -222,9 +225,13 @@ public sealed partial class CameraManager
             && !_smoothMoveTweener.IsBusy
             && _wheel is null;
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
-        var isSeen = cover.Intersect(free) == cover;
+        var isSeen = IsSeen(cover.X, cover.Right, free.X, free.Right) && IsSeen(cover.Y, cover.Top, free.Y, free.Top);
         if (isFree && !isSeen && Area.Between(default, Screen.Size).Contains(cover.Centre))
             MoveToTarget(FindViewOf(cover), AutoMoveDuration).Forget();
+
+        // All of it, or more than there is room for.
+        static bool IsSeen(float from, float to, float freeFrom, float freeTo) =>
+            from >= freeFrom && to <= freeTo || from <= freeFrom && to >= freeTo;
     }
 
     /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>
