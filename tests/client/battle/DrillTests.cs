@@ -15,7 +15,7 @@ public class DrillTests
         const float Step = 0.02f,
             Fastest = 24;
         var last = Vector2.Zero;
-        for (var second = 0f; second <= Drills.SecondsOf(drill); second += Step)
+        for (var second = 0f; second <= Drills.SecondsOf(drill) - Drills.Raggedness; second += Step)
         {
             var place = Drills.At(drill, second, new Vector2(1, 7)).Shift;
             Assert.True(Vector2.Distance(place, last) < Fastest * Step, $"From {last} to {place} at {second}");

@@ -30,9 +30,13 @@ public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 
 /// <summary>Drills by the seconds since their turn began, so that nobody need tell one figure of another.</summary>
 public static class Drills
 {
+    /// <summary>Nobody begins his turn to the instant: he may be so many seconds late, and must have ended it by then.</summary>
+    public const float Raggedness = 0.14f;
+
+    // Who wheels comes back to his place just in time to charge again.
     private const float ChargeSeconds = 0.8f,
         StabSeconds = 0.42f,
-        WheelSeconds = 1.9f,
+        WheelSeconds = 2.7f,
         Overrun = 1.2f;
 
     // Where a rider's way back bends, from where he has struck and from his place.

@@ -88,9 +88,8 @@ public sealed class Trooper : Figure, IPooled
     // How high a beast is that leaps at its enemy.
     private const float BeastsLeap = 1.7f;
 
-    // Nobody takes his turn to the instant: seconds. Arrows and stones begin so high above the ground.
-    private const float Raggedness = 0.14f,
-        ShotHeight = 2;
+    // Arrows and stones begin so high above the ground.
+    private const float ShotHeight = 2;
 
     // Two who fight each other strike by turns, one in each half of so many seconds; by how much of a turn their neighbours are later, for each
     // unit along the line.
@@ -537,7 +536,7 @@ public sealed class Trooper : Figure, IPooled
         var turn = Math.Floor(turns);
         if (turn != _turn)
             (_takesPart, _turn, _hasActed) = (!double.IsNaN(_turn), turn, false);
-        var second = _takesPart ? MathF.Max(0, (float)(turns - turn) * seconds - _luck * Raggedness) : seconds;
+        var second = _takesPart ? MathF.Max(0, (float)(turns - turn) * seconds - _luck * Drills.Raggedness) : seconds;
         _moment = Drills.At(_drill, second, _mark);
         if (_takesPart && !_hasActed && second >= Drills.ActsAt(_drill))
             Act();
