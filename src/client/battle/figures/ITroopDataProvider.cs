@@ -34,6 +34,9 @@ public interface ITroopDataProvider
     /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
     bool ConcernsPlayer() => false;
 
+    /// <summary>It storms a city, over whose walls its archers shoot.</summary>
+    bool Besieges => false;
+
     /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
     void OnBlow(Trooper striker) { }
 

@@ -79,9 +79,6 @@ public sealed class Trooper : Figure, IPooled
     private const float ClimbSpeed = 1.5f,
         DescentSpeed = 2.4f;
 
-    // In which who strikes with others begins and ends.
-    private const double StrikeTogetherSeconds = 0.46;
-
     // Who has an enemy before him draws back before he strikes; the more, the farther.
     private const float Windup = 3.2f;
 
@@ -217,7 +214,6 @@ public sealed class Trooper : Figure, IPooled
     private double _sallyAt;
     private bool _hasStruck;
     private AnimationType? _sally;
-    private double _strikesUntil;
     private string _action = "";
     private double _leapsFrom = double.PositiveInfinity;
     private Joy _joy;
@@ -540,8 +536,8 @@ public sealed class Trooper : Figure, IPooled
         _moment = Drills.At(_drill, second, _mark);
         if (_takesPart && !_hasActed && second >= Drills.ActsAt(_drill))
             Act();
-        // As its slot is turned, also when it looks at another wall than its army.
-        var degrees = _provider.GetDirectionDegree();
+        // Marks are measured as its slot is, also when it looks at another wall than its army.
+        var degrees = _drill == Drill.Rush ? _provider.GetDirectionDegree() : Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
         var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(LocalPosition.X), 0), degrees, fights: true);
         _course = ahead * _moment.Way.Y + aside * _moment.Way.X;
@@ -558,10 +554,12 @@ public sealed class Trooper : Figure, IPooled
             return;
         }
         _provider!.OnShot();
-        if (_particles[(int)AnimationType.Attack]?.GetVisualEffect() is not { } shot)
+        var particle =
+            _drill == Drill.Volley && _provider.Besieges ? FindParticle("Trooper_Common_WallShot") : _particles[(int)AnimationType.Attack];
+        if (particle?.GetVisualEffect() is not { } shot)
             return;
         var from = Owner.Position + new Vector3(0, ShotHeight * _provider.GetTrooperBaseTransform().Scale.Y, 0);
-        var angle = TroopAppearance.ToEffectAngle(_provider.GetDirectionDegree());
+        var angle = TroopAppearance.ToEffectAngle(Degrees);
         SkillManager.Instance.GlobalVisualEffect(shot, from, angle, _provider.ConcernsPlayer());
     }
 
@@ -739,7 +737,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var animation = _isUnderWay ? AnimationType.Move : _sally ?? FindTask(now);
+        var animation = _isUnderWay ? AnimationType.Move : _sally ?? FindTask();
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var wanted = GetWantedFacing();
@@ -750,17 +748,12 @@ public sealed class Trooper : Figure, IPooled
             EndClip(now);
     }
 
-    private AnimationType FindTask(double now)
+    private AnimationType FindTask()
     {
         if (Waits)
             return AnimationType.Idle;
-        if (Duty is not { } duty || _reserved != AnimationType.Attack)
-            return _reserved;
-        return now < _strikesUntil ? AnimationType.Attack : duty;
+        return Duty is { } duty && _reserved == AnimationType.Attack ? duty : _reserved;
     }
-
-    /// <summary>One blow or shot, together with others who have the same duty.</summary>
-    public void Strike() => _strikesUntil = GameClock.Time + StrikeTogetherSeconds;
 
     public void SetAnimationForce(AnimationType animation)
     {
@@ -891,7 +884,6 @@ public sealed class Trooper : Figure, IPooled
         _takesPart = _hasActed = false;
         _sally = null;
         Duty = null;
-        _strikesUntil = 0;
         _leapsFrom = double.PositiveInfinity;
         IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
         _turnsAt = _calmUntil = 0;

@@ -44,15 +44,6 @@ public sealed partial class TroopAppearanceBattle
     /// <summary>He climbs, pushes the ram or waits for that.</summary>
     public bool IsAtWall(Trooper one) => _siege is not null && _stormers.Contains(one);
 
-    /// <summary>All archers of a siege shoot at once. Answers who they are.</summary>
-    public List<Trooper> Shoot()
-    {
-        var archers = FindFigures(static kind => kind == EUnitAppearance.Archery);
-        foreach (var archer in archers)
-            archer.Strike();
-        return archers;
-    }
-
     private List<Trooper> FindFigures(Predicate<EUnitAppearance> suits) =>
         _lines.Where(line => suits(line.Appearance)).SelectMany(static line => line.Figures).ToList();
 
@@ -70,7 +61,10 @@ public sealed partial class TroopAppearanceBattle
         for (var i = 0; i < _stormers.Count; i++)
             TakePost(i, immediate);
         for (var i = 0; i < archers.Count; i++)
-            Wait(archers[i], order.FindArcher(i), AnimationType.Idle, immediate);
+        {
+            Wait(archers[i], order.FindArcher(i), null, immediate);
+            archers[i].TakeDrill(Drill.Volley);
+        }
         for (var i = 0; i < riders.Count; i++)
             Rush(riders[i], order.FindRider(i), 0, immediate);
         for (var i = 0; i < engines.Count; i++)

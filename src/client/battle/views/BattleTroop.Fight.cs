@@ -48,13 +48,6 @@ public partial class BattleTroop
     private const float ShowAfter = 0.5f,
         ViewHaste = 4;
 
-    // Of a siege's archers: from one volley to the next, and from the first movement to the shot. In units of the formation, how high they hold
-    // their bows.
-    private const double BetweenVolleys = 2.1;
-    private const float DrawSeconds = 0.26f,
-        BowsHeight = 1.9f;
-    private const int ArrowsOfEach = 2;
-
     // From one hard blow of an army to the next: several at once would hide who fights.
     private const float LeastBetweenBlows = 0.45f,
         MostBetweenBlows = 1.1f;
@@ -71,8 +64,7 @@ public partial class BattleTroop
 
     // Where it marches to its stand; none for one who has come there.
     private Vector2 _marchUp;
-    private double _nextBlow,
-        _nextVolley;
+    private double _nextBlow;
 
     // Of an enemy in a stage whom it fights without its record's knowledge.
     private long _joined;
@@ -141,7 +133,7 @@ public partial class BattleTroop
     private bool WaitsInLine => IsInStage && _facing != Vector2.Zero && !IsTroopMove();
 
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
-    public bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
+    public override bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
     /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
     private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };
@@ -352,40 +344,13 @@ public partial class BattleTroop
         _push += (wanted - _push) * MathF.Min(1, PushSpeed * seconds);
     }
 
-    // Over the heads of their own and over the wall, all on one way.
-    private void ShootTogether(TroopAppearanceBattle appearance)
-    {
-        if (GameClock.Time < _nextVolley)
-            return;
-        _nextVolley = GameClock.Time + BetweenVolleys;
-        var archers = appearance.Shoot();
-        if (archers.Count > 0 && SkillManager.IsHighQuality)
-            Util.DelayedCall(() => LoosenArrows(archers), DrawSeconds).EndWith(Use);
-    }
-
-    private void LoosenArrows(List<Trooper> archers)
-    {
-        foreach (var wall in archers.Where(one => one.Owner.Parent == Model).GroupBy(static one => one.Degrees))
-        {
-            var volley = SkillManager.Instance.PlayEffect("SiegeVolley", Model.Position, TroopAppearance.ToEffectAngle(wall.Key));
-            if (!volley.IsPlaying || volley.Instance.Find<Emitter>() is not { } arrows)
-                return;
-            var back = -MathF.Sign(TroopAppearance.Turned(Vector2.UnitY, wall.Key).X);
-            foreach (var archer in wall)
-                for (var i = 0; i < ArrowsOfEach; i++)
-                    arrows.ThrowAt(archer.Owner.Position + new Vector3(back * i, BowsHeight - i, 0) * Size);
-        }
-    }
-
-    // Its archers shoot together at a place, those behind the walls shoot back, and something burns there.
+    // Those behind a place's walls shoot back, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
         var (here, there) = (MathUtil.SwizzleXY(Model.Position), place.GetWorldPosition());
         var way = Geometry.Direction(here - there);
         var aside = new Vector2(-way.Y, way.X) * Chance.Between(-0.5f, 0.5f);
         var angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
-        if (TroopAppearance is TroopAppearanceBattle appearance)
-            ShootTogether(appearance);
         if (place is not City)
             ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
         ShowEffect("Place_Fire", there + (way * Chance.Between(0, WallsPart) + aside) * place.BattleReach, 0);

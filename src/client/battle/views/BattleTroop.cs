@@ -217,7 +217,7 @@ public partial class BattleTroop : Troop
         _battleEffect = null;
         _lastBlow?.Dispose();
         _lastBlow = null;
-        _lingersUntil = _wonAt = _nextBlow = _nextVolley = 0;
+        _lingersUntil = _wonAt = _nextBlow = 0;
         _push = 0;
         _joined = 0;
         IsBroken = false;

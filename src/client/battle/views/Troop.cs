@@ -176,6 +176,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual bool IsAtCamp() => false;
 
+    public virtual bool Besieges => false;
+
     public virtual void OnBlow(Trooper striker) { }
 
     public virtual void OnShot() { }
