@@ -41,13 +41,12 @@ public sealed class Trooper : Figure, IPooled
         Lying = -1;
 
     // Above all that a skill throws about.
-    private const int Leading = 7;
+    private const int LeadingSiege = 7;
 
     // Degrees by which the fallen lie aslant. They keep their side's colours, but are darker than who stands, and the ground shows through them.
     private const float Aslant = 9;
     private static readonly Color Fallen = Color.Parse("#ddd5d0");
-    private const float FallensAlpha = 0.88f,
-        BeatenLeadersAlpha = 0.9f;
+    private const float FallensAlpha = 0.88f;
 
     // Whose drawing is so wide by its height has a long body: it rolls over on its side, where it looks so flat.
     private const float Long = 1.1f,
@@ -246,6 +245,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>Its slot does not turn with the troop.</summary>
     public bool IsSeated { get; set; }
+
+    /// <summary>It leads its troop, or rides beside who does.</summary>
+    public bool Leads { get; set; }
 
     /// <summary>Its slot is one of a fight.</summary>
     public bool IsInFight
@@ -599,11 +601,8 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
     public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
-    /// <summary>It leads a siege, from behind its men.</summary>
-    public bool Leads => Sprite.SortingOrder == Leading;
-
-    /// <summary>No skill hides who leads a siege. In the field he fights among his men.</summary>
-    public void Lead(bool leads) => Sprite.SortingOrder = leads ? Leading : Standing;
+    /// <summary>No skill hides who leads a siege, from behind his men. In the field he fights among them.</summary>
+    public void StandOut(bool leadsSiege) => Sprite.SortingOrder = leadsSiege ? LeadingSiege : Standing;
 
     /// <summary>A blow hits it after so many seconds, and throws it so far back.</summary>
     public void ThrowBack(float delay = 0, float force = BlowsForce)
@@ -797,7 +796,6 @@ public sealed class Trooper : Figure, IPooled
         var way = TroopAppearance.Turned(new Vector2(back.X, back.Y), (int)Chance.Between(-ThrownAside, ThrownAside));
         var flight = new Vector3(way * Chance.Between(ThrownBack.X, ThrownBack.Y), 0);
         SetPauseAnim(true);
-        var strength = Leads ? BeatenLeadersAlpha : FallensAlpha;
         Sprite.SortingOrder = Lying;
         // In one of his poses, with the head to the left or to the right.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
@@ -821,7 +819,7 @@ public sealed class Trooper : Figure, IPooled
             if (isLong && !isDrawn)
                 Owner.LocalScale = stature with { Y = stature.Y * float.Lerp(1, -Flatness, flown) };
             Owner.Position = from + flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * stature.Y, 0);
-            Sprite.Alpha = float.Lerp(1, strength, flown) * MathF.Min(1, (1 - part) * seconds / VanishSeconds);
+            Sprite.Alpha = float.Lerp(1, FallensAlpha, flown) * MathF.Min(1, (1 - part) * seconds / VanishSeconds);
         }
     }
 
@@ -885,7 +883,7 @@ public sealed class Trooper : Figure, IPooled
         _sally = null;
         Duty = null;
         _leapsFrom = double.PositiveInfinity;
-        IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
+        Leads = IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;

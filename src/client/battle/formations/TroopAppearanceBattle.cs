@@ -376,10 +376,12 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             _commander.Owner.LocalScale *= IsRaidBoss ? 1 : MonsterScale;
             return;
         }
+        _commander.Leads = true;
         _commander.Owner.LocalScale *= CommanderScale;
         if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
         {
             _subCommander = SpawnTrooper(sub.AnimationKey, fadeIn);
+            _subCommander.Leads = true;
             _subCommander.Owner.LocalScale *= SecondScale;
         }
         if (Provider.GetBannerManAnimationKey() is { Length: > 0 } banner)
@@ -582,7 +584,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     {
         _isAtCamp = IsAtCamp(_isAttack);
         _side = FindSide();
-        _commander?.Lead(_isAttack && !IsSingleMonster && _siege is not null);
+        _commander?.StandOut(_isAttack && !IsSingleMonster && _siege is not null);
         if (_isAtCamp || _isAttack)
             LeaveMarch(immediate);
         if (_isAtCamp)

@@ -29,6 +29,9 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         IsBelowMenus = 10,
         IsFarAway = 0.5f;
 
+    // Two numbers side by side would read as one: units of the canvas between them.
+    private const float Apart = 16;
+
     // Strangers' losses wear their colour, so much lighter.
     private const float Lightness = 0.45f;
 
@@ -181,7 +184,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var ahead = look.IsDamage ? TroopAppearance.Turned(Vector2.UnitY, troop.GetDirectionDegree()) * shown.Front : Vector2.Zero;
         var wanted = lens.ToScreen(new Vector3(middle + ahead * troop.Centre.Scale.X, 0));
         var (least, unit) = (float.MaxValue, UIManager.Instance.RootCanvas.Scale);
-        var isMelee = look.IsDamage && HasLocked(shown);
+        var isMelee = look.IsDamage && HasFighters(shown);
         foreach (var figure in shown.AllTroopers)
         {
             if (figure.Leads || isMelee && !figure.IsLocked || shown is TroopAppearanceBattle storming && storming.IsAtWall(figure))
@@ -203,11 +206,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(middleOfText)), best);
     }
 
-    // Where both sides meet.
-    private static bool HasLocked(TroopAppearance shown)
+    // Where both sides meet, beside who leads.
+    private static bool HasFighters(TroopAppearance shown)
     {
         foreach (var figure in shown.AllTroopers)
-            if (figure.IsLocked)
+            if (figure is { IsLocked: true, Leads: false })
                 return true;
         return false;
     }
@@ -219,7 +222,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var cover = FightCover.Current;
         var hidden = HidesFigure * cover.MeasureHidden(lens, area) + HidesPortrait * cover.MeasurePortraits(area);
         foreach (var (_, _, _, other, _) in _actives)
-            if (other.Overlaps(area))
+            if (other.Grown(Apart * unit).Overlaps(area))
                 hidden += HidesNumber;
         return AdventureFieldStateMachine.Current is null && cover.IsBelowMenus(area, unit) ? hidden + IsBelowMenus : hidden;
     }
