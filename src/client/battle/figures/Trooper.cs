@@ -273,10 +273,15 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Where it looks when it fights, clockwise from up.</summary>
     public int Degrees
     {
+    /// <summary>By how many degrees its enemy is farther down the screen than its army looks, below 0 farther up.</summary>
+    public int Slant { get; set; }
+
         get
         {
             var degrees = _provider?.GetDirectionDegree() ?? 0;
-            return IsAcross && degrees != 0 ? 360 - degrees : degrees;
+            if (IsAcross && degrees != 0)
+                return 360 - degrees;
+            return (degrees + 360 + (degrees < 180 ? Slant : -Slant)) % 360;
         }
     }
 
@@ -336,6 +341,7 @@ public sealed class Trooper : Figure, IPooled
         SetReach(0);
         TakeDrill(Drill.None);
     }
+        Slant = 0;
 
     public bool HasDrill => _drill != Drill.None;
 
@@ -906,6 +912,7 @@ public sealed class Trooper : Figure, IPooled
         if (_facing >= 0 && GameClock.Time < _turnsAt)
             return _facing;
         if (!_isUnderWay && _reserved == AnimationType.Salute)
+        Slant = 0;
             return LooksLeft ? FaceLeft : FaceRight;
         if (!_isUnderWay && _course != Vector2.Zero)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, _course));

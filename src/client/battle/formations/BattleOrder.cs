@@ -66,6 +66,9 @@ public sealed class BattleOrder
         new(5.2f, 7.4f),
     ];
 
+    // At which they strike, measured in the same way.
+    private static readonly Vector2 BeastsBreast = new(-1.5f, 2.6f);
+
     // Where riders strike at it.
     private static readonly Vector2 BeastsFlank = new(4.4f, 6.4f);
 
@@ -142,6 +145,8 @@ public sealed class BattleOrder
         {
             var place = AroundBeast[i];
             Add(figures[i], new Vector2(place.X, Beast - place.Y));
+            var way = BeastsBreast - place;
+            figures[i].Slant = (int)float.RadiansToDegrees(MathF.Atan2(way.X, -way.Y));
             _lineHalf = MathF.Max(_lineHalf, MathF.Abs(place.X));
         }
     }

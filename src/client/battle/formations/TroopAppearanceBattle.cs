@@ -535,13 +535,14 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     {
         if (index >= figures.Count)
             return;
-        var (lost, slot, leavesGap) = (figures[index], figures[index].LocalPosition, figures[index].IsLocked);
+        var lost = figures[index];
+        var (slot, slant, leavesGap) = (lost.LocalPosition, lost.Slant, lost.IsLocked);
         FallOrRun(lost, mayRun);
         figures.RemoveAt(index);
         if (_isAttack && _siege is not null)
             FillPost(lost);
         if (leavesGap)
-            CloseGap(slot);
+            CloseGap(slot, slant);
     }
 
     // Every second man of those who may takes to his heels.
@@ -555,7 +556,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     }
 
     // Where both sides meet the nearest of the others takes his place.
-    private void CloseGap(Vector2 slot)
+    private void CloseGap(Vector2 slot, int slant)
     {
         var next = _lines
             .Where(static line => IsFighter(line.Appearance))
@@ -569,6 +570,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         next.StandDown();
         next.SetLocalPosition(slot, immediate: false);
         next.IsInFront = !_hunts;
+        next.Slant = slant;
         Lock(next);
     }
 
