@@ -18,7 +18,7 @@ public sealed class Trooper : Figure, IPooled
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    // After a fight nobody hurries for so many seconds, whatever his troop's speed: units a second.
+    // After a fight, and when one runs from his place, nobody's speed is his troop's for so many seconds: units a second.
     private const double CalmSeconds = 2.5;
     private const float CalmSpeed = 8;
 
@@ -186,6 +186,9 @@ public sealed class Trooper : Figure, IPooled
         _tossedAt = double.PositiveInfinity;
     private float _toss;
 
+    // It has run from its slot, and goes back there then.
+    private double _returnsAt = double.PositiveInfinity;
+
     // Of its drill: where it strikes, how long after a fight's beginning the first turn is, which one it has last begun, and what it does now.
     private Drill _drill;
     private Vector2 _mark;
@@ -243,11 +246,11 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Its feet are in the water.</summary>
     public bool Wades => Sprite.Sunk > 0;
 
-    /// <summary>Its slot does not turn with the troop.</summary>
-    public bool IsSeated { get; set; }
-
     /// <summary>It leads its troop, or rides beside who does.</summary>
     public bool Leads { get; set; }
+
+    /// <summary>Its slot does not turn with the troop.</summary>
+    public bool IsSeated { get; set; }
 
     /// <summary>Its slot is one of a fight.</summary>
     public bool IsInFight
@@ -270,12 +273,12 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It storms a city's other wall than its army, and looks there: the same way, but for right and left.</summary>
     public bool IsAcross { get; set; }
 
-    /// <summary>Where it looks when it fights, clockwise from up.</summary>
-    public int Degrees
-    {
     /// <summary>By how many degrees its enemy is farther down the screen than its army looks, below 0 farther up.</summary>
     public int Slant { get; set; }
 
+    /// <summary>Where it looks when it fights, clockwise from up.</summary>
+    public int Degrees
+    {
         get
         {
             var degrees = _provider?.GetDirectionDegree() ?? 0;
@@ -338,14 +341,16 @@ public sealed class Trooper : Figure, IPooled
         if (IsAgile)
             StopWhereItIs();
         IsLocked = IsInFront = IsMighty = Pounces = IsAcross = false;
+        Slant = 0;
         SetReach(0);
         TakeDrill(Drill.None);
     }
-        Slant = 0;
 
     public bool HasDrill => _drill != Drill.None;
 
-    private bool TakesTurns => HasDrill && _reserved == AnimationType.Attack;
+    private bool TakesTurns => HasDrill && _reserved == AnimationType.Attack && !IsAway;
+
+    private bool IsAway => _returnsAt < double.PositiveInfinity;
 
     /// <summary>It has something to do in each frame beside its way to its slot.</summary>
     public bool IsAgile =>
@@ -354,6 +359,7 @@ public sealed class Trooper : Figure, IPooled
         || _thrown > 0
         || _thrownAt < double.PositiveInfinity
         || _tossedAt < double.PositiveInfinity
+        || IsAway
         || Leaps
         || Marches
         || _stray != Vector2.Zero
@@ -408,6 +414,11 @@ public sealed class Trooper : Figure, IPooled
     public void SetLocalPosition(Vector2 slot, bool immediate)
     {
         LocalPosition = slot;
+        GoTo(slot, immediate);
+    }
+
+    private void GoTo(Vector2 slot, bool immediate)
+    {
         if (IsAgile)
             StopWhereItIs();
         _target = IsSeated ? slot : TroopAppearance.PlaceOf(slot, _provider?.GetDirectionDegree() ?? 0, IsInFight);
@@ -422,6 +433,15 @@ public sealed class Trooper : Figure, IPooled
         _isUnderWay = !Geometry.Same(_target, _place);
         if (_isUnderWay && UpdaterIndex >= 0)
             UnitUpdater.Instance.SetUnderWay(this);
+    }
+
+    /// <summary>In a fight it runs from its slot, so far down the screen and ahead, and comes back after so many seconds or when it gets another one.</summary>
+    public void Evade(Vector2 way, float seconds)
+    {
+        GoTo(LocalPosition + way, immediate: false);
+        _returnsAt = GameClock.Time + seconds;
+        _calmUntil = _returnsAt + CalmSeconds;
+        UnitUpdater.Instance.SetFighting(this);
     }
 
     /// <summary>Runs to its slot from there, as seen from the troop's middle.</summary>
@@ -468,6 +488,8 @@ public sealed class Trooper : Figure, IPooled
             var step = (IsInFight ? Growth : MarchGrowth) * seconds;
             SetStature(Math.Clamp(_wantedStature, _stature - step, _stature + step));
         }
+        if (now >= _returnsAt)
+            SetLocalPosition(LocalPosition, immediate: false);
         if (_isUnderWay)
             return;
         var ahead = TroopAppearance.Turned(Vector2.UnitY, Degrees);
@@ -678,7 +700,7 @@ public sealed class Trooper : Figure, IPooled
         _place = MathUtil.SwizzleXY(Owner.LocalPosition);
         _stray = Vector2.Zero;
         _thrown = _leap = 0;
-        _tossedAt = double.PositiveInfinity;
+        _tossedAt = _returnsAt = double.PositiveInfinity;
         _turn = double.NaN;
         _course = Vector2.Zero;
         Lean(0);
@@ -702,7 +724,7 @@ public sealed class Trooper : Figure, IPooled
     private float Sally(double now)
     {
         _leap = 0;
-        if (_reach <= 0 || now < _sallyAt || _reserved == AnimationType.Idle || _provider!.IsMarching())
+        if (_reach <= 0 || IsAway || now < _sallyAt || _reserved == AnimationType.Idle || _provider!.IsMarching())
             return 0;
         var age = (float)(now - _sallyAt);
         var (runSeconds, returnSeconds) = (MathF.Max(RunSeconds, _reach / RunSpeed), MathF.Max(ReturnSeconds, _reach / ReturnSpeed));
@@ -755,7 +777,7 @@ public sealed class Trooper : Figure, IPooled
 
     private AnimationType FindTask()
     {
-        if (Waits)
+        if (Waits || IsAway)
             return AnimationType.Idle;
         return Duty is { } duty && _reserved == AnimationType.Attack ? duty : _reserved;
     }
@@ -880,7 +902,7 @@ public sealed class Trooper : Figure, IPooled
         _isUnderWay = _hasStruck = TurnsLeft = false;
         _action = "";
         _reach = _climb = _thrown = _leap = _toss = 0;
-        _thrownAt = _tossedAt = double.PositiveInfinity;
+        _thrownAt = _tossedAt = _returnsAt = double.PositiveInfinity;
         _stray = _course = Vector2.Zero;
         TakeDrill(Drill.None);
         _moment = default;
@@ -890,6 +912,7 @@ public sealed class Trooper : Figure, IPooled
         Duty = null;
         _leapsFrom = double.PositiveInfinity;
         Leads = IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
+        Slant = 0;
         _turnsAt = _calmUntil = 0;
         Watched = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
@@ -912,14 +935,13 @@ public sealed class Trooper : Figure, IPooled
         if (_facing >= 0 && GameClock.Time < _turnsAt)
             return _facing;
         if (!_isUnderWay && _reserved == AnimationType.Salute)
-        Slant = 0;
             return LooksLeft ? FaceLeft : FaceRight;
         if (!_isUnderWay && _course != Vector2.Zero)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, _course));
         if (!_isUnderWay && Watched is { } watched)
             return TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(_place, watched));
         var runsAlone = _isUnderWay && _way != Vector2.Zero && !_provider.IsMarching();
-        if (IsInFight && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, Degrees)) < 0)
+        if (IsInFight && !IsAway && Vector2.Dot(_way, TroopAppearance.Turned(Vector2.UnitY, Degrees)) < 0)
             runsAlone = false;
         var facing = TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way) : Degrees);
         // Who trudges home is drawn from his side.

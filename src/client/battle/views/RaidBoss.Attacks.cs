@@ -124,7 +124,7 @@ public sealed partial class RaidBoss
                 continue;
             _burnt.Add(man);
             if (Chance.Unit() < Runners)
-                Run(man, men);
+                Run(man);
             else if (man.IsMighty)
                 man.ThrowBack(0, StampForce);
             else
@@ -135,10 +135,8 @@ public sealed partial class RaidBoss
     }
 
     // He turns his back on the dragon, and comes to his senses after a while.
-    private void Run(Trooper man, TroopAppearance men) =>
-        Leave(
-            man,
-            men,
+    private static void Run(Trooper man) =>
+        man.Evade(
             new Vector2(Chance.Between(-RunsAside, RunsAside), -Chance.Between(LeastRun, LongestRun)),
             Chance.Between(LeastFright, LongestFright)
         );
@@ -149,27 +147,8 @@ public sealed partial class RaidBoss
             if (men.FindLeader(isSecond) is { } leader)
             {
                 _burnt.Add(leader);
-                Leave(leader, men, new Vector2(-Evades, 0), EvadesSeconds);
+                leader.Evade(new Vector2(-Evades, 0), EvadesSeconds);
             }
-    }
-
-    // Down the screen and ahead, for so many seconds.
-    private void Leave(Trooper man, TroopAppearance men, Vector2 way, float seconds)
-    {
-        var slot = man.LocalPosition;
-        var there = slot + way;
-        man.IsInFight = false;
-        // Only in a fight a slot's x is down the screen for those who look to the left too.
-        man.SetLocalPosition(LooksLeft ? there : there with { X = -there.X }, immediate: false);
-        Util.DelayedCall(Return, seconds).EndWith(Use);
-
-        void Return()
-        {
-            if (!men.AllTroopers.Contains(man) || Enemy?.TroopAppearance != men)
-                return;
-            man.IsInFight = true;
-            man.SetLocalPosition(slot, immediate: false);
-        }
     }
 
     // From the nearest men to the farthest.

@@ -90,7 +90,13 @@ public sealed partial class RaidBoss : MonsterTroop
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
         base.CreateAppearance(troop, until);
-        _body = ObjectPool.Take("DragonBody", Model)?.Find<DragonBody>();
+        _body = ObjectPool.Take("DragonBody", Model, shown: false)?.Find<DragonBody>();
+        if (_body is { } shown)
+        {
+            // Before it is seen, or it would turn round first.
+            shown.LooksLeft = LooksLeft;
+            shown.Owner.Active = true;
+        }
         (_act, _hasFought, _attacks, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, 0, 0, 0);
         until.OnEnd(() =>
         {
