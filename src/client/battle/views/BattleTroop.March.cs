@@ -204,7 +204,7 @@ public partial class BattleTroop
         {
             Look();
             LeaveField();
-            GrowAfterSiege();
+            KeepSize();
             JoinFight();
             KeepCamp();
             KeepBack();

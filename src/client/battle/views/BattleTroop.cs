@@ -157,10 +157,14 @@ public partial class BattleTroop : Troop
             _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, seconds));
     }
 
-    // Beside its walls men would be as tall as its towers.
-    private void GrowAfterSiege()
+    // In a fight its enemy may change, from a troop to a city or back. Afterwards men would be as tall as the towers beside a city's walls.
+    private void KeepSize()
     {
-        if (_grown < 1 && !_growth.IsBusy && !IsInFight && !FormsUp && !(IsTroopMove() && IsBesideCity))
+        if (_growth.IsBusy)
+            return;
+        if (IsFighting && EnemyId != 0)
+            GrowTo(GetWantedSize(EBattleState.Battle), GrowSeconds);
+        else if (_grown < 1 && !IsInFight && !FormsUp && !(IsTroopMove() && IsBesideCity))
             GrowTo(1, CalmGrowSeconds);
     }
 

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Engine;
+using NetworkMessage;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+/// <summary>How armies are drawn in fights that the server tells of.</summary>
+public class FightViewTests : ViewTest
+{
+    private const long Army = 900_001,
+        Monsters = 900_002,
+        Town = 900_003,
+        Dragon = 900_004;
+
+    private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
+
+    private T Show<T>(FieldObjectData record)
+        where T : FieldObjectBase
+    {
+        Look(Free, 400, frames: 1);
+        Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        for (
+            var left = 60;
+            left > 0 && Views.GetFieldObject(record.objectId) is not Troop { TroopAppearance: not null } and not City;
+            left--
+        )
+            Runtime.Step();
+        return (T)Views.GetFieldObject(record.objectId)!;
+    }
+
+    private Troop ShowArmy()
+    {
+        var record = Records.UserTroop(Army, Free);
+        record.troop.soldierData = [new SoldierData { templateId = 11, amount = 3000 }];
+        return Show<Troop>(record);
+    }
+
+    private static void Fight(long enemy) =>
+        Objects
+            .GetFieldObject(Army)!
+            .UpdateBattleData(
+                new FieldObjectBattleData
+                {
+                    targetObjectId = enemy,
+                    state = EBattleState.Battle,
+                    commanderId = 1,
+                    maxSoldierAmount = 3000,
+                    curSoldierAmount = 3000,
+                }
+            );
+
+    [Fact]
+    public void An_army_that_turns_from_monsters_to_a_city_gets_the_size_of_its_besiegers_and_back()
+    {
+        var army = ShowArmy();
+        Show<Troop>(Records.Monster(Monsters, Free + new Vector2(12, 0)));
+        var city = Show<City>(Records.City(Town, Free - new Vector2(30, 0)));
+        Fight(Monsters);
+        Runtime.Run(1.5, 1 / 30.0);
+        var inField = Size();
+        Assert.True(inField > 1);
+        Fight(Town);
+        Runtime.Run(1.5, 1 / 30.0);
+        Assert.Equal(city.BesiegersSize, Size(), 0.01f);
+        Fight(Monsters);
+        Runtime.Run(1.5, 1 / 30.0);
+        Assert.Equal(inField, Size(), 0.01f);
+
+        float Size() => army.Centre.Scale.X / Troop.ZoomFactor;
+    }
+
+    [Fact]
+    public void Who_runs_from_his_place_in_a_fight_comes_back_by_himself()
+    {
+        var army = ShowArmy();
+        Show<Troop>(Records.Monster(Monsters, Free + new Vector2(12, 0)));
+        Fight(Monsters);
+        Runtime.Run(2, 1 / 30.0);
+        Fight(Monsters);
+        var man = army.TroopAppearance!.AllTroopers[^1];
+        var (slot, place) = (man.LocalPosition, man.Goal);
+        man.Evade(new Vector2(0, -9), 1);
+        Runtime.Run(0.9, 1 / 30.0);
+        Assert.True(Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) > 5);
+        Fight(Monsters);
+        Runtime.Run(2.5, 1 / 30.0);
+        Assert.Equal((slot, place), (man.LocalPosition, man.Goal));
+        Assert.True(Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) < 5);
+    }
+
+    [Fact]
+    public void A_dragon_need_not_turn_round_as_it_comes_into_view()
+    {
+        var view = Show<RaidBoss>(
+            new RaidBossData
+            {
+                objectId = Dragon,
+                type = EFieldObjectType.RaidBoss,
+                position = Free,
+                battleData = new(),
+                raidBossTemplateid = 1,
+                troop = Records.UserTroop(Dragon, Free).troop,
+                targetOnMe = [],
+            }
+        );
+        var body = view.FindAllBelow<DragonBody>().Single().Owner;
+        var side = MathF.Sign(body.LocalScale.X);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Equal(side, MathF.Sign(body.LocalScale.X));
+    }
+}
