@@ -20,6 +20,7 @@ internal static class Upright
     /// <summary>A drawing that lies from its lower left corner along two ways, in clip space. One that is turned stays a slanted quad.</summary>
     /// <param name="uv">Its part of the texture, from the upper left corner.</param>
     /// <param name="air">See `Sprite.Air`.</param>
+    /// <param name="part">All that is drawn of it, from 0 to 1 to the right and up; null for the whole.</param>
     public static void Draw(
         DrawList list,
         Texture texture,
@@ -30,9 +31,11 @@ internal static class Upright
         uint color,
         DrawEffect effect = DrawEffect.None,
         float amount = 0,
-        Vector4 air = default
+        Vector4 air = default,
+        (Vector2 Low, Vector2 High)? part = null
     )
     {
+        var (low, high) = part ?? (Vector2.Zero, Vector2.One);
         var top = corner + up;
         var leftSlant = top.X / top.W - corner.X / corner.W;
         var rightSlant = (top.X + right.X) / top.W - (corner.X + right.X) / corner.W;
@@ -42,36 +45,48 @@ internal static class Upright
         // What reaches behind the lens has no place on the screen.
         if (corner.W <= 0 || top.W <= 0 || !isLevel || slant > height * MostSlant)
         {
-            list.Quad(texture, corner, top, top + right, corner + right, uv, color, effect, amount);
+            list.Quad(
+                texture,
+                corner + right * low.X + up * low.Y,
+                corner + right * low.X + up * high.Y,
+                corner + right * high.X + up * high.Y,
+                corner + right * high.X + up * low.Y,
+                PartOf(uv, low, high),
+                color,
+                effect,
+                amount
+            );
             return;
         }
         var pieces = Math.Max((int)MathF.Ceiling(slant / Step), air == default ? 1 : LeastWithAir);
-        var (from, lower) = (0f, corner.Y / corner.W);
-        for (var i = 1; i <= pieces; i++)
+        for (var i = 0; i < pieces; i++)
         {
-            var to = (float)i / pieces;
-            var upper = (corner.Y + up.Y * to) / (corner.W + up.W * to);
+            var (from, to) = ((float)i / pieces, (float)(i + 1) / pieces);
+            var middle = corner + up * ((from + to) / 2);
+            (from, to) = (MathF.Max(from, low.Y), MathF.Min(to, high.Y));
             // The empty corners are triangles, which this piece may touch from below and from above.
-            var first = MathF.Max(0, MathF.Max(air.X - to, air.Y - 1 + from));
-            var last = 1 - MathF.Max(0, MathF.Max(air.W - to, air.Z - 1 + from));
-            if (first < last)
-            {
-                var middle = corner + up * ((from + to) / 2);
-                var left = (middle.X + right.X * first) / middle.W;
-                var end = (middle.X + right.X * last) / middle.W;
-                list.Quad(
-                    texture,
-                    new Vector4(left, lower, corner.Z, 1),
-                    new Vector4(left, upper, corner.Z, 1),
-                    new Vector4(end, upper, corner.Z, 1),
-                    new Vector4(end, lower, corner.Z, 1),
-                    new Area(uv.X + uv.Width * first, uv.Top - uv.Height * to, uv.Width * (last - first), uv.Height * (to - from)),
-                    color,
-                    effect,
-                    amount
-                );
-            }
-            (from, lower) = (to, upper);
+            var first = MathF.Max(low.X, MathF.Max(air.X - to, air.Y - 1 + from));
+            var last = MathF.Min(high.X, 1 - MathF.Max(air.W - to, air.Z - 1 + from));
+            if (first >= last || from >= to)
+                continue;
+            var (left, end) = ((middle.X + right.X * first) / middle.W, (middle.X + right.X * last) / middle.W);
+            var (lower, upper) = (LevelOf(from), LevelOf(to));
+            list.Quad(
+                texture,
+                new Vector4(left, lower, corner.Z, 1),
+                new Vector4(left, upper, corner.Z, 1),
+                new Vector4(end, upper, corner.Z, 1),
+                new Vector4(end, lower, corner.Z, 1),
+                PartOf(uv, new Vector2(first, from), new Vector2(last, to)),
+                color,
+                effect,
+                amount
+            );
         }
+
+        float LevelOf(float part) => (corner.Y + up.Y * part) / (corner.W + up.W * part);
     }
+
+    private static Area PartOf(in Area uv, Vector2 low, Vector2 high) =>
+        new(uv.X + uv.Width * low.X, uv.Top - uv.Height * high.Y, uv.Width * (high.X - low.X), uv.Height * (high.Y - low.Y));
 }

@@ -38,6 +38,7 @@ internal sealed class MeshPicture : IDisposable
 
     private readonly Store _store = Runtime.Part<Store>();
     private readonly DrawList _list = new();
+    private readonly DrawnParts _parts = new();
     private Texture? _texture;
     private long _changedIn = GameClock.Frame,
         _seenIn,
@@ -49,11 +50,11 @@ internal sealed class MeshPicture : IDisposable
     private Vector2 _min = new(float.MaxValue),
         _max = new(float.MinValue);
 
-    /// <summary>What it covers, in the mesh's own units.</summary>
-    public Area Area { get; private set; }
+    // What it covers, in the mesh's own units.
+    private Area _area;
 
-    /// <summary>Null while the drawings themselves are to be drawn.</summary>
-    public Texture? Texture => _isStale && !_isMoving ? null : _texture;
+    /// <summary>False while the drawings themselves are to be drawn.</summary>
+    public bool IsThere => _texture is not null && (!_isStale || _isMoving);
 
     /// <summary>The drawings are others now, or have moved.</summary>
     public void Alter() => (_isStale, _changedIn) = (true, GameClock.Frame);
@@ -93,20 +94,34 @@ internal sealed class MeshPicture : IDisposable
         var (low, high) = ((_min - anchor) * pixels, (_max - anchor) * pixels);
         var from = new Vector2(MathF.Floor(low.X), MathF.Floor(low.Y)) - Vector2.One;
         var size = new Vector2(MathF.Ceiling(high.X), MathF.Ceiling(high.Y)) + Vector2.One - from;
-        Area = new Area(anchor.X + from.X / pixels, anchor.Y + from.Y / pixels, size.X / pixels, size.Y / pixels);
+        _area = new Area(anchor.X + from.X / pixels, anchor.Y + from.Y / pixels, size.X / pixels, size.Y / pixels);
         if (_texture is null || _texture.Width != (int)size.X || _texture.Height != (int)size.Y)
         {
             Dispose();
             _texture = new Texture((int)size.X, (int)size.Y);
             _store.Painted.Add(this);
         }
-        (x, y) = (new Vector4(2 / Area.Width, 0, 0, 0), new Vector4(0, 2 / Area.Height, 0, 0));
-        origin = new Vector4(-1, -1, 0, 1) - x * Area.X - y * Area.Y;
+        (x, y) = (new Vector4(2 / _area.Width, 0, 0, 0), new Vector4(0, 2 / _area.Height, 0, 0));
+        origin = new Vector4(-1, -1, 0, 1) - x * _area.X - y * _area.Y;
         _list.Begin(size);
         return _list;
     }
 
-    public void End() => _isStale = !_texture!.Paint(_list);
+    public void End()
+    {
+        _parts.Find(_list);
+        _isStale = !_texture!.Paint(_list);
+    }
+
+    /// <summary>Draws it in its drawings' place. Much of it may be empty, and that is left out.</summary>
+    /// <param name="x">In clip space, the way of one of the mesh's units to the right; `y` is up, and `origin` its own place.</param>
+    public void Draw(DrawList list, Vector4 x, Vector4 y, Vector4 origin, uint color, DrawEffect effect, float amount)
+    {
+        var corner = x * _area.X + y * _area.Y + origin;
+        var whole = new Area(0, 0, 1, 1);
+        foreach (var part in _parts.All)
+            Upright.Draw(list, _texture!, corner, x * _area.Width, y * _area.Height, whole, color, effect, amount, part: part);
+    }
 
     public void Dispose()
     {

@@ -260,11 +260,9 @@ public sealed class WorldMesh : WorldDrawn
             DrawDrawings(into, right, up, start, _colors, uint.MaxValue, DrawEffect.None, 0);
             picture.End();
         }
-        if (picture.Texture is not { } whole)
+        if (!picture.IsThere)
             return false;
-        var area = picture.Area;
-        var place = x * area.X + y * area.Y + origin;
-        Upright.Draw(list, whole, place, x * area.Width, y * area.Height, new Area(0, 0, 1, 1), _litWhite, Effect, EffectAmount);
+        picture.Draw(list, x, y, origin, _litWhite, Effect, EffectAmount);
         return true;
     }
 

@@ -88,6 +88,35 @@ public sealed class MeshPictureTests : IDisposable
         Assert.Equal(2, _host.Paintings.Count);
     }
 
+    /// <summary>Where a city stands in a wood most of its trees are gone, and each empty pixel would be paid for.</summary>
+    [Fact]
+    public void What_is_empty_of_it_is_left_out()
+    {
+        // One tree far from the others.
+        for (var i = 0; i < 4; i++)
+            _corners[i] += new Vector3(-14, 8, 0);
+        _mesh.Move(_corners);
+        Look(1);
+        var trees = OnScreen();
+        Look(30);
+        Assert.Single(_host.Paintings);
+        var picture = OnScreen();
+        Assert.True(trees.Intersect(picture) == trees);
+        Assert.InRange(PaintedPixels(), 1, picture.Width * picture.Height / 3);
+    }
+
+    // All that is drawn are rectangles, each of two triangles.
+    private static float PaintedPixels()
+    {
+        var (vertices, pixels) = (Drawing.Current.List.Vertices.ToArray(), 0f);
+        for (var i = 0; i < vertices.Length; i += 4)
+        {
+            var size = (vertices[i + 2].Position - vertices[i].Position) * new Vector4(Screen.Size, 0, 0) / 2;
+            pixels += size.X * size.Y;
+        }
+        return pixels;
+    }
+
     /// <summary>All of the screen is new then, and the trees' own way costs most.</summary>
     [Fact]
     public void While_the_view_moves_a_picture_serves_for_two_frames_though_trees_move()
