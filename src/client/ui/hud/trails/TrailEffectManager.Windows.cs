@@ -39,13 +39,7 @@ public sealed partial class TrailEffectManager
     // "+1,000" rises from a reward in a window.
     private void ShowGain(SceneObject from, long amount)
     {
-        if (from.FindAbove<UIPopupBase>() is not null)
-            ShowNumber(from, amount);
-    }
-
-    private void ShowNumber(SceneObject from, long amount)
-    {
-        if (amount <= 0 || GetTemplate("GainedNumber") is not { } number)
+        if (amount <= 0 || from.FindAbove<UIPopupBase>() is null || GetTemplate("GainedNumber") is not { } number)
             return;
         _layer ??= MakeLayer();
         var place = _layer.MakeRect().FromScreen(PlaceOf(from));

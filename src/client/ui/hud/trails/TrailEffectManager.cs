@@ -87,7 +87,6 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         };
         if (type is not { } currency)
             return;
-        ShowNumber(building.Owner, amount);
         TrailOnCurrency(building.Owner, currency, amount);
     }
 
