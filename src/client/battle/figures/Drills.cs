@@ -43,6 +43,11 @@ public static class Drills
     private static readonly Vector2 WheelsOut = new(3.4f, 0.6f),
         WheelsIn = new(3, -4.2f);
 
+    // Who waits for his first charge rides a round, at this speed and no wider than that, unless he waits for but a moment.
+    private const float TrotSpeed = 5.5f,
+        WidestRound = 2.6f,
+        LeastRound = 1.2f;
+
     private const float StepSeconds = 0.4f,
         StepLength = 1.2f,
         DrawnAt = 0.7f,
@@ -90,6 +95,17 @@ public static class Drills
             Drill.Rush => Rush(second, target),
             _ => Throw(second),
         };
+
+    /// <summary>Before his first turn, which begins so many seconds after he has come; `part` of them is over.</summary>
+    public static DrillMoment Await(Drill drill, float seconds, float part)
+    {
+        if (drill != Drill.Charge || seconds < LeastRound)
+            return At(drill, SecondsOf(drill), default);
+        // Away from the fight, and back to his place from behind.
+        var radius = MathF.Min(WidestRound, seconds * TrotSpeed / MathF.Tau);
+        var (sin, cos) = MathF.SinCos(part * MathF.Tau);
+        return new DrillMoment(radius * new Vector2(1 - cos, sin), "walk", new Vector2(sin, cos));
+    }
 
     private static DrillMoment Charge(float second, Vector2 target)
     {

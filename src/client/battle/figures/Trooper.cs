@@ -193,7 +193,8 @@ public sealed class Trooper : Figure, IPooled
     private Drill _drill;
     private Vector2 _mark;
     private double _turnsAfter,
-        _turn = double.NaN;
+        _turn = double.NaN,
+        _cameAt;
     private bool _takesPart,
         _hasActed;
     private DrillMoment _moment;
@@ -561,11 +562,22 @@ public sealed class Trooper : Figure, IPooled
         var turns = (now - _provider!.FightsFrom - _turnsAfter) / seconds;
         var turn = Math.Floor(turns);
         if (turn != _turn)
-            (_takesPart, _turn, _hasActed) = (!double.IsNaN(_turn), turn, false);
-        var second = _takesPart ? MathF.Max(0, (float)(turns - turn) * seconds - _luck * Drills.Raggedness) : seconds;
-        _moment = Drills.At(_drill, second, _mark);
-        if (_takesPart && !_hasActed && second >= Drills.ActsAt(_drill))
-            Act();
+        {
+            (_takesPart, _hasActed) = (!double.IsNaN(_turn), false);
+            (_turn, _cameAt) = (turn, turns);
+        }
+        if (_takesPart)
+        {
+            var second = MathF.Max(0, (float)(turns - turn) * seconds - _luck * Drills.Raggedness);
+            _moment = Drills.At(_drill, second, _mark);
+            if (!_hasActed && second >= Drills.ActsAt(_drill))
+                Act();
+        }
+        else
+        {
+            var wait = turn + 1 - _cameAt;
+            _moment = Drills.Await(_drill, (float)wait * seconds, (float)((turns - _cameAt) / wait));
+        }
         // Marks are measured as its slot is, also when it looks at another wall than its army.
         var degrees = _drill == Drill.Rush ? _provider.GetDirectionDegree() : Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);

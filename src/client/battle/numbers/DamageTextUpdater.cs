@@ -29,7 +29,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         IsBelowMenus = 10,
         IsFarAway = 0.5f;
 
-    // Two numbers side by side would read as one: units of the canvas between them.
+    // Two numbers side by side would read as one, and a number beside a name as a part of it: units of the canvas between them.
     private const float Apart = 16;
 
     // Strangers' losses wear their colour, so much lighter.
@@ -220,7 +220,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private float MeasureHidden(Lens lens, in Area area, float unit)
     {
         var cover = FightCover.Current;
-        var hidden = HidesFigure * cover.MeasureHidden(lens, area) + HidesPortrait * cover.MeasurePortraits(area);
+        var hidden = HidesFigure * cover.MeasureHidden(lens, area) + HidesPortrait * cover.MeasurePortraits(area.Grown(Apart * unit));
         foreach (var (_, _, _, other, _) in _actives)
             if (other.Grown(Apart * unit).Overlaps(area))
                 hidden += HidesNumber;
