@@ -324,15 +324,16 @@ public sealed class WorldMesh : WorldDrawn
             light *= Color.Mix(Color.White, WorldSprite.Torches, view.Night);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         var night = IsMoonlit ? view.Night : 0;
-        _litWhite = Shine(uint.MaxValue);
+        _litWhite = Shine(uint.MaxValue, tint, night);
         for (var i = 0; i < _lit.Length; i++)
-            _lit[i] = Shine(_colors[i]);
+            _lit[i] = Shine(_colors[i], tint, night);
+    }
 
-        uint Shine(uint color)
-        {
-            var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
-            return night > 0 ? UnderMoon(lit, color, night) : lit;
-        }
+    /// <summary>A colour in light of that tint; above 0, `night` is how much moonlight takes its place.</summary>
+    internal static uint Shine(uint color, uint tint, float night)
+    {
+        var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
+        return night > 0 ? UnderMoon(lit, color, night) : lit;
 
         static uint Part(uint a, uint b, int shift) => ((a >> shift & 255) * (b >> shift & 255) + 127) / 255 << shift;
     }

@@ -1,11 +1,10 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
 
 /// <summary>
-/// Hundreds of drawings that stand still on the map, as few meshes. From afar they grow, and those of a higher rank make room.
+/// Hundreds of drawings that stand still on the map, as few things. From afar they grow, and those of a higher rank make room.
 /// Woods are lit like those of the chunks.
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false)
@@ -17,7 +16,6 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     private const float Drifted = 1.5f;
 
     private readonly List<Piece> _pieces = [];
-    private readonly List<int> _shown = [];
 
     /// <summary>
     /// `Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1. With each time its size
@@ -35,45 +33,21 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         }
     }
 
-    /// <summary>
-    /// The marks stand by their rank, so that a mesh needs only its first corners; `FromBehind` is the order of drawing, and `FromBehindAfar` that
-    /// of those that have drifted.
-    /// </summary>
-    private sealed record Piece(WorldMesh Mesh, Vector2 Origin, Mark[] Marks, int[] FromBehind, int[] FromBehindAfar);
-
     /// <summary>Adds drawings that lie near one another, and are drawn only while in view. They show after the next `Scale`.</summary>
     public void Add(IEnumerable<Mark> all)
     {
-        foreach (var page in all.OrderBy(static mark => mark.Rank).GroupBy(static mark => mark.Sprite.Texture))
+        foreach (var page in all.GroupBy(static mark => mark.Sprite.Texture))
         {
-            Mark[] marks = [.. page];
-            int[] fromBehind = [.. Enumerable.Range(0, marks.Length).OrderByDescending(i => marks[i].Place.Y)];
-            int[] fromBehindAfar = [.. fromBehind.OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)];
-            var mesh = SceneObject
-                .Detached("marks")
-                .Add(
-                    new WorldMesh
-                    {
-                        Texture = page.Key,
-                        SortingOrder = sortingOrder,
-                        IsOfDrawings = true,
-                        IsMoonlit = !areWoods,
-                        HasPanes = areWoods,
-                    }
-                );
-            var piece = new Piece(mesh, marks[fromBehind[0]].Place, marks, fromBehind, fromBehindAfar);
-            var uvs = new List<Vector2>(marks.Length * 4);
-            var pageSize = new Vector2(page.Key.Width, page.Key.Height);
-            foreach (var mark in marks)
+            var piece = new Piece(page.Key, [.. page.OrderByDescending(static mark => mark.Place.Y)])
             {
-                var upper = mark.Sprite.Pixels.Min / pageSize;
-                var lower = mark.Sprite.Pixels.Max / pageSize;
-                uvs.AddRange(new Vector2(upper.X, lower.Y), upper, new Vector2(lower.X, upper.Y), lower);
-            }
-            mesh.Set(new Vector3[marks.Length * 4], [], CollectionsMarshal.AsSpan(uvs));
-            mesh.Owner.Place(parent);
-            // Meshes of one order are sorted by their own place, the higher one behind.
-            mesh.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
+                SortingOrder = sortingOrder,
+                IsMoonlit = !areWoods,
+                HasPanes = areWoods,
+            };
+            SceneObject.Detached("marks").Add(piece);
+            piece.Owner.Place(parent);
+            // Pieces of one order are sorted by their own place, the higher one behind.
+            piece.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
             _pieces.Add(piece);
         }
     }
@@ -81,31 +55,54 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     public void SetAlpha(float alpha)
     {
         foreach (var piece in _pieces)
-            piece.Mesh.Color = Color.White.WithAlpha(alpha);
+            piece.Color = Color.White.WithAlpha(alpha);
     }
 
     /// <summary>Draws them so many times as large, and only those whose rank is below `share`.</summary>
     public void Scale(float growth, float share)
     {
         foreach (var piece in _pieces)
+            piece.Scale(growth, share);
+    }
+
+    /// <summary>The marks stand from behind. Those that drift are in another order once they have.</summary>
+    private sealed class Piece(Texture texture, Mark[] marks) : WorldDrawings(texture)
+    {
+        private readonly ushort[]? _drifted = FindDrifted(marks);
+        private float _growth,
+            _share;
+
+        public Vector2 Origin { get; } = marks[0].Place;
+
+        protected override int Count => marks.Length;
+
+        public void Scale(float growth, float share)
         {
-            var count = 0;
-            for (; count < piece.Marks.Length && piece.Marks[count].Rank < share; count++)
-            {
-                var ground = piece.Marks[count].Grown(growth, share);
-                var (low, high) = (ground.Min - piece.Origin, ground.Max - piece.Origin);
-                var corners = piece.Mesh.Corners.Slice(count * 4, 4);
-                corners[0] = new Vector3(low, 0);
-                corners[1] = new Vector3(low.X, high.Y, 0);
-                corners[2] = new Vector3(high, 0);
-                corners[3] = new Vector3(high.X, low.Y, 0);
-            }
-            _shown.Clear();
-            foreach (var i in growth < Drifted ? piece.FromBehind : piece.FromBehindAfar)
-                if (i < count)
-                    _shown.AddRange(i * 4, i * 4 + 1, i * 4 + 2, i * 4, i * 4 + 2, i * 4 + 3);
-            piece.Mesh.SetTriangles(CollectionsMarshal.AsSpan(_shown));
-            piece.Mesh.Move();
+            (_growth, _share) = (growth, share);
+            Change();
         }
+
+        protected override bool IsShownAt(int number, out Sprite sprite, out Area ground)
+        {
+            ref readonly var mark = ref marks[_growth >= Drifted && _drifted is not null ? _drifted[number] : number];
+            (sprite, ground) = (mark.Sprite, default);
+            if (mark.Rank >= _share)
+                return false;
+            var covered = mark.Grown(_growth, _share);
+            ground = covered with { X = covered.X - Origin.X, Y = covered.Y - Origin.Y };
+            return true;
+        }
+
+        // Null where none drifts.
+        private static ushort[]? FindDrifted(Mark[] marks) =>
+            Array.Exists(marks, static mark => mark.Drift != default)
+                ?
+                [
+                    .. Enumerable
+                        .Range(0, marks.Length)
+                        .OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)
+                        .Select(static i => (ushort)i),
+                ]
+                : null;
     }
 }
