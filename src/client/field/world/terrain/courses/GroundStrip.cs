@@ -45,15 +45,18 @@ public sealed class GroundStrip
         _pictures;
 
     // Each is laid when it is first seen.
-    private Layout? _lane,
-        _near,
+    private Layout? _near,
         _far,
         _shown;
     private float _factor;
 
     private sealed record Piece(WorldMesh Mesh, int[] Points);
 
-    private sealed record Layout(SceneObject Root, List<Piece> Pieces);
+    private sealed record Layout(SceneObject Root, List<Piece> Pieces)
+    {
+        /// <summary>How many times as long as it is wide the picture lies there. 0 before it does.</summary>
+        public float Stretch { get; set; }
+    }
 
     /// <summary>By night earth keeps something of its brown, and water lies in the moon's own blue.</summary>
     public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
@@ -80,12 +83,11 @@ public sealed class GroundStrip
         if (factor == 0)
             return;
         var isFar = factor > SeenFromAfar;
+        _shown = isFar ? _far ??= Lay("far", FarSpacing) : _near ??= Lay("near", 0);
         if (isFar)
-            _shown = _far ??= Lay("far", FarSpacing, FarStretch);
-        else if (factor < SeenNearBy)
-            _shown = _lane ??= Lay("lane", 0, NearStretch);
+            Stretch(_shown, FarStretch);
         else
-            _shown = _near ??= Lay("near", 0, 1);
+            Stretch(_shown, factor < SeenNearBy ? NearStretch : 1);
         _shown.Root.Active = true;
         var origin = MathUtil.SwizzleXY(_shown.Root.Position);
         foreach (var (mesh, points) in _shown.Pieces)
@@ -117,7 +119,22 @@ public sealed class GroundStrip
         return new Vector2(-along.Y, along.X);
     }
 
-    private Layout Lay(string name, float spacing, float stretch)
+    private void Stretch(Layout layout, float stretch)
+    {
+        if (layout.Stretch == stretch)
+            return;
+        layout.Stretch = stretch;
+        foreach (var (mesh, points) in layout.Pieces)
+        {
+            Uvs.Clear();
+            foreach (var point in points)
+                for (var row = 0; row < Rows; row++)
+                    Uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
+            mesh.Spread(CollectionsMarshal.AsSpan(Uvs));
+        }
+    }
+
+    private Layout Lay(string name, float spacing)
     {
         List<int> kept = [0];
         for (var i = 1; i < _passed.Length; i++)
@@ -130,11 +147,10 @@ public sealed class GroundStrip
             if (points.TrueForAll(point => _way.Strengths[point] == 0))
                 continue;
             Indices.Clear();
-            Uvs.Clear();
             Colours.Clear();
             foreach (var point in points)
             {
-                var corner = Uvs.Count;
+                var corner = Colours.Count;
                 for (var row = 0; row < Rows; row++)
                 {
                     if (corner > 0 && row > 0)
@@ -146,7 +162,6 @@ public sealed class GroundStrip
                             corner + row,
                             corner - Rows + row
                         );
-                    Uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
                     Colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
                 }
             }
@@ -162,12 +177,7 @@ public sealed class GroundStrip
                     }
                 );
             var piece = new Piece(mesh, [.. points]);
-            mesh.Set(
-                new Vector3[Uvs.Count],
-                CollectionsMarshal.AsSpan(Indices),
-                CollectionsMarshal.AsSpan(Uvs),
-                CollectionsMarshal.AsSpan(Colours)
-            );
+            mesh.Set(new Vector3[Colours.Count], CollectionsMarshal.AsSpan(Indices), colors: CollectionsMarshal.AsSpan(Colours));
             mesh.Owner.Place(layout.Root);
             layout.Pieces.Add(piece);
         }
