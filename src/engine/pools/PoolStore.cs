@@ -12,6 +12,8 @@ internal sealed class PoolStore : RuntimePart
             IdleSeconds;
     }
 
+    private const double ShortSeconds = 60;
+
     private static readonly TimeSpan Check = TimeSpan.FromSeconds(1);
 
     private readonly Dictionary<string, Pool> _pools = [];
@@ -99,6 +101,15 @@ internal sealed class PoolStore : RuntimePart
             return instance;
         }
         return null;
+    }
+
+    /// <summary>The player rests: what is only kept for a short while, and was not needed for so long, goes at once.</summary>
+    public void EndShort(double seconds)
+    {
+        foreach (var pool in _pools.Values)
+            if (pool.IdleSeconds is >= 0 and <= ShortSeconds && GameClock.RealTime - pool.LastUsed > seconds)
+                while (pool.Parked.TryDequeue(out var instance))
+                    instance.DestroyNow();
     }
 
     private void Expire()

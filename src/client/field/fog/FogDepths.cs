@@ -14,6 +14,9 @@ internal sealed class FogDepths
     // An opening with no place so many cells away from all fog is closed from afar.
     private const int Room = 14;
 
+    // The pool would keep for long what is needed only for the whole map: more numbers than these.
+    private const int MostKept = 1 << 16;
+
     private readonly short[] _near = new short[FogData.FogTotalAmount],
         _far = new short[FogData.FogTotalAmount];
 
@@ -64,6 +67,8 @@ internal sealed class FogDepths
             _near[Place(new(x, y))] = ToSide(fromLand[i] - fromFog[i]);
             _far[Place(new(x, y))] = ToSide(fromRoom[i] > 0 ? fromRoom[i] - Room : -fromFog[i]);
         }
+        if (columns * rows > MostKept)
+            return;
         foreach (var distances in (ReadOnlySpan<float[]>)[fromLand, fromFog, fromRoom])
             ArrayPool<float>.Shared.Return(distances);
     }
