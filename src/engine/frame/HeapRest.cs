@@ -69,7 +69,7 @@ internal sealed class HeapRest : RuntimePart
         // How much of it is needed only a full collection tells, so its growth decides.
         if (_least is not { } least || Committed >= least + MuchRoom)
         {
-            Runtime.Part<PoolStore>().EndShort(RestSeconds);
+            Runtime.Part<PoolStore>().EndShort(RestSeconds / 2);
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             _least = Math.Min(Committed, _least ?? long.MaxValue);
         }

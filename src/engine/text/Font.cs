@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 using SkiaSharp;
@@ -36,10 +37,14 @@ public sealed class Font
     ];
     private static readonly string[] Emoji = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
+    // A character of each.
+    private const string Scripts = "ก中한あ";
+
     // From here on there are pictures, which symbol fonts know only in part.
     private const int FirstEmoji = 0x1F000;
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
+    private static readonly ConcurrentDictionary<(string Family, bool Bold), SKTypeface?> Typefaces = [];
 
     private readonly Chain _plain,
         _bold;
@@ -106,6 +111,38 @@ public sealed class Font
         public Font Default = Of("en");
     }
 
+    /// <summary>
+    /// Opens the fonts for other scripts, on whatever thread: the first word of another player's language would hold up its frame by some 15 ms.
+    /// </summary>
+    public void OpenAhead()
+    {
+        foreach (var character in Scripts)
+        foreach (var family in _families.SelectMany(static group => group))
+        {
+            if (Typeface(family, bold: false) is not { } typeface)
+                continue;
+            using var font = new SKFont(typeface);
+            if (!font.ContainsGlyph(character))
+                continue;
+            font.GetGlyphPath(font.GetGlyph(character))?.Dispose();
+            break;
+        }
+    }
+
+    // Null for a family that is not installed.
+    private static SKTypeface? Typeface(string family, bool bold) =>
+        Typefaces.GetOrAdd(
+            (family, bold),
+            static key =>
+            {
+                var found = SKFontManager.Default.MatchFamily(key.Family, StyleOf(key.Bold));
+                // Some systems answer with their default family instead of nothing.
+                return found is not null && found.FamilyName.Equals(key.Family, StringComparison.OrdinalIgnoreCase) ? found : null;
+            }
+        );
+
+    private static SKFontStyle StyleOf(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+
     internal FontFace FaceFor(Rune character, bool bold) => (bold ? _bold : _plain).FaceFor(character);
 
     public override string ToString() => $"Font {Language}";
@@ -140,7 +177,7 @@ public sealed class Font
             foreach (var group in families)
                 if (First(group) is { } face)
                     return face;
-            var found = SKFontManager.Default.MatchCharacter(null, Style, [language], character.Value);
+            var found = SKFontManager.Default.MatchCharacter(null, StyleOf(bold), [language], character.Value);
             return found is not null && Open(found.FamilyName) is { } other && other.Has(character) ? other : Main;
 
             FontFace? First(string[] group)
@@ -152,18 +189,11 @@ public sealed class Font
             }
         }
 
-        private SKFontStyle Style => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
-
         private FontFace? Open(string family)
         {
             if (Opened.TryGetValue((family, bold), out var known))
                 return known;
-            var typeface = SKFontManager.Default.MatchFamily(family, Style);
-            // Some systems answer with their default family instead of nothing.
-            var face =
-                typeface is null || !typeface.FamilyName.Equals(family, StringComparison.OrdinalIgnoreCase)
-                    ? null
-                    : new FontFace(typeface, bold && typeface.FontWeight < 600);
+            var face = Typeface(family, bold) is { } typeface ? new FontFace(typeface, bold && typeface.FontWeight < 600) : null;
             Opened[(family, bold)] = face;
             return face;
         }

@@ -112,6 +112,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         exit.ThrowIfCancellationRequested();
         GameFeatures.Tell(static feature => feature.Arrived());
         WindowsAhead.Read(exit).Forget();
+        Task.Run(Font.Default.OpenAhead, exit).Forget();
         Try(ReddotManager.Instance.EndEntering);
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast)
