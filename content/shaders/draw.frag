@@ -239,7 +239,7 @@ void main()
     }
     // What is brightest by day, the upper sides and ridges, catches the moon; warm colours are not lost in the blue.
     float bright = smoothstep(0.4, 1.0, drawn.g);
-    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * (vec3(0.2, 0.16, 0.06) + 0.6 * flame(drawn.rgb))) * colour.a * night;
+    vec3 moon = (vec3(0.2, 0.29, 0.22) * bright + drawn.rgb * vec3(0.2, 0.16, 0.06)) * colour.a * night;
     vec3 day = drawn.rgb;
     if (EFFECT == MASK) drawn = vec4(drawn.a);
     if (EFFECT == SILHOUETTE) drawn = vec4(smoothstep(0.9, 1.0, drawn.a));
@@ -284,10 +284,12 @@ void main()
         float petal = smoothstep(0.02, 0.05, violet(day)) * step(0.5, day.r) * night;
         drawn.rgb = mix(drawn.rgb, day * vec3(0.62, 0.48, 0.58) * colour.a, petal);
         // Red cloth and lacquer are dull where no fire is near.
-        float red = smoothstep(0.52, 0.62, (day.r - max(day.g, day.b)) / max(day.r, 0.01)) * (1.0 - flame(day));
+        float red = smoothstep(0.52, 0.62, (day.r - max(day.g, day.b)) / max(day.r, 0.01));
         drawn.rgb *= 1.0 - 0.42 * red * night;
         // Whose it is can be told at every hour.
         drawn.rgb = mix(drawn.rgb, day * colour.a, 0.75 * side * night);
+        // Fires are as bright as by day, and redder: their own light lies over them.
+        drawn.rgb = mix(drawn.rgb, day * vec3(1.0, 0.66, 1.0) * colour.a, flame(day) * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);
     }
     result = drawn;

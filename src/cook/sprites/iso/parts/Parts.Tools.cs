@@ -305,7 +305,7 @@ public static partial class Parts
                             brush.Pole(new SKPoint(-5, 0), new SKPoint(5, -2), Wood, 2.4f);
                             brush.Pole(new SKPoint(-5, -2), new SKPoint(5, 0), Wood, 2.4f);
                         }
-                        foreach (var (size, colour) in new[] { (1f, "#ff8a00"), (0.66f, "#ffcf00"), (0.3f, "#fff000") })
+                        foreach (var (size, colour) in new[] { (1f, "#ff7a00"), (0.66f, "#ffae00"), (0.34f, "#ffdc00") })
                         {
                             using var builder = new SKPathBuilder();
                             builder.MoveTo(-4.5f * size, -2.5f);
