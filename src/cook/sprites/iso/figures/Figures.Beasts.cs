@@ -132,14 +132,18 @@ public static partial class Figures
             return;
         // A saddle cloth in the colour of the side, with a hem.
         var hem = dress.Colour("hem", Gold);
+        var isLong = dress.Text("blanket", "side") == "long" && !motion.Lies;
         model.Part();
-        Saddle(
-            model,
-            V(0, -1.6f, 13.3f + up),
-            6.2f,
-            motion.Lies ? 7 : 5.9f,
-            place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side
-        );
+        if (isLong)
+            Caparison(model, up, hem);
+        else
+            Saddle(
+                model,
+                V(0, -1.6f, 13.3f + up),
+                6.2f,
+                motion.Lies ? 7 : 5.9f,
+                place => place.Y > 0.84f || MathF.Abs(place.X - 0.5f) > 0.44f ? hem : Side
+            );
         if (motion.Lies)
             return;
         model.Part();
@@ -151,6 +155,14 @@ public static partial class Figures
             (V(4.4f, 10.4f, 13.6f + up), 0.75f),
             (V(4.6f, 6.6f, 17.6f + up), 0.75f)
         );
+    }
+
+    /// <summary>A cloth from a horse's breast to its tail: whose it is can be told from every side.</summary>
+    private static void Caparison(Model model, float up, SKColor hem)
+    {
+        Saddle(model, V(0, -2.6f, 13.3f + up), 6.6f, 8.6f, place => place.Y > 0.86f || place.X < 0.07f ? hem : Side);
+        model.Part();
+        model.Egg(V(0, 6.6f, 13 + up), V(6.1f, 5.8f, 6), place => place.Z < -0.62f ? hem : Side);
     }
 
     /// <summary>A cloth over a beast's back, down both sides.</summary>
