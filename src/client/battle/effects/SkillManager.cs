@@ -82,7 +82,10 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         {
             if (owner.View is not BattleTroop troop || !troop.CanShowEffect(effect.BuffEffectType, effect.BuffEffectPriority))
                 return;
-            var play = PlayEffect(effect.LoopEffectId, troop.Centre.Position, parent: troop.Centre, seconds: function.Duration);
+            // A shield covers all; other effects lie around who leads.
+            var leader = effect.BuffEffectType == EBuffEffectType.MyActive ? null : troop.TroopAppearance?.Leader;
+            var middle = leader?.Owner ?? troop.Centre;
+            var play = PlayEffect(effect.LoopEffectId, middle.Position, parent: middle, seconds: function.Duration);
             troop.AddBuffEffect(play, effect.BuffEffectType, effect.BuffEffectPriority);
         }
     }
