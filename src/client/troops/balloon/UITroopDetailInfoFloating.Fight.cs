@@ -24,7 +24,7 @@ public sealed partial class UITroopDetailInfoFloating
     private const float HidesFigures = 1200,
         HidesPortrait = 2500,
         IsInFire = 2500,
-        IsBelowMenus = 3000,
+        BelowMenus = 3000,
         IsAmidMen = 80,
         IsBelowMen = 120;
 
@@ -41,9 +41,11 @@ public sealed partial class UITroopDetailInfoFloating
     private Vector2 _leader;
     private double _waitsSince;
 
-    // The enemy's side when it took its place, and whether the camera has moved since.
+    // The enemy's side when it took its place, whether the main screen's buttons then lay where it would rather stand, and whether the camera has
+    // moved since.
     private int _side;
-    private bool _isViewNew;
+    private bool _isMakeshift,
+        _isViewNew;
 
     private bool _isMixedUp;
 
@@ -69,6 +71,7 @@ public sealed partial class UITroopDetailInfoFloating
         {
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
             _leader = troop.TroopAppearance!.Leader!.Goal;
+            _isMakeshift = IsBelowMenus(FindWish(lens, troop, troop.TroopAppearance.Leader));
             (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, 0);
         }
         if (_stand is not { } shown)
@@ -95,15 +98,23 @@ public sealed partial class UITroopDetailInfoFloating
     // Whom its troop fights, if that is one.
     private RaidBoss? Dragon => FieldObjectManager.Instance.GetFieldObject(Data?.BattleTargetObjectId ?? 0) as RaidBoss;
 
-    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
+    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it, or its
+    // leader out from there.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
     {
         if (troop.IsBroken)
             return false;
         if (_stand is null)
             return troop.HasComeUp && (troop.IsFightSettled && !lens.Moved || GameClock.Time - _waitsSince > MostWait);
-        return troop.IsFightSettled && !lens.Moved && (_side != troop.BattleSide || _isViewNew && _isMixedUp);
+        if (!troop.IsFightSettled || lens.Moved)
+            return false;
+        return _side != troop.BattleSide || _isViewNew && (_isMixedUp || _isMakeshift && HasRoomAtLeader(troop, lens));
     }
+
+    private bool HasRoomAtLeader(BattleTroop troop, Lens lens) =>
+        troop.TroopAppearance?.Leader is { } leader && !IsBelowMenus(FindWish(lens, troop, leader));
+
+    private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(ToMenus * Unit), Unit);
 
     private Area CardAround(Vector2 middle)
     {
@@ -111,18 +122,23 @@ public sealed partial class UITroopDetailInfoFloating
         return Area.Between(middle - new Vector2(half, CardFoot) * Unit, middle + new Vector2(half, CardTop) * Unit);
     }
 
+    // Over who leads. Before a city it would rather stand beside him: the ram is behind.
+    private Vector2 FindWish(Lens lens, BattleTroop troop, Trooper first)
+    {
+        var leader = FightCover.FindBody(lens, troop, first);
+        return troop.Besieges
+            ? leader.Centre - new Vector2(troop.BattleSide * (leader.Width + CardAround(default).Width) / 2, 0)
+            : new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
+    }
+
     // On the screen; null without figures.
     private Vector2? FindStand(Lens lens, BattleTroop troop)
     {
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
-        var leader = FightCover.FindBody(lens, troop, first);
         var (step, half) = (Step * Unit, CardAround(default).Width / 2);
         var back = troop.BattleSide;
-        // Before a city it would rather stand beside him: the ram is behind.
-        var wanted = troop.Besieges
-            ? leader.Centre - new Vector2(back * (leader.Width / 2 + half), 0)
-            : new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
+        var wanted = FindWish(lens, troop, first);
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var farthest = half + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
@@ -155,6 +171,6 @@ public sealed partial class UITroopDetailInfoFloating
             + HidesPortrait * cover.MeasurePortraits(card, this);
         if (Dragon is { } dragon)
             cost += IsInFire * FightCover.PartOf(card, FightCover.OnScreen(lens, dragon.FireGround));
-        return cover.IsBelowMenus(card.Grown(ToMenus * Unit), Unit) ? cost + IsBelowMenus : cost;
+        return IsBelowMenus(place) ? cost + BelowMenus : cost;
     }
 }
