@@ -16,6 +16,9 @@ public class MarchRanksTests
             var aside = TroopAppearance.PlaceOf(Vector2.UnitX, degrees, fights: false);
             Assert.True(Vector2.Dot(ahead, way) > 0.7f, $"{degrees}: ahead is {ahead}");
             Assert.True(ahead.Y * aside.X - ahead.X * aside.Y > 0.7f, $"{degrees}: to the right of {ahead} is {aside}");
+            var place = new Vector2(5, 1);
+            var found = TroopAppearance.PlaceOf(TroopAppearance.SlotOf(place, degrees), degrees, fights: false);
+            Assert.True(Vector2.Distance(place, found) < 0.001f, $"{degrees}: who should stand at {place} stands at {found}");
         }
     }
 }

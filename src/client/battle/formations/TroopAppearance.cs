@@ -405,6 +405,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return (slot.Y * ahead + slot.X * new Vector2(ahead.Y, -ahead.X)) * new Vector2(1, RanksFlatness);
     }
 
+    /// <summary>The slot on the march of who stands there.</summary>
+    public static Vector2 SlotOf(Vector2 place, int degrees)
+    {
+        var (right, ahead) = (PlaceOf(Vector2.UnitX, degrees, fights: false), PlaceOf(Vector2.UnitY, degrees, fights: false));
+        var onGround = place / new Vector2(1, RanksFlatness * RanksFlatness);
+        return new Vector2(Vector2.Dot(onGround, right), Vector2.Dot(onGround, ahead));
+    }
+
     /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>
     public static Vector2 Turned(Vector2 slot, int degrees)
     {

@@ -60,6 +60,9 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     private const float MarchSize = 1.25f,
         LeadersMarchSize = 1.1f;
 
+    // From who leads to his banner, as one sees it.
+    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f);
+
     // So many march abreast, every second one a step behind, and each rank looks between the men of the one before. What they stand apart in a
     // fight counts so much. Two kinds of soldiers leave more ground between them.
     private const int MarchAbreast = 5;
@@ -263,7 +266,11 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         if (_isAttack && Leader is { IsBeaten: true })
             return;
         if (_side == FindSide() || _isAtCamp || IsSingleMonster)
+        {
+            if (Marches)
+                _bannerMan?.SetLocalPosition(FindBannersSlot(), immediate: false);
             base.DirectionChanged();
+        }
         else
             ApplyTrooperLocalPosition(immediate: false);
     }
@@ -763,7 +770,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         UpdateTroopSize(2 * Front);
     }
 
-    // Who leads rides ahead. The banner is beside him, farther up the screen, so that it never hides him, and the second one on his other side.
+    // Who leads rides ahead, with the second one beside him.
     private void LeadOn(bool immediate)
     {
         var leader = new Vector2(0, Front);
@@ -774,8 +781,19 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         _subCommander?.TakeRank(0, size, immediate);
         var second = IsInStage ? StageSecond : Rules.GetTrooperShiftValue(EFormationUnit.SecondaryCommander);
         _subCommander?.SetLocalPosition(leader + second * side, immediate);
-        _bannerMan?.SetLocalPosition(leader + Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) * side, immediate);
+        _bannerMan?.SetLocalPosition(FindBannersSlot(), immediate);
         _bannerMan?.SwingsBanner = true;
+    }
+
+    // Beside who leads: where the army marches away farther up the screen, otherwise to the side to which the banner flies. So neither hides the other.
+    private Vector2 FindBannersSlot()
+    {
+        var degrees = Provider.GetDirectionDegree();
+        var isAway = DegreeToDirectionIndex(degrees) is 0 or 1 or DirectionCount - 1;
+        var slot = isAway
+            ? Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) * new Vector2(_side, 1)
+            : SlotOf(BesideBanner * new Vector2(degrees > DegreePerDirection * DirectionHalf ? -1 : 1, 1), degrees);
+        return slot + new Vector2(0, Front);
     }
 
     private static Vector2 StrayOf(int number) => (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;
