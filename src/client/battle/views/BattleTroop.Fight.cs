@@ -30,7 +30,7 @@ public partial class BattleTroop
     private const float MostPush = 4,
         PushSpeed = 0.7f;
 
-    // Of the way from a city's middle to its walls.
+    // Of the way from the middle of a city or another place to its walls.
     private const float BladesFromWalls = 1.5f;
 
     // Of a place's reach: how far from its middle its defenders stand.
@@ -263,10 +263,13 @@ public partial class BattleTroop
         var length = striker.IsMighty ? MightyBladeAhead : BladeAhead;
         var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, length), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
-        if (
-            enemy is BattleTroop other && !other.TakeBlow(place, striker.IsMighty)
-            || enemy is City city && city.MeasureFromMiddle(place) > BladesFromWalls
-        )
+        var hits = enemy switch
+        {
+            BattleTroop other => other.TakeBlow(place, striker.IsMighty),
+            City city => city.MeasureFromMiddle(place) <= BladesFromWalls,
+            _ => Vector2.Distance(place, enemy.GetWorldPosition()) <= enemy.BattleReach * BladesFromWalls,
+        };
+        if (!hits)
             return;
         var isHard = striker.IsMighty || enemy is not City && GameClock.Time >= _nextBlow;
         if (isHard)
