@@ -51,9 +51,21 @@ internal sealed partial class Marches
             march.Troop.position = Along(way, walked * 0.8f * Vector2.Distance(march.Troop.position, target.position)).Place;
         Go(march, target.position, target.objectId);
 
+        // Few are wanted of thousands, so they are not all sorted.
         IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits)
-            where T : FieldObjectData =>
-            map.Objects.OfType<T>().OrderBy(one => Vector2.DistanceSquared(one.position, home.position)).Where(suits).Take(count);
+            where T : FieldObjectData
+        {
+            var left = new PriorityQueue<T, float>(
+                map.Objects.OfType<T>().Select(one => (one, Vector2.DistanceSquared(one.position, home.position)))
+            );
+            while (count > 0 && left.TryDequeue(out var one, out _))
+            {
+                if (!suits(one))
+                    continue;
+                count--;
+                yield return one;
+            }
+        }
     }
 
     /// <summary>A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's.</summary>
@@ -115,13 +127,18 @@ internal sealed partial class Marches
             var along = Vector2.Normalize(next - from);
             var aside = new Vector2(-along.Y, along.X);
             var length = Vector2.Distance(from, next);
-            var corners = map
-                .Objects.Where(static one => one is CityData or NPCData)
-                .Select(one => (Place: one.position - from, Berth: one is CityData ? CityBerth : CampBerth))
-                .Select(one => (Far: Vector2.Dot(one.Place, along), Off: Vector2.Dot(one.Place, aside), one.Berth))
-                .Where(one => one.Far > one.Berth && one.Far < length - one.Berth && MathF.Abs(one.Off) < one.Berth)
-                .OrderBy(static one => one.Far);
-            foreach (var (far, off, berth) in corners)
+            var corners = new List<(float Far, float Off, float Berth)>();
+            foreach (var one in map.Objects)
+            {
+                if (one is not (CityData or NPCData))
+                    continue;
+                var berth = one is CityData ? CityBerth : CampBerth;
+                var place = one.position - from;
+                var (far, off) = (Vector2.Dot(place, along), Vector2.Dot(place, aside));
+                if (far > berth && far < length - berth && MathF.Abs(off) < berth)
+                    corners.Add((far, off, berth));
+            }
+            foreach (var (far, off, berth) in corners.OrderBy(static one => one.Far))
                 way.Add(from + along * far + aside * (off - MathF.CopySign(berth, off)));
             way.Add(next);
         }
