@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine;
 
 namespace Tests.Benchmarks;
 
@@ -33,6 +34,16 @@ internal static class ProcessMemory
             .Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)[1];
         return $"{parts}, {kept.Large >> 20} of large pieces, {kept.Used >> 20} of small ones with {kept.Spare >> 20} kept for later, {int.Parse(files) >> 10} of code and other files";
     }
+
+    /// <summary>The atlases whose pictures take most, in MB.</summary>
+    public static string DescribeAtlases() =>
+        string.Join(
+            ", ",
+            Assets
+                .Atlases.Where(static one => one.Bytes >> 20 > 0)
+                .OrderBy(static one => -one.Bytes)
+                .Select(static one => $"{one.Name} {one.Bytes >> 20}")
+        );
 
     [DllImport("libc", EntryPoint = "malloc_trim")]
     private static extern int GiveBack(nint spare);

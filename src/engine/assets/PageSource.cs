@@ -28,6 +28,9 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>What it takes when it is there, with its smaller copies.</summary>
     public long Bytes => page.Bytes;
 
+    /// <summary>What it takes at the moment, also on its way.</summary>
+    public long Taken => (page.Handle == 0 ? 0 : page.Bytes) + (page.ComingHandle == 0 ? 0 : page.FullSizeBytes);
+
     /// <summary>Only its smaller copies are there.</summary>
     public bool IsHalved => page.IsHalved;
 

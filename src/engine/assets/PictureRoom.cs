@@ -6,14 +6,14 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 112 << 20;
+    private const long MostBytes = 100 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
         LeastPatience = 0.3;
-    private const long FarTooManyBytes = 160 << 20;
+    private const long FarTooManyBytes = 136 << 20;
 
-    // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, only so long.
+    // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
     private const double LargePatience = 5,
         LeastLargePatience = 1;
 
@@ -37,7 +37,7 @@ internal sealed class PictureRoom : RuntimePart
     private double _lastNeed;
     private long _missedAt = -1;
 
-    // By all pages, in the last frame.
+    // By all pages, in the last frame, with those that are on their way.
     private long _taken;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
@@ -107,14 +107,16 @@ internal sealed class PictureRoom : RuntimePart
     private void MakeRoom()
     {
         var (taken, lastNeed) = (0L, _lastNeed);
-        var largePatience = _taken > MostBytes ? LeastLargePatience : LargePatience;
+        var room = Math.Clamp((FarTooManyBytes - _taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
+        var patience = _taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
+        var largePatience = _taken > MostBytes ? Math.Min(patience, LeastLargePatience) : LargePatience;
         PageSource? idlest = null,
             large = null;
         foreach (var page in _pages)
         {
+            taken += page.Taken;
             if (!page.IsThere)
                 continue;
-            taken += page.Bytes;
             _lastNeed = Math.Max(_lastNeed, page.NeededAt);
             if (large is null && page.MayHalve(lastNeed, largePatience))
                 large = page;
@@ -122,8 +124,6 @@ internal sealed class PictureRoom : RuntimePart
                 idlest = page;
         }
         _taken = taken;
-        var room = Math.Clamp((FarTooManyBytes - taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
-        var patience = taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
         // What the last picture has shown is in view, however long ago that was.
         var isIdle = idlest is not null && idlest.NeededAt + patience < lastNeed;
         // First what nobody will miss: a smaller copy stands in until the full size is back.

@@ -56,17 +56,8 @@ internal static class StartCosts
             return;
         _peakBytes = taken;
         _peak =
-            $"{taken >> 20} at {(_before + Watch.Elapsed).TotalSeconds:F1} s: {ProcessMemory.Describe()}; {((WindowHost)Runtime.Current.Host).PictureBytes >> 20} of pictures: {DescribeAtlases()}";
+            $"{taken >> 20} at {(_before + Watch.Elapsed).TotalSeconds:F1} s: {ProcessMemory.Describe()}; {((WindowHost)Runtime.Current.Host).PictureBytes >> 20} of pictures: {ProcessMemory.DescribeAtlases()}";
     }
-
-    private static string DescribeAtlases() =>
-        string.Join(
-            ", ",
-            Assets
-                .Atlases.Where(static one => one.Bytes >> 20 > 0)
-                .OrderBy(static one => -one.Bytes)
-                .Select(static one => $"{one.Name} {one.Bytes >> 20}")
-        );
 
     private static async Task Measure(Runtime runtime, int restarts, bool isWayOnly)
     {
@@ -94,7 +85,7 @@ internal static class StartCosts
             $"| resident | {Environment.WorkingSet >> 20} MB, at most {Process.GetCurrentProcess().PeakWorkingSet64 >> 20} MB |"
         );
         Console.WriteLine($"| at its peak, in MB | {_peak} |");
-        Console.WriteLine($"| atlases, in MB | {DescribeAtlases()} |");
+        Console.WriteLine($"| atlases, in MB | {ProcessMemory.DescribeAtlases()} |");
         Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");
         await MeasureWaysToMap();
         await CameraManager.Instance.Zoom(400, 0.4f);

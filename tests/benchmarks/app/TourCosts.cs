@@ -8,7 +8,8 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all tabs,
-/// and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these windows.
+/// and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these windows,
+/// and how many frames lacked a picture. The highest peak is told in parts.
 /// </summary>
 internal static class TourCosts
 {
@@ -27,7 +28,11 @@ internal static class TourCosts
         "Package(Page_Gem)",
     ];
 
-    private static long _peak;
+    private static long _peak,
+        _highest;
+    private static string _highestParts = "";
+    private static int _frames,
+        _bareFrames;
     private static (double Whole, double Drawing, double Collecting) _slowest;
     private static TimeSpan _collected;
     private static double _frameBegan,
@@ -48,7 +53,7 @@ internal static class TourCosts
             }
         );
         realm.Introduce();
-        runtime.At(FrameStep.Draw, static () => _peak = Math.Max(_peak, Environment.WorkingSet));
+        runtime.At(FrameStep.Draw, NotePeak);
         runtime.At(FrameStep.Poll, TimeFrame);
         runtime.At(FrameStep.Destroy, static () => _drawingBegan = ProcessorTime.OfThread);
         Walk(runtime, restSeconds).Forget();
@@ -56,8 +61,22 @@ internal static class TourCosts
         return 0;
     }
 
+    private static void NotePeak()
+    {
+        var taken = Environment.WorkingSet;
+        _peak = Math.Max(_peak, taken);
+        // To find out what it is made of takes a moment.
+        if (taken < _highest + (4 << 20))
+            return;
+        _highest = taken;
+        _highestParts =
+            $"{taken >> 20} in all; {ProcessMemory.Describe()}; {Host.PictureBytes >> 20} of pictures: {ProcessMemory.DescribeAtlases()}";
+    }
+
     private static void TimeFrame()
     {
+        _frames++;
+        _bareFrames += Assets.ArePicturesMissing ? 1 : 0;
         var now = ProcessorTime.OfThread;
         var collected = GC.GetTotalPauseDuration();
         var frame = (Whole: now - _frameBegan, Drawing: now - _drawingBegan, Collecting: (collected - _collected).TotalMilliseconds);
@@ -90,6 +109,7 @@ internal static class TourCosts
         await Wait.RealSeconds(restSeconds);
         Tell($"after {restSeconds} s of rest");
         Console.WriteLine($"| all of it, in MB | {ProcessMemory.Describe()} |");
+        Console.WriteLine($"| at its highest peak, in MB | {_highestParts} |");
         runtime.Quit();
     }
 
@@ -147,8 +167,8 @@ internal static class TourCosts
     private static void Tell(string when)
     {
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage; {_bareFrames} of {_frames} lacked a picture |"
         );
-        (_peak, _slowest) = (0, default);
+        (_peak, _slowest, _frames, _bareFrames) = (0, default, 0, 0);
     }
 }

@@ -13,13 +13,21 @@ public static class FieldSprites
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
 
-    // The first flight begins above them and leaves them behind while the title still fades, so that smaller copies do.
-    private static readonly string[] LeftBehind = ["map", "stands", "troops"];
+    // A flight into the city leaves them behind, so that smaller copies do.
+    private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small", "mountains"];
 
-    // Each stands for its page too: woods in one piece, stones and bushes, gather points and the tokens for places.
-    private static readonly string[] SeenOnLand = ["woods/oak-1", "stands/oak-1", "map/bushes", "map/gold-1"];
+    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, and meadows with the tokens for places.
+    private static readonly string[] SeenOnLand =
+    [
+        "woods/oak-1",
+        "stands/oak-1",
+        "stands/crop-wheat",
+        "map/bushes",
+        "map/gold-1",
+        "map/sward-lush",
+    ];
 
     // What a figure does that stays at one picture of its blow, from drawing back to its end.
     private static readonly string[] Held = ["ready", "draw", "aim", "loosed"];
@@ -53,10 +61,8 @@ public static class FieldSprites
         Assets.Expect("curtain");
     }
 
-    /// <summary>The first flight has ended: from now on all that is in view is as sharp as it can be.</summary>
-    public static void Arrive() => SetPassed(false);
-
-    private static void SetPassed(bool isPassed)
+    /// <summary>The camera only flies past the map; when it no longer does, all that is in view is as sharp as it can be.</summary>
+    public static void SetPassed(bool isPassed)
     {
         foreach (var name in LeftBehind)
             GetAtlas(name)?.IsPassed = isPassed;

@@ -13,12 +13,15 @@ internal sealed class FieldSpritesFeature : GameFeature
     // Less than an idle picture is kept when memory is short.
     private const double SecondsBetweenLooks = 0.8;
 
+    // From so many times its last distance on, a flight into the city only passes what it sees of the map.
+    private const float Near = 1.5f;
+
     // The distance to which the last flight led.
     private float _goal;
 
     public override void Arrived()
     {
-        FieldSprites.Arrive();
+        FieldSprites.SetPassed(false);
         var camera = CameraManager.Instance;
         var distance = camera.DistanceFromViewPoint;
         camera.OnZoomChanged.Listen(
@@ -37,6 +40,8 @@ internal sealed class FieldSpritesFeature : GameFeature
             view =>
             {
                 _goal = view.Distance;
+                if (camera.IsLandingInCity && distance > view.Distance * Near)
+                    PassMap(camera, view.Distance * Near).Forget();
                 ViewPictures.Expect(view);
             }
         );
@@ -44,6 +49,13 @@ internal sealed class FieldSpritesFeature : GameFeature
         Observable
             .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
+    }
+
+    private static async Task PassMap(CameraManager camera, float until)
+    {
+        FieldSprites.SetPassed(true);
+        await Wait.Until(() => !camera.IsLandingInCity || camera.DistanceFromViewPoint < until, GameStarter.CancellationTokenOnGameExit);
+        FieldSprites.SetPassed(false);
     }
 
     // What is seen now comes first, and windows over the whole screen need the memory themselves.
