@@ -54,8 +54,10 @@ public sealed class WarLoopTests : ArmyTest
         var (wood, lying) = (Owned(ECurrencyType.Wood), forest.TotalAmount);
         Assert.InRange(Form(forest).Load, lying, lying + 100);
         March();
+        Until(() => Owned(ECurrencyType.Wood) >= wood + lying, seconds: 3600);
+        // The main screen counts it when the icons have flown there.
+        Assert.True(TrailEffectManager.Instance.IsCurrencyHeld("Wood"));
         WaitForAllToBeHome();
-        Assert.True(Owned(ECurrencyType.Wood) >= wood + lying);
 
         CameraManager.Instance.DistanceFromViewPoint = 260;
         Open(EBuildingType.Hospital, "SoldierCure");

@@ -19,6 +19,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 
     // Brought home, and not shown yet.
     private readonly List<StuffData> _unloaded = [];
+    private Lifetime _heldCounters = new();
 
     /// <summary>The main commander's id.</summary>
     public Signal<int> OnWon { get; } = new();
@@ -53,6 +54,10 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;
+        // The server counts it at once.
+        foreach (var one in home)
+            if (one.type == EStuffType.Currency)
+                TrailEffectManager.Instance.LockCurrencyAmountText((ECurrencyType)one.templateId).EndWith(_heldCounters);
         var isWaiting = _unloaded.Count > 0;
         _unloaded.AddRange(home);
         if (!isWaiting)
@@ -66,7 +71,8 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
         var home = Merge(_unloaded);
         _unloaded.Clear();
-        UIRewardSystem.Instance.ShowToast(home, "Troop_BroughtHome");
+        UIRewardSystem.Instance.ShowToast(home, "Troop_BroughtHome", _heldCounters);
+        _heldCounters = new Lifetime();
     }
 
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>

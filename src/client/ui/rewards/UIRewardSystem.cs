@@ -36,11 +36,13 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
         ShowPubRewards([.. rewards], closedAction).Forget();
 
     /// <summary>The title is the toast's own unless a text is named.</summary>
-    public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "") =>
+    /// <param name="heldCounters">Go on when the icons arrive.</param>
+    public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "", IDisposable? heldCounters = null) =>
         ShowToast(
             [.. rewards.Select(StuffUtil.ToParam)],
             isShining: false,
-            titleId.Length > 0 ? StringTable.GetUIString(titleId) : StringTable.GetUIToastTextString(ToastId)
+            titleId.Length > 0 ? StringTable.GetUIString(titleId) : StringTable.GetUIToastTextString(ToastId),
+            heldCounters
         );
 
     /// <summary>The rare ones shine.</summary>
@@ -79,6 +81,14 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             closedAction?.Invoke();
     }
 
-    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining, string? title) =>
-        UIToastManager.Instance.ShowToast<UIRewardToast>(ToastId, toast => toast.SetData(title, rewards, isShining));
+    private void ShowToast(UIStuffIcon.DataParam[] rewards, bool isShining, string? title, IDisposable? heldCounters = null) =>
+        UIToastManager.Instance.ShowToast<UIRewardToast>(
+            ToastId,
+            toast =>
+            {
+                toast.SetData(title, rewards, isShining);
+                if (heldCounters is not null)
+                    toast.Hold(heldCounters);
+            }
+        );
 }

@@ -15,6 +15,9 @@ public sealed class UIRewardToast : UIWidgetToastBase
     private readonly Lifetime _heldCounters = new();
     private bool _isShining;
 
+    /// <summary>Some of its counters are held already, until the icons arrive.</summary>
+    public void Hold(IDisposable counters) => counters.EndWith(_heldCounters);
+
     public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isShining)
     {
         _titleText.SetTextSafe(title);
