@@ -26,6 +26,15 @@ internal sealed class HeapRest : RuntimePart
     private int _collections;
     private long _takenAfter;
 
+    // So much new is worth a look at that alone. Left alone, the collector does so in the middle of a frame that makes much: that in which a window
+    // opens.
+    private const long MuchNew = 2 << 20;
+    private int _youngCollections;
+    private long _madeBefore;
+
+    // A collection takes some milliseconds, so it begins in a frame that leaves as much time as this.
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(9);
+
     // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
@@ -37,14 +46,42 @@ internal sealed class HeapRest : RuntimePart
 
     protected internal override void Begin(Runtime runtime)
     {
-        runtime.At(FrameStep.Destroy, FindGarbage);
+        runtime.At(FrameStep.Destroy, FindGarbageAtLast);
         runtime.At(FrameStep.Destroy, Look);
+    }
+
+    /// <summary>The frame's work is done, and the next frame begins only after that time.</summary>
+    public void Use(TimeSpan rest)
+    {
+        if (rest < Pause || Assets.IsHurried)
+            return;
+        if (GameClock.RealTime >= _findGarbageAt)
+            FindGarbage();
+        else
+            FindYoungGarbage();
+    }
+
+    private void FindYoungGarbage()
+    {
+        var made = GC.GetTotalAllocatedBytes();
+        if (_youngCollections == GC.CollectionCount(0))
+        {
+            if (made < _madeBefore + MuchNew)
+                return;
+            GC.Collect(0, GCCollectionMode.Forced, blocking: true);
+        }
+        (_youngCollections, _madeBefore) = (GC.CollectionCount(0), made);
+    }
+
+    // Frames that leave no time must not put it off for ever.
+    private void FindGarbageAtLast()
+    {
+        if (GameClock.RealTime >= _findGarbageAt + GarbageSeconds && !Assets.IsHurried)
+            FindGarbage();
     }
 
     private void FindGarbage()
     {
-        if (GameClock.RealTime < _findGarbageAt || Assets.IsHurried)
-            return;
         _findGarbageAt = GameClock.RealTime + GarbageSeconds;
         var taken = GC.GetTotalMemory(forceFullCollection: false);
         var collections = GC.CollectionCount(GC.MaxGeneration);

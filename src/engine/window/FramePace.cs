@@ -22,6 +22,10 @@ internal sealed class FramePace
     private int? _vSyncCount;
     private bool _withMonitor;
 
+    /// <summary>How long the monitor holds up a picture that is ready now; nothing where the beat is ours.</summary>
+    public TimeSpan RestBeforeShowing =>
+        _withMonitor ? Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), _next + Second / _rate) : TimeSpan.Zero;
+
     /// <summary>Waits until the next frame is due; meanwhile `listen` hears what the player does.</summary>
     public void Wait(int rate, bool shown, Action listen)
     {
@@ -37,6 +41,7 @@ internal sealed class FramePace
         var due = _withMonitor && shown ? _next - period / 8 : _next;
         // Some drivers show at once whatever is asked: then the beat is ours.
         _early = now < due ? _early + 1 : 0;
+        Runtime.Part<HeapRest>().Use(Stopwatch.GetElapsedTime(now, due));
         if (_early > 30)
             _withMonitor = false;
         for (; now < due; now = Stopwatch.GetTimestamp())

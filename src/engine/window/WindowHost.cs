@@ -98,7 +98,10 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
             }
             DrawingTime = Stopwatch.GetElapsedTime(started);
             if (!keeps)
+            {
+                Runtime.Part<HeapRest>().Use(_pace.RestBeforeShowing);
                 Raylib.SwapScreenBuffer();
+            }
             ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
         if (hurries)
