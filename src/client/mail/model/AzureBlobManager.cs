@@ -47,7 +47,8 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         where T : SharedRecord
     {
         await RequestData(url);
-        var document = MailJson.Read<T>(GetJsonString(url));
+        var json = GetJsonString(url);
+        var document = await FrameLoop.InBackground("a mail's document", () => MailJson.Read<T>(json));
         if (document is null)
             Forget(url);
         return document;

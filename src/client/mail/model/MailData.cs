@@ -26,9 +26,14 @@ public abstract class MailData<TSummary, TDetail> : MailDataBase
         OnSummary(summary);
     }
 
-    protected sealed override void OnDetailDataStringChanged()
+    protected sealed override void OnDetailDataStringChanged() => Take(MailJson.Read<TDetail>(MailDetailDataString));
+
+    protected sealed override async Task ReadDetail(string json) =>
+        Take(await FrameLoop.InBackground("a mail's document", () => MailJson.Read<TDetail>(json)));
+
+    private void Take(TDetail? detail)
     {
-        if (MailJson.Read<TDetail>(MailDetailDataString) is not { } detail)
+        if (detail is null)
             return;
         DetailData = detail;
         Bind(EMailCommonPropertyID.DetailData, () => detail);

@@ -164,7 +164,10 @@ public abstract class MailDataBase
         DetailState = EMailDetailState.Loading;
         var store = AzureBlobManager.Instance;
         if (await store.RequestData(address) == EAzureRequestResult.ESuccess)
-            MailDetailDataString = store.GetJsonString(address);
+        {
+            await ReadDetail(store.GetJsonString(address));
+            OnRebound.Raise();
+        }
         if (!HasDetail)
             store.Forget(address);
         DetailState = HasDetail ? EMailDetailState.Loaded : EMailDetailState.Failed;
@@ -173,6 +176,9 @@ public abstract class MailDataBase
     protected abstract void OnSummaryDataStringChanged();
 
     protected abstract void OnDetailDataStringChanged();
+
+    /// <summary>Beside the frames: for the first document of its kind the runtime has to look up all its members.</summary>
+    protected abstract Task ReadDetail(string json);
 
     protected void Bind<T>(Property id, Func<T> value) => MailViewModel.BindDataFunction(id, value);
 
