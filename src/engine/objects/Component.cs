@@ -18,7 +18,7 @@ public abstract class Component : ILiving
 
     protected Component()
     {
-        Kind = ComponentKind.Of(this);
+        Kind = ComponentKind.Of(GetType());
         Id = Ids.Next();
     }
 

@@ -21,7 +21,7 @@ internal sealed class ComponentKind
         HasLateFrame = Overrides(type, nameof(Component.OnLateFrame));
     }
 
-    public static ComponentKind Of(Component component) => Known.GetOrAdd(component.GetType(), type => new ComponentKind(type));
+    public static ComponentKind Of(Type component) => Known.GetOrAdd(component, static type => new ComponentKind(type));
 
     private static bool Overrides(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType

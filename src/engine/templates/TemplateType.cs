@@ -66,7 +66,7 @@ public sealed class TemplateType
 
     /// <summary>
     /// The runtime writes the way to a private member when it is first used, which takes longer than all else in making an object. Whoever
-    /// reads a template beside the game has it done there.
+    /// reads a template beside the game has it done there, and finds out what the frame loop needs to know of a component.
     /// </summary>
     internal void Rehearse()
     {
@@ -76,6 +76,8 @@ public sealed class TemplateType
         var unmade = RuntimeHelpers.GetUninitializedObject(Type);
         for (var type = this; type is not null; type = type.Base)
             type._access(unmade, Rehearsal, null);
+        if (unmade is Component)
+            ComponentKind.Of(Type);
     }
 
     public TemplateMember? Member(string name) => Members.GetValueOrDefault(name) ?? Base?.Member(name);

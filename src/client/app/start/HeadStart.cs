@@ -56,6 +56,8 @@ public static class HeadStart
     // Before a method first runs, the runtime looks up all that it names: much of a window's first opening.
     private static void PrepareWindows()
     {
+        // So the main screen's badges are kept, for the first time when one has been looked at.
+        JsonSerializer.Serialize(new Dictionary<string, int> { ["key"] = 1 });
         foreach (var type in typeof(UIBase).Assembly.GetTypes())
             if (type.IsSubclassOf(typeof(UIBase)))
                 Prepare(type);

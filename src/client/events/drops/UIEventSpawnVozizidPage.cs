@@ -47,6 +47,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
             () => UIToastManager.Instance.ShowToastFormat("Fail_EventSpawnVozizidAllClear", MonsterName)
         );
         _btnShortcut?.OnClick.Listen(_disposables, () => StartShortcut(_node.ShortCutCommand));
+        _txtmOutlook.SetTextSafe("");
         UpdateProperty();
     }
 
@@ -66,7 +67,12 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         );
         _txtmNpcName.SetTextSafe(MonsterName);
         _txtmNpcLevel.SetTextSafe(StringUtil.FormatUI("EventSpawnVozizid_Level", Level, _node.SpawnInfoNode.MaxLevel));
-        ShowOutlook(isOver);
+        _disposables.Run(async token =>
+        {
+            // An army for it is chosen among all soldiers: the page need not wait for that.
+            await Wait.NextFrame(token);
+            ShowOutlook(isOver);
+        });
         _rewards.ShowRewards(QuestRewards.Of(Monster?.DisplayRewardList ?? []));
         if (Monster?.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet()?.ProfileImagePath is { } picture)
             _imgNpc.SetSpriteSafe(_portrait.Get(picture, Life));

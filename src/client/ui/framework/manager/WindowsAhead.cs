@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Reads the templates of what the main screen's buttons open, once the player has arrived: the first touch need not wait for them. Their
-/// pictures come when they are opened.
+/// Reads the templates of what the main screen's buttons open, and of the pages in there, once the player has arrived: the first touch need not
+/// wait for them. Their pictures come when they are opened.
 /// </summary>
 internal static class WindowsAhead
 {
@@ -33,6 +33,17 @@ internal static class WindowsAhead
         "ShopScene",
         "AdventureScene",
         "PassScene",
+        "UIWeekAttendanceBookPopup",
+        "UISvSKingdomColorPopup",
+        "BuildingChoice",
+        "EventStagesPage",
+        "EventDropsPage",
+        "EventSpawnPage",
+        "EventExchangePage",
+        "GrowthFundPage",
+        "SubscriptionCard",
+        "WeekCard",
+        "ValueTag",
     ];
 
     public static async Task Read(CancellationToken exit)
