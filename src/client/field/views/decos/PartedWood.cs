@@ -281,16 +281,25 @@ public sealed class PartedWood
 
     private static int[] Triangles(int corners)
     {
-        var triangles = new List<int>();
+        // At their full length at once: many woods part in one frame.
+        var triangles = new int[(Rows * Columns + (corners - FloorCorners) / 4) * 6];
+        var count = 0;
         for (var row = 0; row < Rows; row++)
         for (var column = 0; column < Columns; column++)
         {
             var corner = row * (Columns + 1) + column;
             var above = corner + Columns + 1;
-            triangles.AddRange(corner, above, above + 1, corner, above + 1, corner + 1);
+            Add(corner, above, above + 1, corner + 1);
         }
         for (var corner = FloorCorners; corner < corners; corner += 4)
-            triangles.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
-        return [.. triangles];
+            Add(corner, corner + 1, corner + 2, corner + 3);
+        return triangles;
+
+        void Add(int a, int b, int c, int d)
+        {
+            ReadOnlySpan<int> both = [a, b, c, a, c, d];
+            both.CopyTo(triangles.AsSpan(count));
+            count += both.Length;
+        }
     }
 }
