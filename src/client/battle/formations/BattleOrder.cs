@@ -84,7 +84,7 @@ public sealed class BattleOrder
         _championsRoom;
     private int _ranks;
 
-    /// <summary>How large its figures are, and so how far behind one another they stand.</summary>
+    /// <summary>How far behind one another its figures stand: 1 for those of an army on the map.</summary>
     public float Room { get; init; } = 1;
 
     /// <summary>It is a stage's field, where fights last but a few seconds.</summary>
@@ -206,7 +206,7 @@ public sealed class BattleOrder
         {
             var (wing, number) = (i % 2, i / 2);
             var (rank, side) = ((number + 1) / 2, number == 0 ? 0 : number % 2 * 2 - 1);
-            var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind - rank * WedgeDepth);
+            var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind * Room - rank * WedgeDepth);
             var mark =
                 Beast > 0
                     ? new Vector2(BeastsFlank.X, Beast - BeastsFlank.Y - rank * StrikeDepth)

@@ -86,6 +86,10 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         BehindStageLeaders = 7.4f;
     private static readonly Vector2 StageRoom = new(1.36f, 1.2f);
 
+    // In its fights there is no room beside one another: there is more between the lines, and between both sides.
+    private const float StageDepth = 1.4f,
+        StageGap = 1;
+
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
 
@@ -635,12 +639,12 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
         var order = new BattleOrder
         {
-            Room = Stature,
+            Room = IsInStage ? Stature * StageDepth : 1,
             IsShort = IsInStage,
             IsSecond = !looksRight,
             Beast = _hunts ? 2 * ArmsLength + RaidBossReach : 0,
         };
-        order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2);
+        order.AddChampions(_commander, _subCommander, _bannerMan, ArmsLength - SwordsLength - Lunge / 2 - (IsInStage ? StageGap : 0));
         LetFight(_commander);
         LetFight(_subCommander);
         List<Trooper> riders = [],
