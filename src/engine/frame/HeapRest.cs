@@ -93,11 +93,14 @@ internal sealed class HeapRest : RuntimePart
 
     private void Look()
     {
+        // What was needed on the way in stays for a moment.
+        if (Assets.IsHurried)
+            _lookAt = GameClock.RealTime + RestSeconds;
         if (GameClock.RealTime < _lookAt)
             return;
         _lookAt = GameClock.RealTime + RestSeconds;
         var touchedAt = InputQueue.Current.LastAt;
-        if (GameClock.RealTime < touchedAt + RestSeconds || Assets.IsHurried)
+        if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
         var now = (touchedAt, PictureRoom.Current.Gone);
         if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)

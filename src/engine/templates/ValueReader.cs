@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -5,7 +6,12 @@ namespace Engine;
 /// <summary>Reads what members are set to, by attributes or by `Value` elements.</summary>
 internal sealed class ValueReader(TemplateReader reader, TemplateSource source, IdScope scope)
 {
-    private static readonly PlanValue Nothing = new ConstantValue(null);
+    private static readonly PlanValue Nothing = new ConstantValue(null),
+        True = new ConstantValue(true),
+        False = new ConstantValue(false);
+
+    // What hundreds of objects start from is read anew for each of them. They share its maps, where those refer to nothing around them.
+    private static readonly ConditionalWeakTable<XElement, MapValue> Maps = [];
 
     /// <summary>All members that an element sets by its attributes and by the `Value` elements in it.</summary>
     public List<MemberValue> ReadMembers(TemplateType type, XElement element, params ReadOnlySpan<string> besides)
@@ -63,6 +69,8 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
             var value = TextValues.Read(type, text);
             if (value is IAssetRef { Address.Length: > 0 } reference && !reader.HasAsset(reference.Type, reference.Address))
                 reader.Fault(source, where, $"there is no {TextValues.Name(reference.Type)} '{text}'");
+            if (value is bool isTrue)
+                return isTrue ? True : False;
             return new ConstantValue(value);
         }
         catch (FormatException e)
@@ -151,6 +159,8 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
 
     private MapValue ReadMap(MapMaker map, XElement element, string? rowOf)
     {
+        if (Maps.TryGetValue(element, out var known))
+            return known;
         var keys = new List<object>();
         var items = new List<PlanValue>();
         foreach (var item in element.Elements())
@@ -175,6 +185,9 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         }
         if (keys.Count > 0)
             map.Rehearse(keys[0]);
-        return new MapValue(map, [.. keys], [.. items]);
+        var read = new MapValue(map, [.. keys], [.. items]);
+        if (items.TrueForAll(static item => item is ConstantValue && item != Nothing))
+            Maps.AddOrUpdate(element, read);
+        return read;
     }
 }
