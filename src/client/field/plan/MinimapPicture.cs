@@ -29,7 +29,6 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
 
     // How much of each pixel is land.
     private readonly float[] _dry = new float[Side * Side];
-    private readonly Color[] _world = new Color[Side * Side];
     private MapInfo? _painted;
 
     public Sprite Sprite => _pixels.Sprite;
@@ -41,17 +40,18 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
             return;
         if (_painted != map)
             PaintLands(map);
-        _lands.CopyTo(_world, 0);
+        for (var i = 0; i < _lands.Length; i++)
+            PaintPixel(i, _lands[i]);
         foreach (var cell in FilterViewTerrainManager.Instance.Grid.Held)
-            _world[PixelAt(new Vector2(cell.Index.x, cell.Index.y) * Territory.TerritoryCellSize)] = terrain.GetTerritoryColor(cell);
-        var fog = FogManager.Instance.FogData;
-        for (var i = 0; i < _world.Length; i++)
-        {
-            var isVeiled =
-                _dry[i] > 0 && !fog.IsIndexVisible(FogData.IndexAt(Vector2.Clamp(PlaceOf(i), Vector2.Zero, new(WorldUtil.WorldSize - 1))));
-            _pixels[i % Side, i / Side] = isVeiled ? Color.Mix(_world[i], Veil, VeilStrength * _dry[i]) : _world[i];
-        }
+            PaintPixel(PixelAt(new Vector2(cell.Index.x, cell.Index.y) * Territory.TerritoryCellSize), terrain.GetTerritoryColor(cell));
         _pixels.Upload();
+    }
+
+    private void PaintPixel(int i, Color colour)
+    {
+        var place = Vector2.Clamp(PlaceOf(i), Vector2.Zero, new(WorldUtil.WorldSize - 1));
+        var isVeiled = _dry[i] > 0 && !FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place));
+        _pixels[i % Side, i / Side] = isVeiled ? Color.Mix(colour, Veil, VeilStrength * _dry[i]) : colour;
     }
 
     public void Dispose() => _pixels.Dispose();
