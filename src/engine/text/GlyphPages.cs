@@ -44,6 +44,8 @@ internal sealed class GlyphPages : RuntimePart
             {
                 if (_plain.Pages + _coloured.Pages > MostPages)
                     StartAnew();
+                _plain.PrepareNextPage();
+                _coloured.PrepareNextPage();
             }
         );
 
@@ -149,7 +151,12 @@ internal sealed class GlyphPages : RuntimePart
     /// <summary>Pages that are filled row by row. What a frame adds to a row is brought in one piece: each takes the driver a moment.</summary>
     private sealed class Shelves(TextureFormat format)
     {
+        // From here on a page is nearly full.
+        private const int LastRows = PageSize * 3 / 4;
+
         private readonly List<Texture> _pages = [];
+        private Texture? _nextPage;
+        private (int Y, int X) _lastEnd;
         private readonly int _pixelBytes = format == TextureFormat.Colour ? 4 : 1;
 
         // The row that is being filled, as wide as its page, which has it up to `_brought`.
@@ -169,7 +176,8 @@ internal sealed class GlyphPages : RuntimePart
             if (_pages.Count == 0 || _y + height > PageSize)
             {
                 BeginRow(0);
-                _pages.Add(Texture.FromPixels(PageSize, PageSize, new byte[PageSize * PageSize * _pixelBytes], format));
+                _pages.Add(_nextPage ?? MakePage());
+                _nextPage = null;
             }
             (x, y) = (_x, _y);
             _x += width;
@@ -181,6 +189,20 @@ internal sealed class GlyphPages : RuntimePart
                 pixels.Slice(i * line, line).CopyTo(_row.AsSpan((i * PageSize + x) * _pixelBytes));
             return _pages[^1];
         }
+
+        /// <summary>
+        /// A renderer in software takes some milliseconds to make a page. So that is done before it is needed, in a frame without new glyphs and
+        /// not in that in which a window full of them opens.
+        /// </summary>
+        public void PrepareNextPage()
+        {
+            var isCalm = _lastEnd == (_y, _x);
+            _lastEnd = (_y, _x);
+            if (isCalm && _y >= LastRows)
+                _nextPage ??= MakePage();
+        }
+
+        private Texture MakePage() => Texture.FromPixels(PageSize, PageSize, new byte[PageSize * PageSize * _pixelBytes], format);
 
         public void Bring()
         {
@@ -206,6 +228,8 @@ internal sealed class GlyphPages : RuntimePart
             foreach (var page in _pages)
                 page.Dispose();
             _pages.Clear();
+            _nextPage?.Dispose();
+            _nextPage = null;
             _row = [];
             _x = _y = _rowHeight = _brought = 0;
         }

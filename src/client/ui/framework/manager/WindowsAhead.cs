@@ -34,7 +34,7 @@ internal static class WindowsAhead
         "AdventureScene",
         "PassScene",
         "UIWeekAttendanceBookPopup",
-        "UISvSKingdomColorPopup",
+        "UISvSEveCountdownPopup",
         "BuildingChoice",
         "EventStagesPage",
         "EventDropsPage",
