@@ -119,6 +119,9 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     private void Plant(Course course, Way way, Thing[] things, float drift)
     {
+        // It is much work, for pictures alone.
+        if (!drawings.AreSeen)
+            return;
         var chance = new Random(way.Places.Length);
         var others = map.Rivers.Concat(map.Roads).Concat(map.Traces).Where(other => other != course).ToList();
         foreach (var piece in Enumerable.Range(0, way.Places.Length).Chunk(PiecePoints))
