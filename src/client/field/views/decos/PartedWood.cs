@@ -115,21 +115,32 @@ public sealed class PartedWood
     /// <summary>All trees are back, and nobody is near.</summary>
     public bool IsWhole { get; private set; }
 
-    /// <summary>Trees go on fading and coming back. `glades` are new ones, or null when nobody has looked.</summary>
-    public void Update(List<Glade>? glades, float seconds, bool isInSight)
+    /// <summary>No tree goes or comes back before somebody looks again: none has given way to soldiers.</summary>
+    public bool IsAtRest { get; private set; }
+
+    /// <summary>The wood's colour changes with its fading and with the hour.</summary>
+    public void KeepColour()
     {
         _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
+    }
+
+    /// <summary>Trees go on fading and coming back. `glades` are new ones, or null when nobody has looked.</summary>
+    public void Update(List<Glade>? glades, float seconds, bool isInSight)
+    {
+        KeepColour();
         var hasChanged = glades is not null && Look(glades);
-        IsWhole = true;
+        IsWhole = IsAtRest = true;
         for (var i = 0; i < _presences.Length; i++)
         {
             if (!isInSight)
                 _troddenAt[i] = Math.Min(_troddenAt[i], GameClock.Time);
             var isWanted = IsWanted(i);
             IsWhole &= isWanted && _presences[i] == 1;
+            IsAtRest &= _troddenAt[i] == 0;
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
+            IsAtRest = false;
             _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds, _troddenAt[i]);
             hasChanged = true;
         }
@@ -141,6 +152,7 @@ public sealed class PartedWood
     public void Settle(List<Glade> glades)
     {
         Look(glades);
+        IsAtRest = false;
         for (var i = 0; i < _presences.Length; i++)
             _presences[i] = IsWanted(i) ? 1 : 0;
         Paint();

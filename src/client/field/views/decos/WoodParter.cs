@@ -95,6 +95,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             // Each looks in another step.
             turn++;
             var looks = (_step + turn) % StepsBetweenTrees == 0;
+            if (!looks && wood.IsAtRest)
+            {
+                wood.KeepColour();
+                continue;
+            }
             if (looks)
                 FindNear(group);
             wood.Update(looks ? _near : null, (float)passed, IsInSight(group));
