@@ -106,7 +106,8 @@ internal sealed class PoolStore : RuntimePart
     /// <summary>The player rests: what is only kept for a short while, and was not needed for so long, goes at once.</summary>
     public void EndShort(double seconds)
     {
-        foreach (var pool in _pools.Values)
+        // What ends may bring others back, to pools of their own.
+        foreach (var pool in _pools.Values.ToArray())
             if (pool.IdleSeconds is >= 0 and <= ShortSeconds && GameClock.RealTime - pool.LastUsed > seconds)
                 while (pool.Parked.TryDequeue(out var instance))
                     instance.DestroyNow();

@@ -161,6 +161,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
     {
         if (Maps.TryGetValue(element, out var known))
             return known;
+        var faults = reader.Faults.Count;
         var keys = new List<object>();
         var items = new List<PlanValue>();
         foreach (var item in element.Elements())
@@ -186,7 +187,8 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         if (keys.Count > 0)
             map.Rehearse(keys[0]);
         var read = new MapValue(map, [.. keys], [.. items]);
-        if (items.TrueForAll(static item => item is ConstantValue && item != Nothing))
+        // A fault is told to each file that starts from this one.
+        if (reader.Faults.Count == faults && items.TrueForAll(static item => item is ConstantValue))
             Maps.AddOrUpdate(element, read);
         return read;
     }

@@ -12,6 +12,8 @@ public sealed class Sign : Component
 
     [RowOf("Text")]
     public string? Says;
+
+    public Map<int, AssetRef<Template>> Others = new();
 }
 
 public sealed class TemplateStepTests : IDisposable
@@ -57,6 +59,16 @@ public sealed class TemplateStepTests : IDisposable
         File.Delete(Path.Combine(_root, "content/templates/deep/A.xml"));
         Assert.Equal("", Cook());
         Assert.Equal("", Cooked("templates/deep/A.xml"));
+    }
+
+    [Fact]
+    public void A_fault_in_a_map_holds_back_all_who_start_from_its_file()
+    {
+        Write("templates/A.xml", """<Object from="B" />""");
+        Write("templates/B.xml", """<Sign><Value of="Others"><Item key="1" is="C" /></Value></Sign>""");
+        Assert.Equal("B.xml:1:40: there is no Template 'C'", Cook());
+        Assert.Equal("", Cooked("templates/A.xml"));
+        Assert.Equal("", Cooked("templates/B.xml"));
     }
 
     [Fact]

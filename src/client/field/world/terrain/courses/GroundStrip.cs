@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A picture that is laid again and again along a way over the map, its upper edge on the right. It lies in pieces, so that only what is in
-/// view is drawn, and in three forms: narrow with a finer picture, as it is, and with few corners for far out.
+/// view is drawn, and in two forms: one for near by, and one with few corners for far out.
 /// </summary>
 public sealed class GroundStrip
 {
