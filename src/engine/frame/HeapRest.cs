@@ -9,6 +9,9 @@ internal sealed class HeapRest : RuntimePart
 {
     private const double RestSeconds = 10;
 
+    // So long after the view has moved far it still counts as moving, though nobody touches anything.
+    private const double MovingSeconds = 3;
+
     // While nothing but the map moves, a pause so often is enough.
     private const double LongRestSeconds = 120;
 
@@ -102,6 +105,12 @@ internal sealed class HeapRest : RuntimePart
         var touchedAt = InputQueue.Current.LastAt;
         if (GameClock.RealTime < touchedAt + RestSeconds)
             return;
+        var pools = Runtime.Part<PoolStore>();
+        if (GameClock.RealTime < pools.LastShortUse + MovingSeconds)
+        {
+            _lookAt = GameClock.RealTime + 1;
+            return;
+        }
         var now = (touchedAt, PictureRoom.Current.Gone);
         if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
             return;
@@ -109,7 +118,7 @@ internal sealed class HeapRest : RuntimePart
         // How much of it is needed only a full collection tells, so its growth decides.
         if (_least is not { } least || Committed >= least + MuchRoom)
         {
-            Runtime.Part<PoolStore>().EndShort(RestSeconds / 2);
+            pools.EndShort();
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             _least = Math.Min(Committed, _least ?? long.MaxValue);
         }

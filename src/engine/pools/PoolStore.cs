@@ -10,6 +10,8 @@ internal sealed class PoolStore : RuntimePart
         public readonly Queue<SceneObject> Parked = new();
         public double LastUsed,
             IdleSeconds;
+
+        public bool IsShort => IdleSeconds is >= 0 and <= ShortSeconds;
     }
 
     private const double ShortSeconds = 60;
@@ -103,14 +105,17 @@ internal sealed class PoolStore : RuntimePart
         return null;
     }
 
-    /// <summary>The player rests: what is only kept for a short while, and was not needed for so long, goes at once.</summary>
-    public void EndShort(double seconds)
+    /// <summary>When something that is only kept for a short while was last taken or kept: as a rule, when the view last moved far.</summary>
+    public double LastShortUse =>
+        _pools.Values.Where(static pool => pool.IsShort).Select(static pool => pool.LastUsed).DefaultIfEmpty(double.NegativeInfinity).Max();
+
+    /// <summary>The player rests: what is only kept for a short while goes at once.</summary>
+    public void EndShort()
     {
         // What ends may bring others back, to pools of their own.
-        foreach (var pool in _pools.Values.ToArray())
-            if (pool.IdleSeconds is >= 0 and <= ShortSeconds && GameClock.RealTime - pool.LastUsed > seconds)
-                while (pool.Parked.TryDequeue(out var instance))
-                    instance.DestroyNow();
+        foreach (var pool in _pools.Values.Where(static pool => pool.IsShort).ToArray())
+            while (pool.Parked.TryDequeue(out var instance))
+                instance.DestroyNow();
     }
 
     private void Expire()
