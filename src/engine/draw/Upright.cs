@@ -69,15 +69,17 @@ internal static class Upright
             var last = MathF.Min(high.X, 1 - MathF.Max(air.W - to, air.Z - 1 + from));
             if (first >= last || from >= to)
                 continue;
-            var (left, end) = ((middle.X + right.X * first) / middle.W, (middle.X + right.X * last) / middle.W);
-            var (lower, upper) = (LevelOf(from), LevelOf(to));
+            var across = new Stretch(first, last, (middle.X + right.X * first) / middle.W, (middle.X + right.X * last) / middle.W);
+            var upwards = new Stretch(from, to, LevelOf(from), LevelOf(to));
+            if (!across.Crop() || !upwards.Crop())
+                continue;
             list.Quad(
                 texture,
-                new Vector4(left, lower, corner.Z, 1),
-                new Vector4(left, upper, corner.Z, 1),
-                new Vector4(end, upper, corner.Z, 1),
-                new Vector4(end, lower, corner.Z, 1),
-                PartOf(uv, new Vector2(first, from), new Vector2(last, to)),
+                new Vector4(across.Start, upwards.Start, corner.Z, 1),
+                new Vector4(across.Start, upwards.End, corner.Z, 1),
+                new Vector4(across.End, upwards.End, corner.Z, 1),
+                new Vector4(across.End, upwards.Start, corner.Z, 1),
+                PartOf(uv, new Vector2(across.From, upwards.From), new Vector2(across.To, upwards.To)),
                 color,
                 effect,
                 amount
@@ -89,4 +91,25 @@ internal static class Upright
 
     private static Area PartOf(in Area uv, Vector2 low, Vector2 high) =>
         new(uv.X + uv.Width * low.X, uv.Top - uv.Height * high.Y, uv.Width * (high.X - low.X), uv.Height * (high.Y - low.Y));
+
+    /// <summary>One way along a rectangle: two parts of the drawing, and where they are in clip space.</summary>
+    private record struct Stretch(float From, float To, float Start, float End)
+    {
+        /// <summary>
+        /// Leaves out what lies beyond the screen, and answers whether anything is left. The renderer would do so itself, but then it takes all that
+        /// it draws with this rectangle for triangles.
+        /// </summary>
+        public bool Crop()
+        {
+            var (start, end) = (Math.Clamp(Start, -1, 1), Math.Clamp(End, -1, 1));
+            if (start == end)
+                return false;
+            var partOfUnit = (To - From) / (End - Start);
+            if (start != Start)
+                (From, Start) = (From + (start - Start) * partOfUnit, start);
+            if (end != End)
+                (To, End) = (To + (end - End) * partOfUnit, end);
+            return true;
+        }
+    }
 }

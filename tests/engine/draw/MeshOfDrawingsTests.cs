@@ -11,12 +11,12 @@ public sealed class MeshOfDrawingsTests : IDisposable
     private readonly Runtime _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true });
     private readonly Lens _lens = new SceneObject("Lens").Add<Lens>();
 
-    /// <summary>Beside the middle of the view, where perspective slants whatever is upright.</summary>
+    /// <summary>At the edge of the view, where perspective slants whatever is upright. What lies beyond it is left out.</summary>
     [Fact]
     public void It_is_laid_as_sprites_are()
     {
         _lens.Owner.Angles = new Vector3(-30, 0, 0);
-        _lens.Owner.Position = Place + new Vector3(12, 0, 0) - _lens.Forward * 100;
+        _lens.Owner.Position = Place + new Vector3(11, 0, 0) - _lens.Forward * 100;
         var texture = new Texture(100, 100);
         var sprite = new SceneObject("sprite").Add<WorldSprite>();
         sprite.Owner.Position = Place;
@@ -42,6 +42,7 @@ public sealed class MeshOfDrawingsTests : IDisposable
             [new(0, 1), new(0, 0), new(1, 0), new(1, 1)]
         );
         var drawn = Draw();
+        Assert.All(drawn, static corner => Assert.InRange(MathF.Abs(corner.Position.X), 0, 1));
         Assert.Equal(expected.Length, drawn.Length);
         foreach (var (one, other) in expected.Zip(drawn))
         {

@@ -36,7 +36,7 @@ public sealed class MeshPictureTests : IDisposable
         for (var i = 0; i < Trees; i++)
         {
             var corner = i * 4;
-            Vector3 low = new(i * 0.5f, 0, 0),
+            Vector3 low = new(i * 0.5f - 3, 0, 0),
                 high = low + new Vector3(2, 2, 0);
             (_corners[corner], _corners[corner + 1]) = (low, low with { Y = high.Y });
             (_corners[corner + 2], _corners[corner + 3]) = (high, high with { Y = low.Y });
@@ -94,11 +94,11 @@ public sealed class MeshPictureTests : IDisposable
     {
         // One tree far from the others.
         for (var i = 0; i < 4; i++)
-            _corners[i] += new Vector3(-14, 8, 0);
+            _corners[i] += new Vector3(-7, 4, 0);
         _mesh.Move(_corners);
-        Look(1);
+        Look(1, distance: 100);
         var trees = OnScreen();
-        Look(30);
+        Look(30, distance: 100);
         Assert.Single(_host.Paintings);
         var picture = OnScreen();
         Assert.True(trees.Intersect(picture) == trees);

@@ -72,7 +72,7 @@ public sealed class StillWorldTests : IDisposable
         {
             Look(i, i);
             // The picture is larger than the screen, and comes first.
-            Assert.True(Drawing.Current.List.Vertices[0].Position.X < -1);
+            Assert.InRange(Drawing.Current.List.Vertices[0].Uv.X, 0.01f, 0.3f);
         }
         Assert.Empty(_host.Paintings);
         Look(40, 0);
@@ -91,23 +91,36 @@ public sealed class StillWorldTests : IDisposable
     {
         Look(3, -2);
         var list = Drawing.Current.List;
-        var picture = LowerCorners(list);
+        Vector2[] parts = [new(0.3f, 0.3f), new(0.7f, 0.4f), new(0.5f, 0.7f)];
+        var picture = Array.ConvertAll(parts, part => PixelOf(list, part));
         var before = _host.Paintings.Count;
         Look(8, 3);
         Assert.Equal(before, _host.Paintings.Count);
-        // A corner of the picture has moved as the ground below it has.
-        foreach (var (old, now) in picture.Zip(LowerCorners(list)))
+        // A part of the picture has moved as the ground below it has.
+        foreach (var (part, old) in parts.Zip(picture))
         {
             Look(3, -2);
-            var ground = _lens.GroundPoint(Pixel(old.Position));
+            var ground = _lens.GroundPoint(old);
             Look(8, 3);
-            Assert.True(Vector2.Distance(OnScreen(ground), Pixel(now.Position)) < 0.6f);
+            Assert.True(Vector2.Distance(OnScreen(ground), PixelOf(list, part)) < 0.6f);
         }
 
         // It comes in upright pieces, whose edges stand aside a little.
-        static DrawVertex[] LowerCorners(DrawList list) => [list.Vertices[0], list.Vertices[3]];
-
-        static Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / clip.W + Vector2.One) / 2 * Screen.Size;
+        static Vector2 PixelOf(DrawList list, Vector2 uv)
+        {
+            for (var i = 0; ; i += 4)
+            {
+                var (low, high) = (list.Vertices[i], list.Vertices[i + 2]);
+                var part = (uv - low.Uv) / (high.Uv - low.Uv);
+                if (part.Y is < 0 or > 1)
+                    continue;
+                var place = Vector4.Lerp(low.Position, high.Position, part.X) with
+                {
+                    Y = float.Lerp(low.Position.Y, high.Position.Y, part.Y),
+                };
+                return (new Vector2(place.X, place.Y) + Vector2.One) / 2 * Screen.Size;
+            }
+        }
     }
 
     [Fact]
