@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 100 << 20;
+    private const long MostBytes = 112 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
@@ -18,7 +18,7 @@ internal sealed class PictureRoom : RuntimePart
         LeastLargePatience = 1;
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
-    private const long FewBytes = 72 << 20;
+    private const long FewBytes = 64 << 20;
     private const double LongPatience = 20;
 
     private const double SliceSeconds = 0.004;

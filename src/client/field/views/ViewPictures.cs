@@ -91,6 +91,10 @@ public static class ViewPictures
         Expect(commanders.GetDataNodeByIndex(troop.SecondaryCommanderId)?.AnimationKey);
         foreach (var group in troop.Soldiers)
             Expect(group.GetSoldierData()?.AnimationKey);
+        Expect(
+            (troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey
+                ?? DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey
+        );
         if (troop is FieldObjectNpcTroop { IsWandering: false })
             Assets.Expect(NpcTroop.GetCamp(troop));
         if (troop is FieldObjectRaidBoss)
