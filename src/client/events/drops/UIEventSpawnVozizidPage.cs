@@ -47,7 +47,9 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
             () => UIToastManager.Instance.ShowToastFormat("Fail_EventSpawnVozizidAllClear", MonsterName)
         );
         _btnShortcut?.OnClick.Listen(_disposables, () => StartShortcut(_node.ShortCutCommand));
+        // Until the outlook is known.
         _txtmOutlook.SetTextSafe("");
+        _btnShortcut.SetActiveSafe(false);
         UpdateProperty();
     }
 
