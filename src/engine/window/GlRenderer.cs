@@ -103,6 +103,9 @@ internal sealed unsafe class GlRenderer : IDisposable
         }
         End();
         _surface?.Show();
+        // Garbage may be looked for before the picture is shown, and a graphics card draws meanwhile.
+        if (_surface is null)
+            OpenGl.Flush();
     }
 
     /// <summary>Draws a list on a texture of its size, or on a part of that. See `Texture.Paint`.</summary>

@@ -62,6 +62,9 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glFinish")]
     public static partial void Finish();
 
+    [LibraryImport(Library, EntryPoint = "glFlush")]
+    public static partial void Flush();
+
     [LibraryImport(Library, EntryPoint = "glClear")]
     public static partial void Clear(int buffers);
 
