@@ -43,7 +43,7 @@ public static class Drills
     private static readonly Vector2 WheelsOut = new(3.4f, 0.6f),
         WheelsIn = new(3, -4.2f);
 
-    // Who waits for his first charge rides a round, at this speed and no wider than that, unless he waits for but a moment.
+    // Who waits for his first charge rides a round at this speed, of at most that radius, unless he waits for but a moment.
     private const float TrotSpeed = 5.5f,
         WidestRound = 2.6f,
         LeastRound = 1.2f;

@@ -60,8 +60,9 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     private const float MarchSize = 1.25f,
         LeadersMarchSize = 1.1f;
 
-    // From who leads to his banner, as one sees it.
-    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f);
+    // From who leads to his banner, as one sees it when it flies to the right; and on an army's way up the screen, where it flies towards him.
+    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f),
+        BannerUpwards = new(-6, 1.5f);
 
     // So many march abreast, every second one a step behind, and each rank looks between the men of the one before. What they stand apart in a
     // fight counts so much. Two kinds of soldiers leave more ground between them.
@@ -789,15 +790,14 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         _bannerMan?.SwingsBanner = true;
     }
 
-    // Beside who leads: where the army marches away farther up the screen, otherwise to the side to which the banner flies. So neither hides the other.
+    // Beside who leads, so far that neither hides the other: on the side to which the banner flies. On the way up the screen the second one rides there,
+    // and it is on the other side.
     private Vector2 FindBannersSlot()
     {
         var degrees = Provider.GetDirectionDegree();
-        var isAway = DegreeToDirectionIndex(degrees) is 0 or 1 or DirectionCount - 1;
-        var slot = isAway
-            ? Rules.GetTrooperShiftValue(EFormationUnit.BannerMan) * new Vector2(_side, 1)
-            : SlotOf(BesideBanner * new Vector2(degrees > DegreePerDirection * DirectionHalf ? -1 : 1, 1), degrees);
-        return slot + new Vector2(0, Front);
+        var isUpwards = DegreeToDirectionIndex(degrees) is 0 or 1 or DirectionCount - 1;
+        var side = new Vector2(degrees > DegreePerDirection * DirectionHalf ? -1 : 1, 1);
+        return SlotOf((isUpwards ? BannerUpwards : BesideBanner) * side, degrees) + new Vector2(0, Front);
     }
 
     private static Vector2 StrayOf(int number) => (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;
