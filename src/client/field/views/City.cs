@@ -191,6 +191,7 @@ public sealed partial class City : FieldObjectStayable
         // Lavender is no banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;
+        _fire.LeaveColor();
     }
 
     protected override void OnVisualStateChanged(EVisualState state)

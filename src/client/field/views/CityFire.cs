@@ -119,6 +119,9 @@ public sealed class CityFire : Component
     /// <summary>Another people or age builds other houses.</summary>
     public void Forget() => _houses.Sprite = null;
 
+    /// <summary>Burnt ground is nobody's: a side's colour would only make each of its many pixels dear.</summary>
+    public void LeaveColor() => _scorch.Banner = null;
+
     public void SetFlameSize(float size)
     {
         foreach (var place in _flames)
