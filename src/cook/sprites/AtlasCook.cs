@@ -31,6 +31,9 @@ public sealed class AtlasCook(string root, string folder)
         [
             .. orders
                 .GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
+                // One is packed and pressed by a single thread while others are painted.
+                .AsParallel()
+                .AsOrdered()
                 .Select(part =>
                     (
                         part.Key == "" ? name : $"{name}-{part.Key}",

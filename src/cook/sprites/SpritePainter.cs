@@ -40,10 +40,7 @@ public static class SpritePainter
         if (svg.Light > 0 || above is not null)
             FigureLight.Fall(bitmap, scale, svg.Light, above);
         if (svg.Rim > 0)
-        {
-            using var whole = svg.Whole is null ? null : Paint(svg.Whole, scale);
-            FigureLight.Rim(bitmap, scale, svg.Rim, whole ?? above);
-        }
+            FigureLight.Rim(bitmap, scale, svg.Rim, svg.Whole?.At(scale) ?? above);
         return bitmap;
     }
 

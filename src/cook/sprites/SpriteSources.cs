@@ -13,6 +13,8 @@ public sealed class SpriteSources(string root)
     private readonly ConcurrentDictionary<string, Lazy<XElement?>> _files = new();
     private readonly ConcurrentDictionary<string, Dictionary<string, XElement>> _ids = new();
 
+    private readonly ConcurrentDictionary<string, WholeFigure> _wholes = new();
+
     private readonly ConcurrentDictionary<string, string> _states = new();
 
     /// <summary>Every file that was asked for, the missing ones too, with its state before it was read.</summary>
@@ -30,6 +32,10 @@ public sealed class SpriteSources(string root)
                     })
             )
             .Value;
+
+    /// <summary>The layers of a figure share the whole of it.</summary>
+    public WholeFigure FindWhole(string file, Variables variables) =>
+        _wholes.GetOrAdd($"{file}|{variables.Values}", _ => new(() => SvgComposer.Compose(this, file, variables)));
 
     /// <summary>
     /// The file that `reference` means inside `from`: relative to it, or to the folder of all sprites when it begins with a slash.

@@ -21,7 +21,7 @@ public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vec
     public float Rim { get; init; }
 
     /// <summary>All of the figure that this is a layer of: the light follows its edge, not those of the joints.</summary>
-    public ComposedSvg? Whole { get; init; }
+    public WholeFigure? Whole { get; init; }
 
     internal FigureHips? Hips { get; init; }
 
@@ -109,7 +109,7 @@ public sealed partial class SvgComposer
             Above = above == "" ? null : Compose(sources, file, Over(above, variables)),
             Rim = rim,
             // What leans with the hips lies elsewhere than in the whole.
-            Whole = rim > 0 && !leans && scope.Find("layer") is not null ? Compose(sources, file, Over("0", variables)) : null,
+            Whole = rim > 0 && !leans && scope.Find("layer") is not null ? sources.FindWhole(file, Over("0", variables)) : null,
             Place = root.Attribute("data-place") is { } place
                 ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)
                 : null,

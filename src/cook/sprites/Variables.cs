@@ -15,5 +15,10 @@ public sealed class Variables(Variables? outer = null)
 
     public Variables? Outer => outer;
 
+    /// <summary>Every name with what it means here.</summary>
+    public string Values => string.Join('|', Names.Distinct().Order(StringComparer.Ordinal).Select(name => $"{name}={Find(name)}"));
+
+    private IEnumerable<string> Names => outer is null ? _values.Keys : _values.Keys.Concat(outer.Names);
+
     public void Set(string name, string value) => _values[name] = value;
 }

@@ -32,7 +32,8 @@ public sealed class ModelPainter
     private readonly int _wide,
         _high;
     private readonly Vector2 _corner;
-    private readonly int[] _parts;
+    private readonly int[] _parts,
+        _around;
     private readonly float[] _depths;
     private readonly Vector3[] _normals;
     private readonly SKColor[] _colours;
@@ -52,6 +53,7 @@ public sealed class ModelPainter
         _corner = new Vector2(low.X, high.Y) + new Vector2(-_outer - 1, _outer + 1);
         _wide = ((int)((high.X - low.X + 2 * _outer + 2) * _scale) + 2) & ~1;
         _high = ((int)((high.Y - low.Y + 2 * _outer + 2) * _scale) + 2) & ~1;
+        _around = FindAround((int)(_scale * 0.7f), _wide);
         _parts = new int[_wide * _high];
         _depths = new float[_wide * _high];
         _normals = new Vector3[_wide * _high];
@@ -99,49 +101,40 @@ public sealed class ModelPainter
         }
     }
 
+    // In half the size: each point is the middle of four.
     private SKImage Finish()
     {
         var (inner, outer) = (new float[_parts.Length], new float[_parts.Length]);
         DrawLines(inner, outer);
-        var whole = new Vector4[_parts.Length];
-        for (var row = 0; row < _high; row++)
-        for (var column = 0; column < _wide; column++)
+        var (wide, high) = (_wide / 2, _high / 2);
+        var pixels = new byte[wide * high * 4];
+        for (var row = 0; row < _high; row += 2)
+        for (var column = 0; column < _wide; column += 2)
+        {
+            var sum = (Shown(row, column) + Shown(row, column + 1) + Shown(row + 1, column) + Shown(row + 1, column + 1)) / 4;
+            var to = (row / 2 * wide + column / 2) * 4;
+            for (var i = 0; i < 4; i++)
+                pixels[to + i] = (byte)MathF.Round(sum[i]);
+        }
+        return SKImage.FromPixelCopy(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+
+        Vector4 Shown(int row, int column)
         {
             var at = row * _wide + column;
             if (_parts[at] < 0)
-            {
-                whole[at] = Premultiplied(Tones.Outline, _isOverOthers[at] ? inner[at] : outer[at]);
-                continue;
-            }
+                return Premultiplied(Tones.Outline, _isOverOthers[at] ? inner[at] : outer[at]);
             var colour = _colours[at].Lit(ToneOf(row, column));
-            whole[at] = Premultiplied(inner[at] > 0 ? colour.Mix(colour.Edge(), inner[at]) : colour, 1);
+            return Premultiplied(inner[at] > 0 ? colour.Mix(colour.Edge(), inner[at]) : colour, 1);
         }
-        return Halved(whole);
     }
 
     private static Vector4 Premultiplied(SKColor colour, float alpha) =>
         new Vector4(colour.Red * alpha, colour.Green * alpha, colour.Blue * alpha, 255 * alpha);
 
-    private SKImage Halved(Vector4[] whole)
-    {
-        var (wide, high) = (_wide / 2, _high / 2);
-        var pixels = new byte[wide * high * 4];
-        for (var row = 0; row < high; row++)
-        for (var column = 0; column < wide; column++)
-        {
-            var from = row * 2 * _wide + column * 2;
-            var sum = (whole[from] + whole[from + 1] + whole[from + _wide] + whole[from + _wide + 1]) / 4;
-            var to = (row * wide + column) * 4;
-            for (var i = 0; i < 4; i++)
-                pixels[to + i] = (byte)MathF.Round(sum[i]);
-        }
-        return SKImage.FromPixelCopy(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
-    }
-
     private float ToneOf(int row, int column)
     {
         var at = row * _wide + column;
-        var light = Vector3.Dot(SmoothNormal(row, column), Sun);
+        var light = Vector3.Dot(SmoothNormal(at), Sun);
         if (light > 0.05f && IsShaded(row, column))
             light = 0;
         return light > 0.8f ? Light
@@ -149,26 +142,26 @@ public sealed class ModelPainter
             : _shades[at];
     }
 
-    // Where limbs of one part run into each other, so does their light.
-    private Vector3 SmoothNormal(int row, int column)
+    // Where limbs of one part run into each other, so does their light. No part comes so near to the picture's edge that a place around it is missing.
+    private Vector3 SmoothNormal(int at)
     {
-        var at = row * _wide + column;
         var sum = _normals[at] * 2;
-        var reach = (int)(_scale * 0.7f);
-        for (var ring = 1; ring < 3; ring++)
-        for (var side = 0; side < 8; side++)
+        var (part, depth) = (_parts[at], _depths[at]);
+        foreach (var way in _around)
         {
-            var (y, x) = (row + Around[side].Y * reach * ring / 2, column + Around[side].X * reach * ring / 2);
-            if (x < 0 || y < 0 || x >= _wide || y >= _high)
-                continue;
-            var other = y * _wide + x;
-            if (_parts[other] == _parts[at] && MathF.Abs(_depths[other] - _depths[at]) < Step)
+            var other = at + way;
+            if (_parts[other] == part && MathF.Abs(_depths[other] - depth) < Step)
                 sum += _normals[other];
         }
         return Vector3.Normalize(sum);
     }
 
-    private static readonly (int X, int Y)[] Around = [(1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)];
+    // From a place to those around it, in two rings.
+    private static int[] FindAround(int reach, int wide)
+    {
+        (int X, int Y)[] sides = [(1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)];
+        return [.. from ring in new[] { 1, 2 } from side in sides select side.Y * reach * ring / 2 * wide + side.X * reach * ring / 2];
+    }
 
     private bool IsShaded(int row, int column)
     {
