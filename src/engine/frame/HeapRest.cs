@@ -19,8 +19,8 @@ internal sealed class HeapRest : RuntimePart
     private const double GarbageSeconds = 2;
     private const long MuchGarbage = 12 << 20;
 
-    // Less is not worth the pause.
-    private const long MuchRoom = 16 << 20;
+    // Less is not worth the pause: the map alone takes up to 20 MB more than a city.
+    private const long MuchRoom = 32 << 20;
 
     private double _lookAt = RestSeconds,
         _findGarbageAt;
