@@ -212,10 +212,15 @@ public sealed class CareerTests : StoryPlayer
     {
         const string Scroll = "Material_Teleport_Random";
         var home = Me.CityPosition;
-        if (!CameraManager.Instance.IsCurrentViewCityMine)
-            Tap("switch");
-        Tap("BuildMenu");
-        TapInList("Build_Shop");
+        // The story and the alliance may have taken what the building costs.
+        do
+        {
+            if (!CameraManager.Instance.IsCurrentViewCityMine)
+                Tap("switch");
+            Tap("BuildMenu");
+            TapInList("Build_Shop");
+            Await(() => Told.Contains("Resupply") || Reach("ConfirmPlace") is not null);
+        } while (IsShort());
         Tap("ConfirmPlace");
         Await(static () => VillageManager.Instance.GetMyBuilding(EBuildingType.Shop) is { IsUnderConstruction: false }, 120);
         Open(EBuildingType.Shop, "Shop");

@@ -360,8 +360,8 @@ public abstract class StoryPlayer : NewcomerTest
         static long Seconds(ItemNormal item) => item.Content.AccelerateInfoNode!.AccelerateTime;
     }
 
-    // True when the game has asked for more goods than there are. The player then comes back some hours later for the harvest.
-    private bool IsShort()
+    /// <summary>True when the game has asked for more goods than there are. The player then comes back some hours later for the harvest.</summary>
+    protected bool IsShort()
     {
         if (!Told.Contains("Resupply"))
             return false;
