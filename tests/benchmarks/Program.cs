@@ -32,6 +32,8 @@ int RunOther()
         return ShopCosts.Run();
     if (args is ["city"])
         return CityCosts.Run();
+    if (args is ["chat", "window"])
+        return ChatCosts.FloodWindow();
     if (args is ["chat"])
         return ChatCosts.Flood();
     if (args is ["visits"])

@@ -3,10 +3,14 @@ using ClientNetwork;
 using Engine;
 using NetworkMessage;
 using Verdanth;
+using Verdanth.Luck;
 
 namespace Tests.Benchmarks;
 
-/// <summary>A flood of chat on the open board (`chat`), and visits to another world (`visits`), in the whole game without a window.</summary>
+/// <summary>
+/// A flood of chat on the open board (`chat`), and visits to another world (`visits`), in the whole game without a window. `chat window` has the
+/// first minute as a player has it: with its pictures, and with garbage looked for while a frame waits for the next one.
+/// </summary>
 internal static class ChatCosts
 {
     private const int LinesInSecond = 100,
@@ -43,6 +47,61 @@ internal static class ChatCosts
                 );
             }
         });
+
+    public static int FloodWindow()
+    {
+        using var realm = new RealmProcess();
+        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
+        var window = new WindowHost("Chat");
+        using var runtime = Game.Start(
+            new RuntimeOptions
+            {
+                Host = window,
+                ContentFolder = Game.ContentFolder,
+                DataFolder = realm.Folder,
+            }
+        );
+        realm.Introduce();
+        TalkForAMinute(runtime, window).Forget();
+        runtime.RunUntilQuit();
+        return 0;
+    }
+
+    private static async Task TalkForAMinute(Runtime runtime, WindowHost window)
+    {
+        await Wait.Until(static () => Sight.IsOnMainScreen);
+        await Wait.RealSeconds(15);
+        var frames = new List<(double Work, double Drawing)>(60 * FramesInSecond);
+        var (began, worked) = (0.0, 0.0);
+        runtime.At(
+            FrameStep.Poll,
+            () =>
+            {
+                // The last frame's drawing is known by now.
+                if (worked > 0)
+                    frames.Add((worked, window.DrawingTime.TotalMilliseconds));
+                began = ProcessorTime.OfThread;
+            }
+        );
+        runtime.At(FrameStep.Destroy, () => worked = ProcessorTime.OfThread - began);
+        ChatManager.OpenChatPopupByRoom(ChatManager.Instance.GetOrCreateChatRoom(EChatCategory.KingdomChat));
+        await Wait.RealSeconds(1);
+        frames.Clear();
+        var first = TimeUtil.Now.Ticks;
+        var started = Stopwatch.GetTimestamp();
+        for (var sent = 0; sent < 60 * LinesInSecond; await Wait.NextFrame())
+        {
+            // `HeapRest` would take the player for idle.
+            Fingers.Move(System.Numerics.Vector2.Zero);
+            for (var due = Stopwatch.GetElapsedTime(started).TotalSeconds * LinesInSecond; sent < due; sent++)
+                ChatManager.Instance.OnSC_SERVER_CHAT(Line(first + sent));
+        }
+        var slowest = frames.MaxBy(static frame => frame.Work);
+        var longest = frames.MaxBy(static frame => frame.Work + frame.Drawing);
+        Console.WriteLine($"| the slowest frame's work, without drawing | {slowest.Work:F1} ms |");
+        Console.WriteLine($"| the slowest frame with drawing | {longest.Work + longest.Drawing:F1} ms |");
+        runtime.Quit();
+    }
 
     public static int Visit() =>
         InGame(runtime =>
