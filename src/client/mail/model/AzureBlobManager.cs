@@ -46,9 +46,11 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
     public async Task<T?> GetDataFromJson<T>(string url)
         where T : SharedRecord
     {
+        var token = Disposables.Token;
         await RequestData(url);
         var json = GetJsonString(url);
         var document = await FrameLoop.InBackground("a mail's document", () => MailJson.Read<T>(json));
+        token.ThrowIfCancellationRequested();
         if (document is null)
             Forget(url);
         return document;

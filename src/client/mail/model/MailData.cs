@@ -28,8 +28,12 @@ public abstract class MailData<TSummary, TDetail> : MailDataBase
 
     protected sealed override void OnDetailDataStringChanged() => Take(MailJson.Read<TDetail>(MailDetailDataString));
 
-    protected sealed override async Task ReadDetail(string json) =>
-        Take(await FrameLoop.InBackground("a mail's document", () => MailJson.Read<TDetail>(json)));
+    protected sealed override async Task ReadDetail(string json, CancellationToken token)
+    {
+        var detail = await FrameLoop.InBackground("a mail's document", () => MailJson.Read<TDetail>(json));
+        token.ThrowIfCancellationRequested();
+        Take(detail);
+    }
 
     private void Take(TDetail? detail)
     {

@@ -163,9 +163,10 @@ public abstract class MailDataBase
             return;
         DetailState = EMailDetailState.Loading;
         var store = AzureBlobManager.Instance;
+        var token = store.Disposables.Token;
         if (await store.RequestData(address) == EAzureRequestResult.ESuccess)
         {
-            await ReadDetail(store.GetJsonString(address));
+            await ReadDetail(store.GetJsonString(address), token);
             OnRebound.Raise();
         }
         if (!HasDetail)
@@ -177,8 +178,11 @@ public abstract class MailDataBase
 
     protected abstract void OnDetailDataStringChanged();
 
-    /// <summary>Beside the frames: for the first document of its kind the runtime has to look up all its members.</summary>
-    protected abstract Task ReadDetail(string json);
+    /// <summary>
+    /// Beside the frames: for the first document of its kind the runtime has to look up all its members. The game may end meanwhile, and the token
+    /// with it.
+    /// </summary>
+    protected abstract Task ReadDetail(string json, CancellationToken token);
 
     protected void Bind<T>(Property id, Func<T> value) => MailViewModel.BindDataFunction(id, value);
 
