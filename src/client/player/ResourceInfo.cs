@@ -40,8 +40,10 @@ public sealed class ResourceInfo
     {
         if (!IsPointInitialized)
         {
+            // One that grows by itself and is named twice would go on growing after the game has ended.
             foreach (var one in message.updated)
-                _resourceStuffs.TryAdd(one.type.ToString(), new PointStuff(one));
+                if (!_resourceStuffs.ContainsKey(one.type.ToString()))
+                    _resourceStuffs.Add(one.type.ToString(), new PointStuff(one));
             IsPointInitialized = message.updated.Count > 0;
         }
         foreach (var one in message.updated)

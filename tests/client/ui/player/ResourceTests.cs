@@ -68,6 +68,23 @@ public class ResourceTests : ClientTest
         );
     }
 
+    [Fact]
+    public void A_point_that_is_named_twice_ends_with_the_others()
+    {
+        var points = new ResourceInfo();
+        var point = new PointData
+        {
+            type = EPointType.ActionPoint,
+            amount = 40,
+            lastChargeTime = TimeUtil.Now,
+        };
+        points.Update(new SC_CHANGE_POINT_DATA { updated = [point, point] });
+        points.Dispose();
+        using var listening = Me.BindResourceChanged((id, _) => Events.Add(id));
+        Runtime.Run(PointSeconds * 1.5, 0.25);
+        Assert.Equal("", Happened());
+    }
+
     /// <summary>
     /// What stood still begins to grow when it falls below its most, from wherever it falls; what grows already keeps its time.
     /// </summary>
