@@ -18,8 +18,10 @@ public class StillPictureTests()
         )
     )
 {
-    [Fact]
-    public void The_kept_picture_fades_away_before_the_next()
+    [Theory]
+    [InlineData(40, 1 / 60d)]
+    [InlineData(3, 0.5)]
+    public void The_kept_picture_fades_away_before_the_next(int frames, double secondsOfEach)
     {
         var panel = new SceneObject("Panel", new SceneObject("Canvas").Add<Canvas>().Owner).Add<Picture>();
         (panel.Solid, panel.Color, panel.Rect.Offset, panel.Rect.Extra) = (true, new Color(1, 0, 0), new(0, 200), new(1280, 200));
@@ -33,7 +35,7 @@ public class StillPictureTests()
         var (up, down) = Look("fading");
         Assert.True(up is { Red: > 20, Blue: 0 }, $"Above there is {up}");
         Assert.True(down is { Red: 0, Blue: > 0 and < 255 }, $"Below there is {down}");
-        Runtime.Step(40);
+        Runtime.Run(frames * secondsOfEach, secondsOfEach);
         Assert.Equal((SKColors.Black, SKColors.Blue), Look("faded"));
     }
 

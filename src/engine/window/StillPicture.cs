@@ -14,8 +14,12 @@ internal sealed class StillPicture : IDisposable
     private const float ShownOverGaps = 0.6f,
         SlowlyOverGaps = 0.1f;
 
+    // Real seconds after which nothing is left of it, however long frames take and pictures are missing.
+    private const double LongestFade = 1;
+
     private Texture? _texture;
     private float _shown;
+    private double _endsAt;
 
     /// <summary>Takes the last picture, unless that is done; it must be the renderer's last.</summary>
     public void Take(GlRenderer renderer, DrawList last, Color background)
@@ -33,9 +37,11 @@ internal sealed class StillPicture : IDisposable
     {
         if (_texture is null)
             return;
+        if (_shown == 1)
+            _endsAt = GameClock.RealTime + LongestFade;
         var isHeld = _shown <= ShownOverGaps && Assets.ArePicturesMissing;
         _shown -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds * (isHeld ? SlowlyOverGaps : 1);
-        if (_shown <= 0 || list.Size != new Vector2(_texture.Width, _texture.Height))
+        if (_shown <= 0 || GameClock.RealTime >= _endsAt || list.Size != new Vector2(_texture.Width, _texture.Height))
         {
             Dispose();
             return;
