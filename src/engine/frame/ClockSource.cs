@@ -30,6 +30,9 @@ public sealed class ClockSource : TimeProvider
 
     public double Time { get; private set; }
     public double Delta { get; private set; }
+
+    /// <summary>That of the frame before.</summary>
+    public double LastDelta { get; private set; }
     public double RealTime => Volatile.Read(ref _real) / TicksPerSecond;
     public double RealDelta => _realDelta / TicksPerSecond;
     public double Scale { get; set; } = 1;
@@ -44,6 +47,7 @@ public sealed class ClockSource : TimeProvider
         _heldWork = 0;
         Volatile.Write(ref _real, _real + ticks);
         _realDelta = delta;
+        LastDelta = Delta;
         Delta = delta / TicksPerSecond * Scale;
         Time += Delta;
         Frame++;

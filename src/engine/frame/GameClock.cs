@@ -13,6 +13,12 @@ public static class GameClock
     /// <summary>Game seconds that this frame took.</summary>
     public static double Delta => Source.Delta;
 
+    /// <summary>
+    /// The same for what must not jump when a single frame takes long: more than `longest` counts only if the frame before took as long. So nothing
+    /// crawls where all frames are slow.
+    /// </summary>
+    public static double GetEvenDelta(double longest) => Math.Min(Source.Delta, Math.Max(longest, Source.LastDelta));
+
     /// <summary>Seconds since the start; never scaled, gaps included.</summary>
     public static double RealTime => Source.RealTime;
 

@@ -40,6 +40,23 @@ public sealed class AdventureTests : ArmyTest
     private void AwaitMap() => Until(() => SceneId == "AdventureScene" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
 
     [Fact]
+    public void Clouds_that_stay_closed_say_that_it_goes_on_and_so_do_others_in_their_place()
+    {
+        var clouds = UIAdventureSceneChangeAnimation.Make(isClosed: true);
+        Runtime.Run(0.8, 1 / 30.0);
+        Assert.Null(Seen("sign"));
+        Runtime.Run(0.4, 1 / 30.0);
+        Assert.NotNull(Seen("sign"));
+        clouds.Owner.Destroy();
+        clouds = UIAdventureSceneChangeAnimation.Make(isClosed: true);
+        Runtime.Step(2);
+        Assert.NotNull(Seen("sign"));
+        clouds.Open(default).Forget();
+        Runtime.Step(2);
+        Assert.Null(Seen("sign"));
+    }
+
+    [Fact]
     public void A_stage_is_won_with_lent_soldiers_and_the_next_begins_with_the_same_troop()
     {
         var (soldiers, gems, power) = (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower);

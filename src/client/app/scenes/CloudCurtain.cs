@@ -9,6 +9,9 @@ public sealed class CloudCurtain : Component
     private const float CloseSeconds = 0.45f,
         OpenSeconds = 0.65f;
 
+    // Real seconds in which nobody asks what the clouds are waiting for.
+    private const double QuickEnough = 1;
+
     // Longer than this the next scene is not waited for.
     private const double Patience = 4;
 
@@ -31,6 +34,10 @@ public sealed class CloudCurtain : Component
 
     [Required]
     private SceneObject _clouds = null!;
+
+    /// <summary>Tells whoever waits for long that it goes on.</summary>
+    [Required]
+    private SceneObject _sign = null!;
 
     private Vector3[] _places = [];
     private float _cover;
@@ -57,6 +64,7 @@ public sealed class CloudCurtain : Component
     {
         if (_cover > 0)
             Place();
+        _sign.Active = _cover == 1 && Runtime.Part<Wholly>().CountSeconds() > QuickEnough;
     }
 
     public async Task Close(CancellationToken token)
@@ -93,8 +101,8 @@ public sealed class CloudCurtain : Component
         }
     }
 
-    // A scene that has just been made takes long frames: the clouds wait for them.
-    private static float Step => MathF.Min((float)GameClock.Delta, 0.05f);
+    // A scene that has just been made takes a long frame: the clouds wait for it.
+    private static float Step => (float)GameClock.GetEvenDelta(0.05);
 
     private void Place()
     {
@@ -108,6 +116,22 @@ public sealed class CloudCurtain : Component
             var drift = Drift * MathF.Sin((float)GameClock.RealTime * Turns * MathF.Tau / 10 + i);
             var place = _places[i] with { X = _places[i].X * width / Width };
             _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside + drift, 0, 0);
+        }
+    }
+
+    /// <summary>For how long nothing but clouds has been seen. One curtain may take the place of another.</summary>
+    private sealed class Wholly : RuntimePart
+    {
+        private double _since;
+        private long _seenIn = long.MinValue;
+
+        /// <summary>To be asked in each frame in which a curtain is closed.</summary>
+        public double CountSeconds()
+        {
+            if (_seenIn < GameClock.Frame - 1)
+                _since = GameClock.RealTime;
+            _seenIn = GameClock.Frame;
+            return GameClock.RealTime - _since;
         }
     }
 

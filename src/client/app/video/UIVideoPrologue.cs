@@ -9,15 +9,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIVideoPrologue : UIScene
 {
-    // Seconds in which nobody asks what the clouds are waiting for.
-    private const float QuickEnough = 1;
-
     private UIVideo? _video;
     private UIORVEKButton? _skipButton;
 
-    /// <summary>Covers the film until the city is there, and says what is waited for.</summary>
+    /// <summary>Covers the film until the city is there.</summary>
     private CloudCurtain? _curtain;
-    private SceneObject? _wakes;
     private ECivilizationType _selectedType = ECivilizationType.None;
     private bool _reqInitCivil;
     private string _subtitleId = "";
@@ -73,13 +69,7 @@ public sealed class UIVideoPrologue : UIScene
             return;
         _reqInitCivil = true;
         _skipButton.SetActiveSafe(false);
-        _subscriptions.Run(async token =>
-        {
-            if (_curtain is not null)
-                await _curtain.Close(token);
-            await Wait.Seconds(QuickEnough, token);
-            _wakes.SetActiveSafe(true);
-        });
+        _curtain?.Close(_subscriptions.Token).Forget();
         MyCharacterContextManager.RequestInitCivilization(_selectedType);
     }
 }

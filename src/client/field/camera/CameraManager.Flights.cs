@@ -19,7 +19,7 @@ public sealed partial class CameraManager
     // At 1 a flight sets off as softly as it arrives; below, the sooner.
     private const float Haste = 0.7f;
 
-    // A frame that took longer makes the flight later, not faster.
+    // A single frame that takes longer makes the flight later, not faster.
     private const float LongestStep = 0.1f;
 
     // Points of a flight that are looked at to find where the view changes.
@@ -45,6 +45,9 @@ public sealed partial class CameraManager
 
     private bool _fliesToMap;
 
+    // Counts the flights. The youngest one moves the camera; one before it only ends in its time.
+    private int _flights;
+
     // Ground seen across the screen, for each unit of the distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
 
@@ -67,6 +70,7 @@ public sealed partial class CameraManager
         using var pause = _mapSyncPauses.Take(_stay, "Flight");
         StopAutoSmoothMove();
         _wheel = null;
+        var number = ++_flights;
         IsLandingInCity = IsCityAt(view.Distance);
         _fliesToMap = !IsLandingInCity;
         OnFlight.Raise(view);
@@ -76,7 +80,7 @@ public sealed partial class CameraManager
             while (done < 1)
             {
                 await Wait.NextFrame(_stay.Token);
-                var step = Math.Clamp((float)GameClock.Delta, 0, LongestStep);
+                var step = (float)GameClock.GetEvenDelta(LongestStep);
                 var pace = 1f;
                 if (done < border && waited < LongestWait && ArePicturesComing())
                 {
@@ -84,6 +88,8 @@ public sealed partial class CameraManager
                     waited += step * (1 - pace);
                 }
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, 1) : 1;
+                if (_flights != number)
+                    continue;
                 var now = path.At(WayAt(done));
                 CameraActionZoomIn = now.Distance > view.Distance * FarAbove;
                 var ahead = target is null ? default : target.GetViewPoint() - aim;
@@ -97,7 +103,8 @@ public sealed partial class CameraManager
         }
         finally
         {
-            CameraActionZoomIn = IsLandingInCity = _fliesToMap = false;
+            if (_flights == number)
+                CameraActionZoomIn = IsLandingInCity = _fliesToMap = false;
         }
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }

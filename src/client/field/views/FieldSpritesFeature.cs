@@ -40,8 +40,8 @@ internal sealed class FieldSpritesFeature : GameFeature
             view =>
             {
                 _goal = view.Distance;
-                if (camera.IsLandingInCity && distance > view.Distance * Near)
-                    PassMap(camera, view.Distance * Near).Forget();
+                if (camera.IsLandingInCity && distance > _goal * Near)
+                    PassMap(camera).Forget();
                 ViewPictures.Expect(view);
             }
         );
@@ -51,10 +51,14 @@ internal sealed class FieldSpritesFeature : GameFeature
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
     }
 
-    private static async Task PassMap(CameraManager camera, float until)
+    // Another flight into the city may begin meanwhile: then that one's goal counts.
+    private async Task PassMap(CameraManager camera)
     {
         FieldSprites.SetPassed(true);
-        await Wait.Until(() => !camera.IsLandingInCity || camera.DistanceFromViewPoint < until, GameStarter.CancellationTokenOnGameExit);
+        await Wait.Until(
+            () => !camera.IsLandingInCity || camera.DistanceFromViewPoint < _goal * Near,
+            GameStarter.CancellationTokenOnGameExit
+        );
         FieldSprites.SetPassed(false);
     }
 

@@ -242,6 +242,32 @@ public class CameraTests : FieldTest
         Assert.True(flying.IsCompletedSuccessfully);
     }
 
+    [Fact]
+    public void Of_two_flights_the_younger_has_the_camera()
+    {
+        Look(Centre, 600);
+        var older = Camera.FlyTo(new CameraView(Centre + new Vector2(900, 0), 500), 1);
+        Runtime.Run(0.5, 0.02);
+        var home = new CameraView(Centre, 100);
+        var younger = Camera.FlyTo(home, 2);
+        Assert.True(Runtime.RunUntil(() => older.IsCompleted, 1.5));
+        Assert.True(Camera.IsLandingInCity && !younger.IsCompleted);
+        Assert.True(Runtime.RunUntil(() => younger.IsCompleted, 2));
+        Assert.False(Camera.IsLandingInCity);
+        Assert.Equal(home, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
+    }
+
+    [Theory]
+    [InlineData(1 / 60.0)]
+    [InlineData(0.7)]
+    public void A_flight_takes_no_longer_where_frames_are_slow(double frame)
+    {
+        Look(Centre, 600);
+        var flying = Camera.FlyTo(new CameraView(Centre, 100), 1.4f);
+        Runtime.Run(3, frame);
+        Assert.True(flying.IsCompleted);
+    }
+
     private sealed class Fleeting : ICameraFocusable
     {
         public long GetObjectId() => 1;
