@@ -21,10 +21,16 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     // Where a number begins, as seen from who is struck: of its own width to his side of the fight, and of his height below his head.
     private static readonly Vector2[] Starts = [new(0.1f, 0), new(0.5f, 0.2f), new(0.65f, 0.6f)];
 
-    // What keeps a number from a place: to hide a figure, a portrait, another number or to lie below the menus, and each 100 units of the canvas to
-    // where both sides meet.
+    // Of its own width and height, and so many times to either side and down: where a place's number looks for room.
+    private static readonly Vector2 Step = new(0.25f, 0.5f);
+    private const int StepsAside = 8,
+        StepsDown = 2;
+
+    // What keeps a number from a place: to hide a figure, a portrait or to touch one, to hide another number or to lie below the menus, and each 100
+    // units of the canvas to where both sides meet.
     private const float HidesFigure = 1,
         HidesPortrait = 3,
+        TouchesPortrait = 1,
         HidesNumber = 4,
         IsBelowMenus = 10,
         IsFarAway = 0.5f;
@@ -176,13 +182,36 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var pixels = lens.ToScreen(new Vector3(middle + Vector2.UnitX, 0)).X - lens.ToScreen(new Vector3(middle, 0)).X;
         var glyph = DamageTextResource.Instance.Spacing * look.DefaultScale * Troop.ScreenFactor * pixels;
         var size = new Vector2(glyph * length, glyph * Tallness + look.Rise * Troop.ZoomFactor * pixels);
-        var best = AreaOver(lens.ToScreen(new Vector3(top, 0)) - new Vector2(0, glyph * Tallness / 2), size);
-        if (view is not Troop { TroopAppearance: { AllTroopers.Count: > 1 } shown } troop)
-            return (top, best);
+        var wanted = AreaOver(lens.ToScreen(new Vector3(top, 0)) - new Vector2(0, glyph * Tallness / 2), size);
+        var area = view is Troop { TroopAppearance.AllTroopers.Count: > 1 } troop
+            ? FindPlaceOver(lens, troop, look, wanted)
+            : FindPlaceNear(wanted, view is City city ? city.FindCover(lens).Temple : default);
+        var middleOfText = area.Min + new Vector2(size.X, glyph * Tallness) / 2;
+        return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(middleOfText)), area);
+    }
 
-        // Losses rise where both sides meet, and help from the army's middle.
+    // Where it touches no portrait and no other number, and hides little of a city's keep.
+    private Area FindPlaceNear(in Area wanted, in Area keep)
+    {
+        var (best, least, unit) = (wanted, float.MaxValue, UIManager.Instance.RootCanvas.Scale);
+        for (var down = 0; down <= StepsDown; down++)
+        for (var aside = -StepsAside; aside <= StepsAside; aside++)
+        {
+            var way = new Vector2(aside, -down) * Step * wanted.Size;
+            var area = Area.Between(wanted.Min + way, wanted.Max + way);
+            var cost = way.Length() / (100 * unit) * IsFarAway + HidesFigure * FightCover.PartOf(area, keep) + MeasureSigns(area, unit);
+            if (cost < least)
+                (least, best) = (cost, area);
+        }
+        return best;
+    }
+
+    // Losses rise where both sides meet, and help from the army's middle.
+    private Area FindPlaceOver(Lens lens, Troop troop, DamageTextResource.Look look, in Area otherwise)
+    {
+        var (shown, size, best) = (troop.TroopAppearance!, otherwise.Size, otherwise);
         var ahead = look.IsDamage ? TroopAppearance.Turned(Vector2.UnitY, troop.GetDirectionDegree()) * shown.Front : Vector2.Zero;
-        var wanted = lens.ToScreen(new Vector3(middle + ahead * troop.Centre.Scale.X, 0));
+        var wanted = lens.ToScreen(troop.Centre.Position + new Vector3(ahead * troop.Centre.Scale.X, 0));
         var (least, unit) = (float.MaxValue, UIManager.Instance.RootCanvas.Scale);
         var isMelee = look.IsDamage && HasFighters(shown);
         foreach (var figure in shown.AllTroopers)
@@ -195,15 +224,14 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             {
                 if (way >= least)
                     break;
-                var foot = new Vector2(body.Centre.X + view.BattleSide * start.X * size.X, body.Top - start.Y * body.Height);
+                var foot = new Vector2(body.Centre.X + troop.BattleSide * start.X * size.X, body.Top - start.Y * body.Height);
                 var area = AreaOver(foot, size);
-                var cost = way + MeasureHidden(lens, area, unit);
+                var cost = way + HidesFigure * FightCover.Current.MeasureHidden(lens, area) + MeasureSigns(area, unit);
                 if (cost < least)
                     (least, best) = (cost, area);
             }
         }
-        var middleOfText = best.Min + new Vector2(size.X, glyph * Tallness) / 2;
-        return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(middleOfText)), best);
+        return best;
     }
 
     // Where both sides meet, beside who leads.
@@ -217,13 +245,13 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     private static Area AreaOver(Vector2 foot, Vector2 size) => new(foot.X - size.X / 2, foot.Y, size.X, size.Y);
 
-    private float MeasureHidden(Lens lens, in Area area, float unit)
+    private float MeasureSigns(in Area area, float unit)
     {
-        var cover = FightCover.Current;
-        var hidden = HidesFigure * cover.MeasureHidden(lens, area) + HidesPortrait * cover.MeasurePortraits(area.Grown(Apart * unit));
+        var portraits = FightCover.Current.MeasurePortraits(area.Grown(Apart * unit));
+        var hidden = portraits > 0 ? TouchesPortrait + HidesPortrait * portraits : 0;
         foreach (var (_, _, _, other, _) in _actives)
             if (other.Grown(Apart * unit).Overlaps(area))
                 hidden += HidesNumber;
-        return AdventureFieldStateMachine.Current is null && cover.IsBelowMenus(area, unit) ? hidden + IsBelowMenus : hidden;
+        return AdventureFieldStateMachine.Current is null && FightCover.Current.IsBelowMenus(area, unit) ? hidden + IsBelowMenus : hidden;
     }
 }

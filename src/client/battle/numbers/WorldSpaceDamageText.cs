@@ -61,6 +61,6 @@ public sealed class WorldSpaceDamageText : Component
         if (slot == _glyphs.Count)
             _glyphs.Add(new SceneObject("Glyph", Owner).Add(new WorldSprite { IsLit = false }));
         _glyphs[slot].Sprite = settings.NumberSprites[index];
-        _glyphs[slot].Owner.LocalPosition = new Vector3(settings.Spacing * (slot - Length / 2), 0, 0);
+        _glyphs[slot].Owner.LocalPosition = new Vector3(settings.Spacing * (slot - (Length - 1) / 2f), 0, 0);
     }
 }

@@ -138,6 +138,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                 else
                     views.Add(OnCanvas(cover));
             }
+        foreach (var portrait in FightCover.Current.Portraits)
+            if (portrait.Cover is { } cover)
+                fights.Add(OnCanvas(cover));
         return (fights, views);
     }
 

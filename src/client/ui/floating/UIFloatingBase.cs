@@ -126,7 +126,8 @@ public abstract partial class UIFloatingBase : UIBase
             MoveDirection();
     }
 
-    private void Place()
+    /// <summary>To be called when `Settle` would answer otherwise although neither the view nor the target has moved.</summary>
+    protected void Place()
     {
         if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
