@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -29,10 +30,15 @@ public class FightViewTests : ViewTest
         return (T)Views.GetFieldObject(record.objectId)!;
     }
 
-    private Troop ShowArmy()
+    private Troop ShowArmy(params EUnitCategory[] kinds)
     {
         var record = Records.UserTroop(Army, Free);
         record.troop.soldierData = [new SoldierData { templateId = 11, amount = 3000 }];
+        foreach (var kind in kinds)
+        {
+            var row = DataContext.Tables.Soldier.DataList.First(row => row!.UnitCategory == kind)!;
+            record.troop.soldierData.Add(new SoldierData { templateId = row.TemplateId, amount = 3000 });
+        }
         return Show<Troop>(record);
     }
 
@@ -68,6 +74,29 @@ public class FightViewTests : ViewTest
         Assert.Equal(inField, Size(), 0.01f);
 
         float Size() => army.Centre.Scale.X / Troop.ZoomFactor;
+    }
+
+    [Fact]
+    public void Before_a_city_nobody_waits_long_for_his_first_rush()
+    {
+        var army = ShowArmy(EUnitCategory.Cavalry);
+        Show<City>(Records.City(Town, Free - new Vector2(30, 0)));
+        Fight(Town);
+        Assert.True(Runtime.RunUntil(() => Rushing().Any(static one => !one.IsUnderWay), 12));
+        Dictionary<Trooper, (Vector2 Place, double Since)> standing = [];
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            foreach (var one in Rushing())
+            {
+                var place = MathUtil.SwizzleXY(one.Owner.LocalPosition);
+                if (!standing.TryGetValue(one, out var last) || Vector2.Distance(place, last.Place) > 0.2f)
+                    standing[one] = last = (place, GameClock.Time);
+                Assert.True(GameClock.Time - last.Since < 1.5, $"He stands at {place} in frame {frame}");
+            }
+        }
+
+        IEnumerable<Trooper> Rushing() => army.TroopAppearance!.AllTroopers.Where(static one => one is { HasDrill: true, Leads: false });
     }
 
     [Fact]

@@ -225,13 +225,19 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             return;
         var leader = FindLeader(caster, skill.commanderId);
         if (caster is BattleTroop { TroopAppearance: not null } troop)
-            Wear(PlayEffect("LeaderCalls", leader), troop);
+            Wear(PlayEffect("LeaderCalls", leader.Position, parent: leader), troop);
         var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
         if (address is null)
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
             Wear(
-                PlaySkillEffect(address.Length > 0 ? address : row.SkillEffectNode.EffectId, row.SkillEffectNode, caster, target, leader),
+                PlaySkillEffect(
+                    address.Length > 0 ? address : row.SkillEffectNode.EffectId,
+                    row.SkillEffectNode,
+                    caster,
+                    target,
+                    leader.Position
+                ),
                 caster
             );
         if (row.SkillEffectNode.EffectLocation == ESkillEffectLocation.Enemy)
@@ -243,13 +249,12 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         ShowRange(row.TargetEffectNode, caster, target);
     }
 
-    // The feet of who casts it; a place has no leader.
-    private static Vector3 FindLeader(FieldObjectBase caster, int commanderId)
+    // Who casts it; a place has no leader.
+    private static SceneObject FindLeader(FieldObjectBase caster, int commanderId)
     {
         if (caster is not BattleTroop { TroopAppearance: { } shown, TroopObjectData: { } data })
-            return caster.Centre.Position;
-        var leader = shown.FindLeader(isSecond: commanderId != 0 && commanderId == data.SecondaryCommanderId);
-        return leader?.Owner.Position ?? caster.Centre.Position;
+            return caster.Centre;
+        return shown.FindLeader(isSecond: commanderId != 0 && commanderId == data.SecondaryCommanderId)?.Owner ?? caster.Centre;
     }
 
     // Its large shapes are in the colour of who casts it.

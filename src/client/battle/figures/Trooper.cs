@@ -106,6 +106,9 @@ public sealed class Trooper : Figure, IPooled
         TossHeight = 0.5f,
         OnHisBack = 5.4f;
 
+    // Who comes to a city's wall while others rush has caught up with them after so many seconds.
+    private const float CatchUpSeconds = 1;
+
     // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along it.
     private const float LineBends = 1.1f,
         BendSeconds = 7,
@@ -128,6 +131,9 @@ public sealed class Trooper : Figure, IPooled
     // A banner swings over who marches with it: to either side by so much of what a blow makes one lean.
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
+
+    // Of the bow behind who leads: half its width, and how far up the map it leads.
+    private static readonly Vector2 Bow = new(4.8f, 4.6f);
 
     // Each rank is a little smaller and darker than the one before it, and turns so many seconds later.
     private const float Dwindling = 0.03f,
@@ -196,6 +202,7 @@ public sealed class Trooper : Figure, IPooled
         _turn = double.NaN,
         _cameAt;
     private bool _takesPart,
+        _catchesUp,
         _hasActed;
     private DrillMoment _moment;
     private Vector2 _course;
@@ -297,6 +304,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>It carries its army's banner.</summary>
     public bool SwingsBanner { get; set; }
+
+    /// <summary>On the march it crosses behind this one in a bow, so that its banner is seen over him.</summary>
+    public Trooper? Skirts { get; set; }
 
     /// <summary>It has lost its fight, and goes home with its head bowed.</summary>
     public bool IsBeaten { get; set; }
@@ -549,7 +559,8 @@ public sealed class Trooper : Figure, IPooled
         }
     }
 
-    // From its place, by the moment of its drill. Who comes in the middle of a turn waits for the next one.
+    // From its place, by the moment of its drill. Who comes in the middle of a turn waits for the next one. A rush he joins at once: no enemy's turn
+    // comes between two of them.
     private Vector2 TakeTurn(double now)
     {
         _course = Vector2.Zero;
@@ -563,13 +574,17 @@ public sealed class Trooper : Figure, IPooled
         var turn = Math.Floor(turns);
         if (turn != _turn)
         {
-            (_takesPart, _hasActed) = (!double.IsNaN(_turn), false);
+            var isFirst = double.IsNaN(_turn);
+            _catchesUp = isFirst && _drill == Drill.Rush;
+            (_takesPart, _hasActed) = (!isFirst || _catchesUp, _catchesUp);
             (_turn, _cameAt) = (turn, turns);
         }
         if (_takesPart)
         {
             var second = MathF.Max(0, (float)(turns - turn) * seconds - _luck * Drills.Raggedness);
             _moment = Drills.At(_drill, second, _mark);
+            var caughtUp = _catchesUp ? MathF.Min(1, (float)(turns - _cameAt) * seconds / CatchUpSeconds) : 1;
+            _moment = _moment with { Shift = _moment.Shift * Ease.InOutSine.Apply(caughtUp) };
             if (!_hasActed && second >= Drills.ActsAt(_drill))
                 Act();
         }
@@ -919,7 +934,7 @@ public sealed class Trooper : Figure, IPooled
         TakeDrill(Drill.None);
         _moment = default;
         _turn = double.NaN;
-        _takesPart = _hasActed = false;
+        _takesPart = _catchesUp = _hasActed = false;
         _sally = null;
         Duty = null;
         _leapsFrom = double.PositiveInfinity;
@@ -927,6 +942,7 @@ public sealed class Trooper : Figure, IPooled
         Slant = 0;
         _turnsAt = _calmUntil = 0;
         Watched = null;
+        Skirts = null;
         _reserved = CurrentAnimation = AnimationType.Idle;
         _facing = -1;
     }
@@ -935,6 +951,11 @@ public sealed class Trooper : Figure, IPooled
 
     private void MoveTo(Vector2 place)
     {
+        if (_isUnderWay && Marches && Skirts is { } other)
+        {
+            var way = (place - MathUtil.SwizzleXY(other.Owner.LocalPosition)) / Bow;
+            place.Y += MathF.Max(0, 1 - way.X * way.X - way.Y) * Bow.Y;
+        }
         _place = place;
         Owner.LocalPosition = new Vector3(place, 0);
     }

@@ -64,6 +64,9 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     private static readonly Vector2 BesideBanner = new(5.2f, 0.9f),
         BannerUpwards = new(-6, 1.5f);
 
+    // The sine of the angle between an army's way and the screen's height, below which it goes up or down.
+    private const float Upright = 0.4f;
+
     // So many march abreast, every second one a step behind, and each rank looks between the men of the one before. What they stand apart in a
     // fight counts so much. Two kinds of soldiers leave more ground between them.
     private const int MarchAbreast = 5;
@@ -280,8 +283,15 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    // Which of the slots beside who leads is farther up the screen: 1 for the right one, -1 for the left one.
-    private int FindSide() => Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X > 0 ? -1 : 1;
+    // Which of the slots beside who leads is farther up the screen: 1 for the right one, -1 for the left one. On a way up or down the screen that bends to
+    // and fro nobody changes his side.
+    private int FindSide()
+    {
+        var aside = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X;
+        if (_side != 0 && MathF.Abs(aside) < Upright)
+            return _side;
+        return aside > 0 ? -1 : 1;
+    }
 
     /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
     public void ChangePost()
@@ -788,6 +798,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
         _subCommander?.SetLocalPosition(leader + second * side, immediate);
         _bannerMan?.SetLocalPosition(FindBannersSlot(), immediate);
         _bannerMan?.SwingsBanner = true;
+        _bannerMan?.Skirts = _commander;
     }
 
     // Beside who leads, so far that neither hides the other: on the side to which the banner flies. On the way up the screen the second one rides there,
@@ -796,8 +807,7 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
     {
         var degrees = Provider.GetDirectionDegree();
         var isUpwards = DegreeToDirectionIndex(degrees) is 0 or 1 or DirectionCount - 1;
-        var side = new Vector2(degrees > DegreePerDirection * DirectionHalf ? -1 : 1, 1);
-        return SlotOf((isUpwards ? BannerUpwards : BesideBanner) * side, degrees) + new Vector2(0, Front);
+        return SlotOf((isUpwards ? BannerUpwards : BesideBanner) * new Vector2(-_side, 1), degrees) + new Vector2(0, Front);
     }
 
     private static Vector2 StrayOf(int number) => (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;
