@@ -61,5 +61,5 @@ ShutDoor.Wait(options, ended.WaitHandle);
 if (ended.IsSet)
     return;
 using var realm = new RealmHost(options);
-Console.WriteLine($"The realm listens on port {realm.GatewayPort}.");
+Console.WriteLine($"The realm listens on port {realm.GatewayPort}, and tells its configuration on port {realm.ConfigPort}.");
 ended.Wait();

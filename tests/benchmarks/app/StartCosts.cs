@@ -26,24 +26,7 @@ internal static class StartCosts
     public static int Run(int restarts, bool isWayOnly)
     {
         _before = DateTime.Now - Process.GetCurrentProcess().StartTime;
-        // Not a temporary folder: like a player's, every start but the first learns from the one before, and finds its city.
-        var learned = Path.Combine(AppContext.BaseDirectory, "..");
-        using var realm = new RealmProcess(Path.Combine(learned, "realm"));
-        Watch.Start();
-        HeadStart.Begin(learned);
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                Host = new WindowHost("Start"),
-                ContentFolder = Game.ContentFolder,
-                DataFolder = realm.Folder,
-                StartList = Path.Combine(learned, HeadStart.AssetList),
-            }
-        );
-        realm.Introduce();
-        Measure(runtime, restarts, isWayOnly).Forget();
-        runtime.RunUntilQuit();
-        return 0;
+        return PlayersGame.Play("Start", runtime => Measure(runtime, restarts, isWayOnly), isReturning: true, begins: Watch.Start);
     }
 
     // To ask the system for it allocates, which would count as the quiet frames'.

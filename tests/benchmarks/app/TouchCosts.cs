@@ -24,24 +24,7 @@ internal static class TouchCosts
     private static long _touched;
 
     /// <param name="button">Null for all of them.</param>
-    public static int Run(string? button)
-    {
-        using var realm = new RealmProcess();
-        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                Host = new WindowHost("Touch"),
-                ContentFolder = Game.ContentFolder,
-                DataFolder = realm.Folder,
-            }
-        );
-        realm.Introduce();
-        runtime.At(FrameStep.Draw, Look);
-        Measure(runtime, button).Forget();
-        runtime.RunUntilQuit();
-        return 0;
-    }
+    public static int Run(string? button) => PlayersGame.Play("Touch", runtime => Measure(runtime, button));
 
     private static void Look()
     {
@@ -57,6 +40,7 @@ internal static class TouchCosts
 
     private static async Task Measure(Runtime runtime, string? only)
     {
+        runtime.At(FrameStep.Draw, Look);
         await Wait.Until(static () => Sight.IsOnMainScreen);
         await Wait.RealSeconds(10);
         Console.WriteLine("| button | pressed: first, later | opened: first, later |");

@@ -40,26 +40,7 @@ internal static class TourCosts
 
     private static WindowHost Host => (WindowHost)Runtime.Current.Host;
 
-    public static int Run(int restSeconds)
-    {
-        using var realm = new RealmProcess();
-        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                Host = new WindowHost("Tour"),
-                ContentFolder = Game.ContentFolder,
-                DataFolder = realm.Folder,
-            }
-        );
-        realm.Introduce();
-        runtime.At(FrameStep.Draw, NotePeak);
-        runtime.At(FrameStep.Poll, TimeFrame);
-        runtime.At(FrameStep.Destroy, static () => _drawingBegan = ProcessorTime.OfThread);
-        Walk(runtime, restSeconds).Forget();
-        runtime.RunUntilQuit();
-        return 0;
-    }
+    public static int Run(int restSeconds) => PlayersGame.Play("Tour", runtime => Walk(runtime, restSeconds));
 
     private static void NotePeak()
     {
@@ -88,6 +69,9 @@ internal static class TourCosts
 
     private static async Task Walk(Runtime runtime, int restSeconds)
     {
+        runtime.At(FrameStep.Draw, NotePeak);
+        runtime.At(FrameStep.Poll, TimeFrame);
+        runtime.At(FrameStep.Destroy, static () => _drawingBegan = ProcessorTime.OfThread);
         await Wait.Until(static () => Sight.IsOnMainScreen);
         await Wait.RealSeconds(15);
         Tell("at rest");

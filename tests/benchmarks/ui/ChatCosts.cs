@@ -48,27 +48,11 @@ internal static class ChatCosts
             }
         });
 
-    public static int FloodWindow()
-    {
-        using var realm = new RealmProcess();
-        HeadStart.Begin(Path.Combine(AppContext.BaseDirectory, ".."));
-        var window = new WindowHost("Chat");
-        using var runtime = Game.Start(
-            new RuntimeOptions
-            {
-                Host = window,
-                ContentFolder = Game.ContentFolder,
-                DataFolder = realm.Folder,
-            }
-        );
-        realm.Introduce();
-        TalkForAMinute(runtime, window).Forget();
-        runtime.RunUntilQuit();
-        return 0;
-    }
+    public static int FloodWindow() => PlayersGame.Play("Chat", TalkForAMinute);
 
-    private static async Task TalkForAMinute(Runtime runtime, WindowHost window)
+    private static async Task TalkForAMinute(Runtime runtime)
     {
+        var window = (WindowHost)runtime.Host;
         await Wait.Until(static () => Sight.IsOnMainScreen);
         await Wait.RealSeconds(15);
         var frames = new List<(double Work, double Drawing)>(60 * FramesInSecond);
