@@ -9,6 +9,7 @@ public sealed class RiverBed
     private const int Steps = 40;
 
     private readonly float _width, _longestStep;
+    private readonly Vector2 _min = new(float.MaxValue), _max = new(float.MinValue);
 
     public RiverBed(IReadOnlyList<Vector2> bends, float width)
     {
@@ -21,6 +22,7 @@ public sealed class RiverBed
             var (a, b, c, d) = (bends[Math.Max(bend - 1, 0)], bends[bend], bends[bend + 1], bends[Math.Min(bend + 2, bends.Count - 1)]);
             Points[i] = (b * 2 + (c - a) * way + (a * 2 - b * 5 + c * 4 - d) * way * way + (b * 3 - a - c * 3 + d) * way * way * way) / 2;
             if (i > 0) _longestStep = MathF.Max(_longestStep, Vector2.Distance(Points[i - 1], Points[i]));
+            (_min, _max) = (Vector2.Min(_min, Points[i]), Vector2.Max(_max, Points[i]));
         }
     }
 
@@ -32,6 +34,8 @@ public sealed class RiverBed
     public bool Floods(Vector2 place, float radius)
     {
         var reach = radius + _width / 2;
+        // Most courses are elsewhere on the map.
+        if (place.X < _min.X - reach || place.Y < _min.Y - reach || place.X > _max.X + reach || place.Y > _max.Y + reach) return false;
         for (var i = 1; i < Points.Length; i++)
         {
             // From far away no step can come near at once.
