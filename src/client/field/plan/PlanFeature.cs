@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -16,6 +17,8 @@ internal sealed class PlanFeature : GameFeature
         FilterViewManager.Instance.EnterWorld();
         FilterViewTerrainManager.Instance.EnterWorld();
     }
+
+    public override void Arrived() => UISceneManager.Instance.CurrentUIScene.OrNull()?.FindBelow<UIMinimap>()?.Expect();
 
     public override void Visiting() => Entered();
 

@@ -33,7 +33,7 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     private AssetRef<Template> _leaderIcon;
 
     private MinimapShape _shape;
-    private MinimapPicture _picture = null!;
+    private MinimapPicture? _picture;
     private bool _isPictureStale;
     private Area _outlined;
 
@@ -50,11 +50,20 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     /// <summary>Where on the screen a place of the world is shown.</summary>
     public Vector2 ToScreen(Vector2 place) => _map.Rect.ToScreen(_map.Rect.Local.Min + ToMap(place));
 
-    protected override void OnCreated()
+    /// <summary>It may be shown soon. Its lands take a moment to paint, which another thread does.</summary>
+    public void Expect()
     {
+        if (_picture is not null)
+            return;
         _shape = new MinimapShape(MathF.Tan(float.DegreesToRadians(_trapeZoidAngle)), _margin);
         _picture = new MinimapPicture(_shape).EndWith(Life);
-        _map.Sprite = _picture.Sprite;
+        _picture.Expect();
+    }
+
+    protected override void OnCreated()
+    {
+        Expect();
+        _map.Sprite = _picture!.Sprite;
     }
 
     protected override void OnActivated()
@@ -77,7 +86,7 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
         if (!FogManager.IsCreated || GameStarter.GameWillExit)
             return;
         if (_isPictureStale)
-            _picture.Paint();
+            _picture!.Paint();
         _isPictureStale = false;
         if (CameraManager.Instance.ViewBox2D != _outlined)
             UpdateCameraView();

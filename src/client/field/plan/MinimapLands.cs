@@ -1,0 +1,133 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The whole world in small, as it always is: the sea and its coast, lands, rivers and ridges. Any thread may paint it.</summary>
+internal sealed class MinimapLands
+{
+    /// <summary>Pixels.</summary>
+    public const int Side = 224;
+
+    private const float UnitsInPixel = WorldUtil.WorldSize / Side;
+
+    // Units from the shore: where the shallows begin, where the beach ends, and over how many two colours run into one another.
+    private const float Shallows = 150,
+        Beach = 50,
+        Blur = 60;
+
+    // In 255 parts.
+    private const uint VeilStrength = 158;
+
+    private static readonly Color Water = Color.Parse("#4aa8e0"),
+        Surf = Color.Parse("#62d4e4"),
+        Sand = Color.Parse("#f4e4b0"),
+        Rock = Color.Parse("#7c7468"),
+        Crest = Color.Parse("#e4e0d4"),
+        Woods = Color.Parse("#2f7848");
+
+    private static readonly uint Fog = Color.Parse("#34435f").Packed;
+
+    private readonly MinimapShape _shape;
+    private readonly BareGround _ground;
+
+    private readonly uint[] _colours = new uint[Side * Side];
+
+    // How much of each pixel is land, in 255 parts.
+    private readonly byte[] _dry = new byte[Side * Side];
+
+    public MinimapLands(MinimapShape shape, MapInfo map, IChunkResource? chunkKinds)
+    {
+        (_shape, _ground) = (shape, new BareGround(map, chunkKinds));
+        var (colours, dry) = (new Color[Side * Side], new float[Side * Side]);
+        var tones = new Dictionary<(int X, int Y), Color>();
+        for (var i = 0; i < colours.Length; i++)
+        {
+            var place = PlaceOf(i % Side, i / Side);
+            var height = map.Coast.HeightAt(place);
+            var shallow = Math.Clamp(1 + height / Shallows, 0, 1);
+            colours[i] = Color.Mix(SeaSheet.DeepColour, Surf, shallow * shallow);
+            dry[i] = Step(height);
+            if (dry[i] > 0)
+                colours[i] = Color.Mix(colours[i], Color.Mix(Sand, ToneAt(place / map.ChunkSize, tones), Step(height - Beach)), dry[i]);
+        }
+        foreach (var river in map.Rivers)
+            PaintCourse(river, Water, 0.8f, 0);
+        foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
+        {
+            PaintCourse(ridge, Rock, 1.5f, 0);
+            PaintCourse(ridge, Color.Mix(Crest, ridge.Ground, 0.4f), 0.6f, 0.7f);
+        }
+        for (var i = 0; i < colours.Length; i++)
+        {
+            _dry[i] = (byte)MathF.Ceiling(dry[i] * 255);
+            _colours[i] = colours[i].Packed;
+        }
+
+        // A soft line over the land; `radius` and `lift` are in pixels.
+        void PaintCourse(Course course, Color colour, float radius, float lift)
+        {
+            var last = new Vector2(float.MinValue);
+            foreach (var point in course.Bed.Points)
+            {
+                var middle = shape.WorldToMinimapPos(point) / UnitsInPixel + new Vector2(0, lift);
+                if (Vector2.Distance(middle, last) < 0.5f)
+                    continue;
+                last = middle;
+                var reach = radius * (1 + 0.4f * Noise.Swing(point, 400, 1)) + 0.5f;
+                for (var y = Math.Max((int)(middle.Y - reach), 0); y < MathF.Min(middle.Y + reach, Side); y++)
+                for (var x = Math.Max((int)(middle.X - reach), 0); x < MathF.Min(middle.X + reach, Side); x++)
+                {
+                    var cover = Math.Clamp(reach - Vector2.Distance(middle, new Vector2(x + 0.5f, y + 0.5f)), 0, 1);
+                    var i = x + y * Side;
+                    colours[i] = Color.Mix(colours[i], colour, cover * dry[i] * 0.7f);
+                }
+            }
+        }
+    }
+
+    public bool IsLand(int x, int y) => _dry[x + y * Side] > 0;
+
+    /// <summary>Packed, as are those of `Veil`.</summary>
+    public uint ColourAt(int x, int y) => _colours[x + y * Side];
+
+    /// <summary>What a colour on that pixel looks like below the fog, which lies only over the land.</summary>
+    public uint Veil(int x, int y, uint colour)
+    {
+        var strength = VeilStrength * _dry[x + y * Side] / 255;
+        return Part(0) | Part(8) | Part(16) | Part(24);
+
+        uint Part(int shift) => ((colour >> shift & 255) * (255 - strength) + (Fog >> shift & 255) * strength + 127) / 255 << shift;
+    }
+
+    /// <summary>Of a pixel's middle. It may lie beyond the map.</summary>
+    public Vector2 PlaceOf(int x, int y) => _shape.MinimapToWorldPos(new Vector2(x + 0.5f, y + 0.5f) * UnitsInPixel);
+
+    public (int X, int Y) PixelAt(Vector2 place)
+    {
+        var point = _shape.WorldToMinimapPos(place) / UnitsInPixel;
+        return (Math.Min((int)point.X, Side - 1), Math.Min((int)point.Y, Side - 1));
+    }
+
+    private static float Step(float height) => Math.Clamp(0.5f + height / Blur, 0, 1);
+
+    // The tones of the four nearest chunks run into one another.
+    private Color ToneAt(Vector2 chunk, Dictionary<(int X, int Y), Color> known)
+    {
+        chunk -= new Vector2(0.5f);
+        var (x, y) = ((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
+        var lower = Color.Mix(Tone(x, y), Tone(x + 1, y), chunk.X - x);
+        var upper = Color.Mix(Tone(x, y + 1), Tone(x + 1, y + 1), chunk.X - x);
+        return Color.Mix(lower, upper, chunk.Y - y);
+
+        Color Tone(int column, int row)
+        {
+            if (known.TryGetValue((column, row), out var tone))
+                return tone;
+            var land = _ground.LandAround(column, row);
+            tone = Color.Mix(land.Tone, Woods, land.PlanCover * (0.65f - 0.4f * land.Bare));
+            known[(column, row)] = tone;
+            return tone;
+        }
+    }
+}
