@@ -30,8 +30,7 @@ public sealed class DecoGroupContainer : Component
             wood.OnSpawned();
             updater.AddWood(wood);
         }
-        foreach (var group in _childDecoGroups)
-            updater.AddDecoGroup(group);
+        updater.AddDecoGroups(_childDecoGroups);
     }
 
     protected override void OnDeactivated()

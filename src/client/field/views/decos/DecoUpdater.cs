@@ -108,8 +108,15 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _left = _groups.Count;
     }
 
-    /// <summary>It is looked at at once, so that no tree flashes up in a city.</summary>
-    public void AddDecoGroup(DecoGroupController group)
+    /// <summary>They are looked at at once, so that no tree flashes up in a city.</summary>
+    public void AddDecoGroups(List<DecoGroupController> groups)
+    {
+        foreach (var group in groups)
+            Add(group);
+        WoodParter.Instance.Settle(groups);
+    }
+
+    private void Add(DecoGroupController group)
     {
         _groups.Add(group);
         if (group.Reach >= LargeReach)
@@ -129,7 +136,6 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
         group.ExpectPictures();
-        WoodParter.Instance.Settle([group]);
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);

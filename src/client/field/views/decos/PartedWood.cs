@@ -58,11 +58,11 @@ public sealed class PartedWood
     // A crown reaches so far around its middle, in parts of its width.
     private const float CrownReach = 0.25f;
 
-    // The ground is a grid, so that a part of it can fade. Its shade goes and comes with the trees that stand there: it is gone when so much of
-    // them is seen, and whole from the second number on.
-    private const int Columns = 12,
-        Rows = 8,
-        FloorCorners = (Columns + 1) * (Rows + 1);
+    // The shade on the ground goes and comes with the trees that stand there: it is gone when so much of them is seen, and whole from the second
+    // number on.
+    private const int Columns = WoodShape.Columns,
+        Rows = WoodShape.Rows,
+        FloorCorners = WoodShape.FloorCorners;
     private const float Bare = 0.3f,
         Shady = 0.85f;
 
@@ -76,8 +76,7 @@ public sealed class PartedWood
     // When soldiers were last in a tree's place; 0 for one that has not given way to any.
     private readonly double[] _troddenAt;
     private readonly Color[] _colors;
-    private readonly float[] _shares,
-        _shade = new float[FloorCorners];
+    private readonly float[] _shade = new float[FloorCorners];
 
     // Only in woods that soldiers have crossed.
     private Stumps? _stumps;
@@ -89,8 +88,8 @@ public sealed class PartedWood
         Array.Fill(_presences, 1);
         _isInTheWay = new bool[_presences.Length];
         _troddenAt = new double[_presences.Length];
-        var corners = Corners();
-        _colors = new Color[corners.Length];
+        var shape = picture.Shape;
+        _colors = new Color[shape.Corners.Length];
         Array.Fill(_colors, Color.White);
         _mesh = SceneObject
             .Detached("parted")
@@ -103,8 +102,7 @@ public sealed class PartedWood
                     IsCrowded = true,
                 }
             );
-        _shares = picture.FindShares(Array.ConvertAll(corners[..FloorCorners], MathUtil.SwizzleXY));
-        _mesh.Set(corners, Triangles(corners.Length), Uvs(corners.Length), _colors);
+        _mesh.Set(shape.Corners, shape.Triangles, Uvs(), _colors);
         _mesh.Owner.Place(whole.Owner);
         whole.Enabled = false;
     }
@@ -231,27 +229,12 @@ public sealed class PartedWood
         return found;
     }
 
-    private Vector3[] Corners()
-    {
-        var corners = new Vector3[FloorCorners + _picture.Trees.Length * 4];
-        var floor = WoodPicture.AreaOf(_picture.Floor);
-        for (var i = 0; i < FloorCorners; i++)
-            corners[i] = new Vector3(floor.Min + floor.Size * PartOfFloor(i), 0);
-        for (var i = 0; i < _picture.Trees.Length; i++)
-        {
-            var (low, high) = (_picture.Areas[i].Min, _picture.Areas[i].Max);
-            ReadOnlySpan<Vector3> tree = [new(low, 0), new(low.X, high.Y, 0), new(high, 0), new(high.X, low.Y, 0)];
-            tree.CopyTo(corners.AsSpan(FloorCorners + i * 4));
-        }
-        return corners;
-    }
-
     private void PaintFloor()
     {
         for (var i = 0; i < FloorCorners; i++)
         {
             var left = 0f;
-            var shares = _shares.AsSpan(i * _presences.Length, _presences.Length);
+            var shares = _picture.Shape.Shares.AsSpan(i * _presences.Length, _presences.Length);
             for (var tree = 0; tree < shares.Length; tree++)
                 left += shares[tree] * _presences[tree];
             _shade[i] = Math.Clamp((left - Bare) / (Shady - Bare), 0, 1);
@@ -269,17 +252,16 @@ public sealed class PartedWood
         }
     }
 
-    private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
-
-    private Vector2[] Uvs(int corners)
+    // The texture's pages may be laid anew while the game runs.
+    private Vector2[] Uvs()
     {
         var texture = _picture.Floor.Texture;
         var page = new Vector2(texture.Width, texture.Height);
-        var uvs = new Vector2[corners];
+        var uvs = new Vector2[_colors.Length];
         var floor = _picture.Floor.Pixels;
         for (var i = 0; i < FloorCorners; i++)
         {
-            var part = PartOfFloor(i);
+            var part = WoodShape.PartOfFloor(i);
             uvs[i] = (floor.Min + floor.Size * part with { Y = 1 - part.Y }) / page;
         }
         for (var i = 0; i < _picture.Trees.Length; i++)
@@ -289,29 +271,5 @@ public sealed class PartedWood
             tree.CopyTo(uvs.AsSpan(FloorCorners + i * 4));
         }
         return uvs;
-    }
-
-    private static int[] Triangles(int corners)
-    {
-        // At their full length at once: many woods part in one frame.
-        var triangles = new int[(Rows * Columns + (corners - FloorCorners) / 4) * 6];
-        var count = 0;
-        for (var row = 0; row < Rows; row++)
-        for (var column = 0; column < Columns; column++)
-        {
-            var corner = row * (Columns + 1) + column;
-            var above = corner + Columns + 1;
-            Add(corner, above, above + 1, corner + 1);
-        }
-        for (var corner = FloorCorners; corner < corners; corner += 4)
-            Add(corner, corner + 1, corner + 2, corner + 3);
-        return triangles;
-
-        void Add(int a, int b, int c, int d)
-        {
-            ReadOnlySpan<int> both = [a, b, c, a, c, d];
-            both.CopyTo(triangles.AsSpan(count));
-            count += both.Length;
-        }
     }
 }

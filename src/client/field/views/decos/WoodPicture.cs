@@ -11,11 +11,6 @@ public sealed class WoodPicture
 
     private static readonly string[] Atlases = ["stands", "woods"];
 
-    // In a tree's widths: how far its shade lies beside it, and by how much one must be nearer than others to count more. Depths are drawn short.
-    private const float ShadeAside = 0.2f,
-        Nearness = 0.08f,
-        Steepness = 1.6f;
-
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
@@ -29,35 +24,8 @@ public sealed class WoodPicture
     /// <summary>What each tree covers, in units from the wood's own place.</summary>
     public Area[] Areas { get; }
 
-    private float[]? _shares;
-
-    /// <summary>
-    /// For each of these places on its ground, and there for each tree, how much of the shade is that tree's: 1 for all of them together. The
-    /// places are always the same.
-    /// </summary>
-    public float[] FindShares(Vector2[] places)
-    {
-        if (_shares is not null)
-            return _shares;
-        _shares = new float[places.Length * Trees.Length];
-        for (var i = 0; i < places.Length; i++)
-        {
-            var shares = _shares.AsSpan(i * Trees.Length, Trees.Length);
-            var sum = 0f;
-            for (var tree = 0; tree < shares.Length; tree++)
-            {
-                // Shade lies to the right of who throws it, and is flat.
-                var width = Areas[tree].Width;
-                var way = places[i] - FootOf(Trees[tree]) - new Vector2(width * ShadeAside, 0);
-                var distance = (way * new Vector2(1, Steepness)).LengthSquared() / (width * width);
-                shares[tree] = 1 / ((distance + Nearness) * (distance + Nearness));
-                sum += shares[tree];
-            }
-            foreach (ref var share in shares)
-                share /= sum;
-        }
-        return _shares;
-    }
+    /// <summary>The same for all woods of this picture that part.</summary>
+    public WoodShape Shape => field ??= new WoodShape(this);
 
     /// <summary>Null for what is drawn in one piece only.</summary>
     public static WoodPicture? Of(Sprite? whole)
@@ -83,7 +51,7 @@ public sealed class WoodPicture
     }
 
     /// <summary>Where a part of it stands, in units from the wood's own place.</summary>
-    private static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
+    public static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
 
     /// <summary>What a part of it covers, in units from the wood's own place.</summary>
     public static Area AreaOf(Sprite part)

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The mesh of a wood that is drawn tree by tree: its ground, which is a grid, so that a part of it can fade, and then its trees.</summary>
+public sealed class WoodShape
+{
+    public const int Columns = 12,
+        Rows = 8,
+        FloorCorners = (Columns + 1) * (Rows + 1);
+
+    // In a tree's widths: how far its shade lies beside it, and by how much one must be nearer than others to count more. Depths are drawn short.
+    private const float ShadeAside = 0.2f,
+        Nearness = 0.08f,
+        Steepness = 1.6f;
+
+    public WoodShape(WoodPicture picture)
+    {
+        Corners = FindCorners(picture);
+        Triangles = FindTriangles(Corners.Length);
+        Shares = FindShares(picture);
+    }
+
+    public Vector3[] Corners { get; }
+    public int[] Triangles { get; }
+
+    /// <summary>For each corner of the ground, and there for each tree, how much of the shade is that tree's: 1 for all of them together.</summary>
+    public float[] Shares { get; }
+
+    public static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
+
+    private static Vector3[] FindCorners(WoodPicture picture)
+    {
+        var corners = new Vector3[FloorCorners + picture.Trees.Length * 4];
+        var floor = WoodPicture.AreaOf(picture.Floor);
+        for (var i = 0; i < FloorCorners; i++)
+            corners[i] = new Vector3(floor.Min + floor.Size * PartOfFloor(i), 0);
+        for (var i = 0; i < picture.Trees.Length; i++)
+        {
+            var (low, high) = (picture.Areas[i].Min, picture.Areas[i].Max);
+            ReadOnlySpan<Vector3> tree = [new(low, 0), new(low.X, high.Y, 0), new(high, 0), new(high.X, low.Y, 0)];
+            tree.CopyTo(corners.AsSpan(FloorCorners + i * 4));
+        }
+        return corners;
+    }
+
+    private static int[] FindTriangles(int corners)
+    {
+        var triangles = new int[(Rows * Columns + (corners - FloorCorners) / 4) * 6];
+        var count = 0;
+        for (var row = 0; row < Rows; row++)
+        for (var column = 0; column < Columns; column++)
+        {
+            var corner = row * (Columns + 1) + column;
+            var above = corner + Columns + 1;
+            Add(corner, above, above + 1, corner + 1);
+        }
+        for (var corner = FloorCorners; corner < corners; corner += 4)
+            Add(corner, corner + 1, corner + 2, corner + 3);
+        return triangles;
+
+        void Add(int a, int b, int c, int d)
+        {
+            ReadOnlySpan<int> both = [a, b, c, a, c, d];
+            both.CopyTo(triangles.AsSpan(count));
+            count += both.Length;
+        }
+    }
+
+    private float[] FindShares(WoodPicture picture)
+    {
+        var all = new float[FloorCorners * picture.Trees.Length];
+        for (var i = 0; i < FloorCorners; i++)
+        {
+            var shares = all.AsSpan(i * picture.Trees.Length, picture.Trees.Length);
+            var sum = 0f;
+            for (var tree = 0; tree < shares.Length; tree++)
+            {
+                // Shade lies to the right of who throws it, and is flat.
+                var width = picture.Areas[tree].Width;
+                var way = MathUtil.SwizzleXY(Corners[i]) - WoodPicture.FootOf(picture.Trees[tree]) - new Vector2(width * ShadeAside, 0);
+                var distance = (way * new Vector2(1, Steepness)).LengthSquared() / (width * width);
+                shares[tree] = 1 / ((distance + Nearness) * (distance + Nearness));
+                sum += shares[tree];
+            }
+            foreach (ref var share in shares)
+                share /= sum;
+        }
+        return all;
+    }
+}
