@@ -222,17 +222,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var from = Cell(view.Min, map);
         var to = Cell(view.Max, map);
-
-        _gone.Clear();
-        foreach (var key in _chunkProxiesInView.Keys)
-            if (key % map.MapSize < from.X || key % map.MapSize > to.X || key / map.MapSize < from.Y || key / map.MapSize > to.Y)
-                _gone.Add(key);
-        foreach (var key in _gone)
-        {
-            if (_chunkProxiesInView.Remove(key, out var chunk))
-                ObjectPool.Keep(chunk.OrNull()?.Owner);
-        }
-
+        KeepOnly(view, map);
         _missing.Clear();
         var centre = (view.Min + view.Max) / 2;
         for (var x = Math.Max(from.X, 0); x <= Math.Min(to.X, map.MapSize - 1); x++)
@@ -245,6 +235,22 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             _missing.Sort();
         for (var i = 0; i < _missing.Count && i < MostNewChunks; i++)
             CreateChunk(_missing[i].X, _missing[i].Y);
+    }
+
+    // Takes away the chunks that lie elsewhere.
+    private void KeepOnly(MathUtil.Bounds2D view, MapInfo map)
+    {
+        var from = Cell(view.Min, map);
+        var to = Cell(view.Max, map);
+        _gone.Clear();
+        foreach (var key in _chunkProxiesInView.Keys)
+            if (key % map.MapSize < from.X || key % map.MapSize > to.X || key / map.MapSize < from.Y || key / map.MapSize > to.Y)
+                _gone.Add(key);
+        foreach (var key in _gone)
+        {
+            if (_chunkProxiesInView.Remove(key, out var chunk))
+                ObjectPool.Keep(chunk.OrNull()?.Owner);
+        }
     }
 
     private void CreateChunkAll()
@@ -300,6 +306,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var seen = camera.ViewBox2D.Size * (CameraSettingResource.Instance.PlanDistance / camera.DistanceFromViewPoint);
         _landing = new(view.Place - seen / 2, view.Place + seen / 2);
+        // The plan shows no chunks. Those that were there before it need not change for the flight if it ends elsewhere.
+        if (camera.IsFilterView && MapInfo is { } map)
+            KeepOnly(_landing.Value, map);
         RefreshChunks();
     }
 

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Reads the templates of what the main screen's buttons open, and of the pages in there, once the player has arrived: the first touch need not
-/// wait for them. Their pictures come when they are opened.
+/// wait for them. Their pictures come when they are opened. The markers on the plan of the world take longest of all to read.
 /// </summary>
 internal static class WindowsAhead
 {
@@ -44,6 +44,7 @@ internal static class WindowsAhead
         "SubscriptionCard",
         "WeekCard",
         "ValueTag",
+        "FilterMapMarker",
     ];
 
     public static async Task Read(CancellationToken exit)
