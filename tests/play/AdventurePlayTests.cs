@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Verdanth;
 using Xunit;
@@ -15,6 +16,23 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Picture($"adventure/{name}");
     }
 
+    private void InOtherShapes(Action look)
+    {
+        foreach (var shape in (Vector2[])[new(1280, 420), new(700, 700), Screen.Size])
+        {
+            Screen.Resize((int)shape.X, (int)shape.Y);
+            Until(() => Screen.Size == shape);
+            Runtime.Step(4);
+            look();
+        }
+    }
+
+    private void AssertLandFillsScreen()
+    {
+        var land = Find("land").Rect!.OnScreen.Grown(1);
+        Assert.True(land.Contains(Vector2.Zero) && land.Contains(Screen.Size), $"The land takes {land} of {Screen.Size}");
+    }
+
     [Fact]
     public void The_boss_is_beaten()
     {
@@ -26,6 +44,7 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Tap("adventure");
         Until(() => FindOrNull("Challenge") is not null);
         Look("1-map");
+        InOtherShapes(AssertLandFillsScreen);
         Tap("Challenge");
         Until(() => FindOrNull("StartStage") is not null);
         Wait(1);
@@ -39,6 +58,8 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         }
         Tap("Enemy");
         Look("2-prepare");
+        var size = Troop.ZoomFactor;
+        InOtherShapes(() => Assert.Equal(size, Troop.ZoomFactor));
         var boss = Field.Stage.Enemies.Boss!;
         Tap(Lens.Main!.ToScreen(new(boss.Position, 0)));
         Until(() => FindOrNull("UIAdventureTroopLayerPopup") is not null);

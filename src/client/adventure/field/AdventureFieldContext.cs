@@ -47,11 +47,11 @@ public sealed class AdventureFieldContext : FieldContextBase
         PlaceCamera();
     }
 
-    /// <summary>
-    /// From which the whole stage is in view. It is laid out for 16:9: on a narrower screen the camera steps back, or the troops would stand
-    /// behind the panels.
-    /// </summary>
-    public float CameraDistance => Area.Field.CameraNode.CameraStartDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
+    /// <summary>From which a screen of 16:9 shows the whole stage, for which that is laid out.</summary>
+    public float LayoutDistance => Area.Field.CameraNode.CameraStartDistance;
+
+    /// <summary>The same for this screen: on a narrower one the camera steps back, or the troops would stand behind the panels.</summary>
+    public float CameraDistance => LayoutDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
 
     public void PlaceCamera()
     {

@@ -58,7 +58,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         {
             // On a stage's ground they keep their size, and the camera comes near.
             if (AdventureFieldStateMachine.Current is { } stage)
-                return FactorFrom(stage.Stage.CameraDistance);
+                return FactorFrom(stage.Stage.LayoutDistance);
             var distance = CameraManager.Instance.DistanceFromViewPoint;
             var (least, nearness) =
                 distance > CloseBy
