@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -21,19 +20,11 @@ public sealed class GroundStrip
     private const float SeenNearBy = 0.6f,
         NearStretch = 0.35f;
 
-    // Corners across it. The one in the middle keeps the picture's lines smooth in bends.
-    private const int Rows = 3;
-
     // Of its width: a stretch to both sides gives the direction at each point.
     private const float Smoothing = 0.35f;
 
     // A change of the width that can be seen.
     private const float SeenGrowth = 0.04f;
-
-    // For one piece after the other.
-    private static readonly List<int> Indices = [];
-    private static readonly List<Vector2> Uvs = [];
-    private static readonly List<Color> Colours = [];
 
     private readonly Way _way;
     private readonly SceneObject _parent;
@@ -48,15 +39,10 @@ public sealed class GroundStrip
     private Layout? _near,
         _far,
         _shown;
-    private float _factor;
+    private float _factor,
+        _stretch;
 
-    private sealed record Piece(WorldMesh Mesh, int[] Points);
-
-    private sealed record Layout(SceneObject Root, List<Piece> Pieces)
-    {
-        /// <summary>How many times as long as it is wide the picture lies there. 0 before it does.</summary>
-        public float Stretch { get; set; }
-    }
+    private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
     /// <summary>By night earth keeps something of its brown, and water lies in the moon's own blue.</summary>
     public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
@@ -82,27 +68,13 @@ public sealed class GroundStrip
         _shown?.Root.Active = false;
         if (factor == 0)
             return;
-        var isFar = factor > SeenFromAfar;
-        _shown = isFar ? _far ??= Lay("far", FarSpacing) : _near ??= Lay("near", 0);
-        if (isFar)
-            Stretch(_shown, FarStretch);
+        if (factor > SeenFromAfar)
+            (_shown, _stretch) = (_far ??= Lay("far", FarSpacing), FarStretch);
         else
-            Stretch(_shown, factor < SeenNearBy ? NearStretch : 1);
+            (_shown, _stretch) = (_near ??= Lay("near", 0), factor < SeenNearBy ? NearStretch : 1);
         _shown.Root.Active = true;
-        var origin = MathUtil.SwizzleXY(_shown.Root.Position);
-        foreach (var (mesh, points) in _shown.Pieces)
-        {
-            var corners = mesh.Corners;
-            for (var i = 0; i < points.Length; i++)
-            {
-                var middle = PlaceOf(points[i]) - origin;
-                var width = _way.Widths[points[i]] * factor;
-                var side = Across(points[i], isFar ? FarSpacing * factor / 3 : width * Smoothing) * width / 2;
-                for (var row = 0; row < Rows; row++)
-                    corners[i * Rows + row] = new Vector3(middle + side * (row - 1), 0);
-            }
-            mesh.Move();
-        }
+        foreach (var piece in _shown.Pieces)
+            piece.Widen();
     }
 
     private Vector2 PlaceOf(int point) => _way.Places[point] + _way.Sways[point] * MathF.Max(_factor - 1, 0);
@@ -119,21 +91,6 @@ public sealed class GroundStrip
         return new Vector2(-along.Y, along.X);
     }
 
-    private void Stretch(Layout layout, float stretch)
-    {
-        if (layout.Stretch == stretch)
-            return;
-        layout.Stretch = stretch;
-        foreach (var (mesh, points) in layout.Pieces)
-        {
-            Uvs.Clear();
-            foreach (var point in points)
-                for (var row = 0; row < Rows; row++)
-                    Uvs.Add(new(_pictures[point] / stretch, row / (Rows - 1f)));
-            mesh.Spread(CollectionsMarshal.AsSpan(Uvs));
-        }
-    }
-
     private Layout Lay(string name, float spacing)
     {
         List<int> kept = [0];
@@ -146,41 +103,56 @@ public sealed class GroundStrip
             var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
             if (points.TrueForAll(point => _way.Strengths[point] == 0))
                 continue;
-            Indices.Clear();
-            Colours.Clear();
-            foreach (var point in points)
+            var piece = new Piece(this, [.. points])
             {
-                var corner = Colours.Count;
-                for (var row = 0; row < Rows; row++)
-                {
-                    if (corner > 0 && row > 0)
-                        Indices.AddRange(
-                            corner - Rows + row - 1,
-                            corner + row - 1,
-                            corner + row,
-                            corner - Rows + row - 1,
-                            corner + row,
-                            corner - Rows + row
-                        );
-                    Colours.Add(Color.White.WithAlpha(_way.Strengths[point]));
-                }
-            }
-            var mesh = SceneObject
-                .Detached("strip")
-                .Add(
-                    new WorldMesh
-                    {
-                        Texture = _texture,
-                        SortingOrder = _order,
-                        Warmth = _warmth,
-                        IsMoonlit = _isMoonlit,
-                    }
-                );
-            var piece = new Piece(mesh, [.. points]);
-            mesh.Set(new Vector3[Colours.Count], CollectionsMarshal.AsSpan(Indices), colors: CollectionsMarshal.AsSpan(Colours));
-            mesh.Owner.Place(layout.Root);
+                SortingOrder = _order,
+                Warmth = _warmth,
+                IsMoonlit = _isMoonlit,
+            };
+            SceneObject.Detached("strip").Add(piece);
+            piece.Owner.Place(layout.Root);
             layout.Pieces.Add(piece);
         }
         return layout;
+    }
+
+    /// <summary>Some points of the way, one after the other.</summary>
+    private sealed class Piece(GroundStrip strip, int[] points) : WorldBand(strip._texture)
+    {
+        private readonly Area _places = Enclose(strip._way.Places, points),
+            _sways = Enclose(strip._way.Sways, points);
+        private readonly float _width = points.Max(point => strip._way.Widths[point]);
+
+        protected override int Count => points.Length;
+
+        public void Widen() => Change();
+
+        protected override (Vector3 Min, Vector3 Max) Measure()
+        {
+            var sway = MathF.Max(strip._factor - 1, 0);
+            var reach = new Vector2(_width * strip._factor / 2);
+            return (
+                new Vector3(_places.Min + _sways.Min * sway - reach, Owner.Position.Z),
+                new Vector3(_places.Max + _sways.Max * sway + reach, Owner.Position.Z)
+            );
+        }
+
+        protected override Row RowAt(int number)
+        {
+            var (point, way) = (points[number], strip._way);
+            var width = way.Widths[point] * strip._factor;
+            var isFar = strip._factor > SeenFromAfar;
+            var side = strip.Across(point, isFar ? FarSpacing * strip._factor / 3 : width * Smoothing) * width / 2;
+            var middle = strip.PlaceOf(point) - MathUtil.SwizzleXY(Owner.Position);
+            return new Row(middle, side, strip._pictures[point] / strip._stretch, way.Strengths[point]);
+        }
+
+        private static Area Enclose(Vector2[] all, int[] points)
+        {
+            var (min, max) = (all[points[0]], all[points[0]]);
+            foreach (var point in points)
+                (min, max) = (Vector2.Min(min, all[point]), Vector2.Max(max, all[point]));
+            return Area.Between(min, max);
+        }
     }
 }
