@@ -60,11 +60,12 @@ public sealed class FogSheet : Component
     [Required]
     private Sprite _picture = null!;
 
-    private readonly Vector3[] _corners = new Vector3[(MostAcross + 2) * (MostAcross + 2)];
-    private readonly Vector2[] _uvs = new Vector2[(MostAcross + 2) * (MostAcross + 2)];
-    private readonly Color[] _colours = new Color[(MostAcross + 2) * (MostAcross + 2)],
-        _shades = new Color[(MostAcross + 2) * (MostAcross + 2)];
-    private readonly int[] _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
+    // With the meshes' own copies they take two megabytes, so there is none before any fog has come into view.
+    private Vector3[] _corners = [];
+    private Vector2[] _uvs = [];
+    private Color[] _colours = [],
+        _shades = [];
+    private int[] _triangles = [];
     private Cut _cut;
     private Layers _layers;
     private float _sheer;
@@ -98,8 +99,11 @@ public sealed class FogSheet : Component
         public int Count => Columns * Rows;
     }
 
-    protected override void OnCreated()
+    private void Begin()
     {
+        const int most = (MostAcross + 2) * (MostAcross + 2);
+        (_corners, _uvs, _colours, _shades) = (new Vector3[most], new Vector2[most], new Color[most], new Color[most]);
+        _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
         foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _closed, _shade])
         {
             mesh.Texture = _picture.Texture;
@@ -130,6 +134,8 @@ public sealed class FogSheet : Component
     /// <summary>`sheer` is how much of the land shines through, and `grown` how far the clouds have come out of a clear sky, both from 0 to 1.</summary>
     public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale, float sheer, float grown)
     {
+        if (_corners.Length == 0)
+            Begin();
         var isSheer = sheer > 0;
         var hasChanged = isSheer != _sheer > 0;
         if (hasChanged)
