@@ -105,7 +105,7 @@ public sealed class TemplateType
     internal static Type MemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     // Members of a generic base class are listed with the class below it.
-    private MemberInfo? Info(string name)
+    internal MemberInfo? Info(string name)
     {
         for (var type = Type; type is not null; type = type.BaseType)
         {
@@ -125,20 +125,20 @@ public sealed class TemplateMember
 {
     private readonly TemplateType _owner;
     private readonly int _number;
-    private readonly MemberInfo _info;
+    private MemberInfo? _info;
 
     internal TemplateMember(TemplateType owner, int number, MemberInfo info)
     {
         _owner = owner;
         _number = number;
-        _info = info;
+        Name = info.Name;
         Type = TemplateType.MemberType(info);
         IsRequired = info.IsDefined(typeof(RequiredAttribute));
         IsBelow = info.IsDefined(typeof(BelowAttribute));
         RowOf = info.GetCustomAttribute<RowOfAttribute>()?.Table;
     }
 
-    public string Name => _info.Name;
+    public string Name { get; }
     public Type Type { get; }
     public bool IsRequired { get; }
     public bool IsBelow { get; }
@@ -146,11 +146,14 @@ public sealed class TemplateMember
 
     public void Set(object target, object? value) => _owner.Set(target, _number, value);
 
+    // Kept only where something asks for it: with one member the runtime keeps what it has found out about all others of its class.
+    private MemberInfo Info => _info ??= _owner.Info(Name)!;
+
     /// <summary>For setting it in many frames: a property takes the value as it is, where `Set` makes an object of it each time.</summary>
     /// <typeparam name="T">The member's own type.</typeparam>
     public Action<T> SetterOf<T>(object target) =>
-        _info is PropertyInfo { SetMethod: { } setter } ? setter.CreateDelegate<Action<T>>(target) : value => Set(target, value);
+        Info is PropertyInfo { SetMethod: { } setter } ? setter.CreateDelegate<Action<T>>(target) : value => Set(target, value);
 
     /// <summary>Slow: only for taking a default from a new object when a changed file no longer sets the member.</summary>
-    internal object? Read(object target) => _info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)_info).GetValue(target);
+    internal object? Read(object target) => Info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)Info).GetValue(target);
 }
