@@ -103,7 +103,11 @@ public sealed class Canvas : Component, IDrawn
         TreeChanged();
     }
 
-    protected internal override void OnDeactivated() => Canvases.Current.Remove(this);
+    protected internal override void OnDeactivated()
+    {
+        Canvases.Current.Remove(this);
+        _painter.List.GiveUp();
+    }
 
     internal void SpanScreen()
     {

@@ -132,6 +132,13 @@ public sealed class DrawList
         _clips.Clear();
     }
 
+    /// <summary>Empties it and gives up its room: it will not be drawn for a while.</summary>
+    internal void GiveUp()
+    {
+        Begin(Size);
+        (_vertices, _indices, _calls) = ([], [], new Call[2]);
+    }
+
     /// <summary>Nothing outside the area (pixels from the lower left) is drawn until `PopClip`.</summary>
     public void PushClip(Area area)
     {
@@ -152,7 +159,8 @@ public sealed class DrawList
     public static float Banner(Color color) => Math.Max((color with { A = 1 }).Packed & 0xFFFFFF, 1);
 
     /// <summary>
-    /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Slot, effect and amount are set here.
+    /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Everything but place, uv and
+    /// colour is set here.
     /// </summary>
     public Span<DrawVertex> Add<TIndex>(
         Texture texture,
@@ -178,6 +186,7 @@ public sealed class DrawList
             vertex.Slot = (byte)slot;
             vertex.Effect = (byte)effect;
             vertex.Amount = amountByte;
+            vertex.Sheer = 0;
         }
         return added;
     }
