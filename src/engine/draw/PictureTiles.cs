@@ -50,7 +50,7 @@ internal sealed class PictureTiles
         _nextHidden = 0;
         var triangles = list.IndexCount / 3;
         if (_reachNeed.IsFarBelow(_reaches.Length, triangles) || _reaches.Length < triangles)
-            _reaches = new TileArea[BitOperations.RoundUpToPowerOf2((uint)triangles)];
+            _reaches = new TileArea[RecentNeed.WithSpare(triangles)];
         Measure(list.Vertices);
 
         static int Tiles(float pixels) => (int)MathF.Ceiling(pixels / TileArea.Side);
@@ -59,7 +59,7 @@ internal sealed class PictureTiles
     private void Measure(ReadOnlySpan<DrawVertex> vertices)
     {
         if (_cornerNeed.IsFarBelow(_corners.Length, vertices.Length) || _corners.Length < vertices.Length)
-            _corners = new Corner[BitOperations.RoundUpToPowerOf2((uint)vertices.Length)];
+            _corners = new Corner[RecentNeed.WithSpare(vertices.Length)];
         var words = MemoryMarshal.Cast<DrawVertex, ulong>(vertices);
         var half = _size / 2;
         for (var i = 0; i < vertices.Length; i++)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Engine;
@@ -6,23 +7,23 @@ namespace Engine;
 /// <summary>Sends draw lists and textures to the graphics card.</summary>
 internal sealed unsafe class GlRenderer : IDisposable
 {
-    // While the card still reads one buffer, the next frame fills another.
-    private const int Turns = 3;
+    // While the card still reads one buffer, the next frame fills another. In software a call has read its corners when it returns.
+    private const int TurnsOnCard = 3;
     private const int VertexBytes = 32;
 
     // To give so much back to the system takes milliseconds, which another thread has.
     private const long MuchMemory = 1 << 20;
 
-    // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. From 36 MB on it would take a second
-    // room beside the first, and hold on to that, with all textures that were drawn there.
+    // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. It keeps that room for the next
+    // picture, and from 36 MB on takes a second one, which holds on to all textures that were drawn there. To finish earlier makes no frame slower.
     private const int CallBytes = 50 << 10,
         TriangleBytes = 500,
-        MostWaitingBytes = 24 << 20;
+        MostWaitingBytes = 12 << 20;
 
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;
 
-    private readonly StreamBuffer[] _buffers = [new(), new(), new()];
+    private readonly StreamBuffer[] _buffers;
     private readonly DrawShader _shader;
     private readonly DrawRuns _runs;
     private readonly uint _nothing;
@@ -38,14 +39,13 @@ internal sealed unsafe class GlRenderer : IDisposable
     private long _pictureBytes;
     private int _turn,
         _waitingBytes;
-    private byte[] _halved = new byte[1 << 18],
-        _halvedAside = [];
 
     public GlRenderer(string contentFolder)
     {
         var isSoftware = DrawsInSoftware();
         _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
         _runs = new DrawRuns(bySize: isSoftware);
+        _buffers = [.. Enumerable.Range(0, isSoftware ? 1 : TurnsOnCard).Select(static _ => new StreamBuffer())];
         var transparent = 0u;
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         if (isSoftware)
@@ -221,7 +221,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
     {
-        _turn = (_turn + 1) % Turns;
+        _turn = (_turn + 1) % _buffers.Length;
         _buffers[_turn].Fill(vertices, indices);
     }
 
@@ -329,7 +329,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }
-        SetCopies(texture, x, y, width, height, pixels, ref _halved);
+        SetCopies(texture, x, y, width, height, pixels);
     }
 
     /// <summary>
@@ -349,7 +349,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                     page.IsHalved = sizes == PageSizes.Smaller;
                     Make(page, []);
                 }
-                SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes, ref _halvedAside);
+                SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
             }
             // A context keeps the memory of the texture in use, even of one that is gone.
             Rlgl.DisableTexture();
@@ -394,26 +394,30 @@ internal sealed unsafe class GlRenderer : IDisposable
     }
 
     // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
-    private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels, ref byte[] halved)
+    private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (!texture.IsHalved)
         {
             Rlgl.EnableTexture(texture.Handle);
             OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
         }
+        if (texture.SmallerCopies == 0)
+            return;
+        // Each copy takes the room of the one before. A strip of a page takes a megabyte, which the collected heap would keep.
+        var room = width / 2 * (height / 2) * texture.PixelBytes;
+        var memory = NativeMemory.Alloc((nuint)room);
         for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
         {
-            var half = width / 2 * (height / 2) * texture.PixelBytes;
-            if (halved.Length < half)
-                halved = new byte[half];
+            var halved = new Span<byte>(memory, width / 2 * (height / 2) * texture.PixelBytes);
             Pixels.Halve(pixels, width, height, texture.PixelBytes, halved);
             (width, height, y) = (width / 2, height / 2, y / 2);
-            pixels = halved.AsSpan(0, half);
+            pixels = halved;
             var isApart = texture.Copies.Length > 0;
             if (isApart)
                 Rlgl.EnableTexture(texture.Copies[level - 1]);
             OpenGl.SetLevel(texture, isApart ? 0 : level, 0, y, width, height, pixels);
         }
+        NativeMemory.Free(memory);
     }
 
     // The fast way of a renderer in software always reads a texture's first level.
@@ -534,8 +538,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         private void MakeRoom(int vertices, int indices)
         {
             Dispose();
-            _vertexRoom = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(vertices, 4096));
-            _indexRoom = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(indices, 8192));
+            _vertexRoom = Math.Max(RecentNeed.WithSpare(vertices), 4096);
+            _indexRoom = Math.Max(RecentNeed.WithSpare(indices), 8192);
             _array = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(_array);
             _vertices = Rlgl.LoadVertexBuffer(null, _vertexRoom * VertexBytes, true);
