@@ -121,7 +121,7 @@ public sealed class DrawRuns(bool bySize = true)
             }
             alike.IndexCount += 3;
             if (copy is { } wanted && !hasCopies)
-                alike.Copy ??= (int)MathF.Round(wanted);
+                alike.Copy ??= CopyChoice.Nearest(wanted);
             if (copy is null && alike.Pixels >= _large)
                 continue;
             var pixels = pixelsInUnit * AreaOf(first.Position, second.Position, third.Position);
@@ -139,7 +139,7 @@ public sealed class DrawRuns(bool bySize = true)
             return;
         // Along a river or a road, each bend stretches the drawing a little.
         if (run is { Copy: null, Shading: Shading.Picture or Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < LandCopyLeeway)
-            run.Copy = (int)MathF.Round(copies.Mean);
+            run.Copy = CopyChoice.Nearest(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
             // Small things stay small however many they are: each of them would need a call of its own.

@@ -78,7 +78,7 @@ internal sealed class MeshPicture : IDisposable
             return false;
         else
             _store.LastTurn = _seenIn;
-        (_copy, _paintedIn) = ((int)MathF.Round(copy), _seenIn);
+        (_copy, _paintedIn) = (CopyChoice.Nearest(copy), _seenIn);
         return true;
     }
 
