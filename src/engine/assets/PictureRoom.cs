@@ -6,19 +6,19 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 112 << 20;
+    private const long MostBytes = 92 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
         LeastPatience = 0.3;
-    private const long FarTooManyBytes = 136 << 20;
+    private const long FarTooManyBytes = 116 << 20;
 
     // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
     private const double LargePatience = 5,
         LeastLargePatience = 1;
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
-    private const long FewBytes = 64 << 20;
+    private const long FewBytes = 56 << 20;
     private const double LongPatience = 20;
 
     private const double SliceSeconds = 0.004;

@@ -14,6 +14,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     // To give so much back to the system takes milliseconds, which another thread has.
     private const long MuchMemory = 1 << 20;
 
+    // Less is not worth fetching a page's full size anew.
+    private const long SomeMemory = 1 << 18;
+
     // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. It keeps that room for the next
     // picture, and from 36 MB on takes a second one, which holds on to all textures that were drawn there. To finish earlier makes no frame slower.
     private const int CallBytes = 50 << 10,
@@ -367,7 +370,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     }
 
     /// <summary>Only where copies are textures of their own, and another thread can bring the full size back.</summary>
-    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= MuchMemory;
+    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= SomeMemory;
 
     public void EndHalved(Texture page)
     {
