@@ -14,6 +14,9 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     // So long after something has drawn the page at its full size, that is still likely to be needed.
     private const double Patience = 5;
 
+    // So little comes as soon in its full size, and is never seen without it at first.
+    private const int QuickBytes = 1 << 20;
+
     private readonly ConcurrentQueue<PixelRows> _rows = [];
     private Task? _reading;
     private double _largeAt = double.NegativeInfinity;
@@ -61,11 +64,21 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         private set => _hasEnded = value;
     }
 
+    /// <summary>Where this one is drawn, they may be in the next frame: their smaller copies are ready then.</summary>
+    public PageSource[] Companions { get; set; } = [];
+
     /// <summary>When something last drew or expected it.</summary>
     public double NeededAt { get; private set; } = GameClock.RealTime;
 
-    /// <summary>The page stays for a while; when it is away, it comes within the next frames.</summary>
+    /// <summary>The page stays for a while, with its companions; when it is away, it comes within the next frames.</summary>
     public void Expect()
+    {
+        ExpectAlone();
+        foreach (var companion in Companions)
+            companion.ExpectAlone();
+    }
+
+    private void ExpectAlone()
     {
         Need();
         Fetch();
@@ -90,11 +103,10 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>The page is about to be drawn. What it still lacks is fetched inside the call where nothing may be missing.</summary>
     public void Use()
     {
-        Need();
+        Expect();
         WasUsed = true;
         if (IsThere || HasEnded)
             return;
-        Expect();
         if (!PictureRoom.Current.MustBeWhole)
         {
             PictureRoom.Current.Hurry(this);
@@ -147,7 +159,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             return PageSizes.Full;
         // In a hurry it is read twice only if the last start did without its full size.
         var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || atlas.IsPassed || !PictureRoom.Current.MustBeWhole);
-        return isSmall && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
+        return isSmall && page.FullSizeBytes > QuickBytes && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 
     /// <summary>Brings the pixels to the graphics card from another thread, or leaves them for `TakeRows` where that cannot be.</summary>

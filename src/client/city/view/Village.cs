@@ -14,7 +14,7 @@ public sealed class Village : Component, IViewedCity
         OuterPart = 0.9f;
 
     // Each stands for the page that it lies on. Further pages come when something of them is built.
-    private static readonly string[] Common = ["city/lamp", "troops/woman-idle-1-0", "woods/oak-1"];
+    private static readonly string[] Common = ["city/lamp", "city/lawn-1", "troops/woman-idle-1-0", "woods/oak-1", "woods/fir-1"];
 
     private readonly List<Sprite?> _common = [];
     private List<Sprite?> _drawings = [];

@@ -11,10 +11,24 @@ public static class FieldSprites
     internal static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "small", "mountains", "stands"];
 
     // Each stands for the page that it lies on: what the city shows of them.
-    private static readonly string[] SeenInTheCity = ["woods/oak-1", "troops/woman-idle-1-0", "troops/woman-walk-1-0", "map/birds-0"];
+    private static readonly string[] SeenInTheCity =
+    [
+        "woods/oak-1",
+        "woods/fir-1",
+        "troops/woman-idle-1-0",
+        "troops/woman-walk-1-0",
+        "map/birds-0",
+        "map/streamer-0",
+    ];
 
     // A flight into the city leaves them behind, so that smaller copies do.
     private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains"];
+
+    // Large pictures of the atlas `ground` that only the shore shows.
+    private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];
+
+    // What the other lands' woods and mesas lie on.
+    private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small", "mountains"];
 
@@ -22,6 +36,7 @@ public static class FieldSprites
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
+        "woods/fir-1",
         "stands/oak-1",
         "stands/crop-wheat",
         "map/bushes",
@@ -31,6 +46,9 @@ public static class FieldSprites
 
     // What a figure does that stays at one picture of its blow, from drawing back to its end.
     private static readonly string[] Held = ["ready", "draw", "aim", "loosed"];
+
+    // From which figures are drawn.
+    private static readonly int[] Sides = [0, 1, 2, 3, 4];
 
     private sealed class Store : RuntimePart
     {
@@ -53,7 +71,7 @@ public static class FieldSprites
         foreach (var name in Atlases)
             GetAtlas(name)?.ComesLate = true;
         SetPassed(true);
-        Assets.Expect("ground");
+        ExpectGround(isSeaNear: false);
         foreach (var address in SeenInTheCity)
             Assets.Get<Sprite>(address).Dispose();
         // Clouds close over the screen at once, whenever a field changes.
@@ -68,14 +86,25 @@ public static class FieldSprites
             GetAtlas(name)?.IsPassed = isPassed;
     }
 
+    /// <summary>What the land itself is laid with may come into view soon.</summary>
+    public static void ExpectGround(bool isSeaNear)
+    {
+        if (GetAtlas("ground") is not { } ground)
+            return;
+        foreach (var name in ground.Names)
+            if (isSeaNear || !SeenByTheSea.Contains(name))
+                Assets.Expect(ground.Sprite(name));
+    }
+
     /// <summary>The map may come into view soon, near by or from far out. What stands there is expected by `ViewPictures`.</summary>
     public static void ExpectLand(bool isFar)
     {
-        Assets.Expect("ground");
         foreach (var address in SeenOnLand)
             Assets.Expect(Get(address));
         if (!isFar)
             return;
+        foreach (var address in SeenOnFarLand)
+            Assets.Expect(Get(address));
         foreach (var name in SeenFromFar)
             Assets.Expect(name);
     }
@@ -113,6 +142,8 @@ public static class FieldSprites
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
+        // Whoever turns is drawn from another side at once.
+        Assets.KeepTogether(Sides.Select(side => Get($"troops/{who}-{action}-{side}-0")));
         book = GetBook($"troops/{who}-{action}-{facing}");
         if (book.Count == 0 && action == "salute")
             book = GetFigure(who, "ready", facing);

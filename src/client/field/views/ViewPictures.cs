@@ -12,6 +12,9 @@ public static class ViewPictures
     // Units from the middle that are seen from a camera one unit high, and a little more.
     private static readonly Vector2 SeenFromUnit = new(0.36f, 0.24f);
 
+    // More than lies between the shore and the land's first grass.
+    private const float BeachWidth = 100;
+
     // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view.
     private const float NearHeight = 250,
         FarHeight = 700;
@@ -32,6 +35,7 @@ public static class ViewPictures
     /// <summary>The land, and what is known to stand on it as far as a camera sees from that height.</summary>
     public static void ExpectMap(Vector2 place, float height)
     {
+        FieldSprites.ExpectGround(IsSeaNear(place, height));
         FieldSprites.ExpectLand(isFar: height > FarHeight);
         // From farther out all places are tokens.
         if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
@@ -42,9 +46,13 @@ public static class ViewPictures
     public static void ExpectHome()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
-        Assets.Expect("ground");
-        ExpectNearMap(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition));
+        var home = MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition);
+        FieldSprites.ExpectGround(IsSeaNear(home, FarHeight));
+        ExpectNearMap(home);
     }
+
+    private static bool IsSeaNear(Vector2 place, float height) =>
+        TerrainManager.Instance.MapInfo is not { } map || map.Coast.HeightAt(place) < height * SeenFromUnit.Length() + BeachWidth;
 
     /// <summary>
     /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities and armies take memory of
