@@ -12,9 +12,15 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
     private const int MostNewChunks = 6;
 
+    // The same while a flight is still over the plan of the world, which shows none of them.
+    private const int MostChunksAhead = 2;
+
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
     private readonly List<(float Distance, int X, int Y)> _missing = [];
     private readonly List<int> _gone = [];
+
+    // Those that were there before the flight, and do not show yet what belongs to its end.
+    private readonly Queue<ChunkProxy> _stale = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
@@ -73,6 +79,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         {
             if (CameraManager.Instance.IsFilterView)
                 return true;
+            if (_stale.Count > 0)
+                return false;
             if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _done != CameraManager.Instance.InjectionBound2D)
                 return false;
             foreach (var chunk in _chunkProxiesInView.Values)
@@ -217,8 +225,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         // The plan of the world does without chunks.
         if (CameraManager.Instance.IsFilterView && _landing is null)
             return;
-        var view = CameraManager.Instance.IsFilterView ? _landing!.Value : CameraManager.Instance.InjectionBound2D;
-        if (view == _done)
+        var isAhead = CameraManager.Instance.IsFilterView;
+        var view = isAhead ? _landing!.Value : CameraManager.Instance.InjectionBound2D;
+        var most = isAhead ? MostChunksAhead : MostNewChunks;
+        if (RefreshStale(most) || view == _done)
             return;
         var from = Cell(view.Min, map);
         var to = Cell(view.Max, map);
@@ -229,11 +239,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         for (var y = Math.Max(from.Y, 0); y <= Math.Min(to.Y, map.MapSize - 1); y++)
             if (!_chunkProxiesInView.ContainsKey(x + y * map.MapSize))
                 _missing.Add((Vector2.DistanceSquared(centre, Centre(x, y, map)), x, y));
-        if (_missing.Count <= MostNewChunks)
+        if (_missing.Count <= most)
             _done = view;
         else
             _missing.Sort();
-        for (var i = 0; i < _missing.Count && i < MostNewChunks; i++)
+        for (var i = 0; i < _missing.Count && i < most; i++)
             CreateChunk(_missing[i].X, _missing[i].Y);
     }
 
@@ -292,8 +302,22 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Lets all chunks show what belongs to the camera's level and the graphic quality.</summary>
     public void RefreshChunks()
     {
+        _stale.Clear();
         foreach (var chunk in _chunkProxiesInView.Values)
             chunk.OnLodChanged(ShownLevel);
+    }
+
+    // True when there were any, which is enough for one frame.
+    private bool RefreshStale(int most)
+    {
+        var count = 0;
+        while (count < most && _stale.TryDequeue(out var chunk))
+            if (_chunkProxiesInView.GetValueOrDefault(chunk.ChunkIndex) == chunk)
+            {
+                chunk.OnLodChanged(ShownLevel);
+                count++;
+            }
+        return count > 0;
     }
 
     private void OnFlight(CameraView view)
@@ -306,10 +330,14 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var seen = camera.ViewBox2D.Size * (CameraSettingResource.Instance.PlanDistance / camera.DistanceFromViewPoint);
         _landing = new(view.Place - seen / 2, view.Place + seen / 2);
-        // The plan shows no chunks. Those that were there before it need not change for the flight if it ends elsewhere.
-        if (camera.IsFilterView && MapInfo is { } map)
-            KeepOnly(_landing.Value, map);
-        RefreshChunks();
+        if (!camera.IsFilterView)
+        {
+            RefreshChunks();
+            return;
+        }
+        KeepOnly(_landing.Value, MapInfo!);
+        foreach (var chunk in _chunkProxiesInView.Values)
+            _stale.Enqueue(chunk);
     }
 
     private void OnLodChanged(ELevelOfDetail level)
@@ -326,6 +354,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         _disposables.Clear();
         _levels?.Clear();
+        _stale.Clear();
         ReleaseTerritory();
         ReleaseFieldAreas();
         CurrentFieldChangeTerrainData = null;
