@@ -33,7 +33,7 @@ public static class HeadStart
         Task.Run(static () => SKFontManager.Default.FontFamilyCount);
         DataManager.ReadAhead(Game.ContentFolder);
         Task.Run(PrepareTexts);
-        Task.Run(EndStart);
+        Task.Run(() => EndStart(folder));
     }
 
     // The first text of each kind has the runtime look up all its members: the servers' configuration, the account, and letters.
@@ -46,11 +46,46 @@ public static class HeadStart
         SchemaJson.TryRead<PersonalMailSchema>("{}", out _, out _);
     }
 
-    private static async Task EndStart()
+    private static async Task EndStart(string folder)
     {
         await Task.Delay(StartTime);
+        KeepLongest(folder);
         ProfileOptimization.StartProfile(PlayProfile);
         new Thread(PrepareWindows) { IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
+    }
+
+    // Each game's list takes the place of the last one's, also when the player has opened no window, and leaves out much of what that one has spared
+    // it. So the longest is kept aside until the game's code changes.
+    private static void KeepLongest(string folder)
+    {
+        // One of each assembly that changes with the game.
+        Type[] types =
+        [
+            typeof(HeadStart),
+            typeof(CoreGame),
+            typeof(Engine.Runtime),
+            typeof(DataCenter.RiverBed),
+            typeof(ECivilizationType),
+        ];
+        var code = string.Concat(types.Select(static type => type.Module.ModuleVersionId.ToString("N")[..8]));
+        var last = new FileInfo(Path.Combine(folder, PlayProfile));
+        var longest = new FileInfo(Path.Combine(folder, $"play-{code}.profile"));
+        try
+        {
+            if (!longest.Exists)
+            {
+                // The lists there are of other code.
+                foreach (var old in Directory.GetFiles(folder, "play*.profile"))
+                    File.Delete(old);
+                longest.Create().Dispose();
+            }
+            else if (last.Exists && last.Length >= longest.Length)
+                last.CopyTo(longest.FullName, overwrite: true);
+            else if (longest.Length > 0)
+                longest.CopyTo(last.FullName, overwrite: true);
+        }
+        // Another game may be writing them. This one only compiles more by itself.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
     }
 
     // Before a method first runs, the runtime looks up all that it names: much of a window's first opening.
