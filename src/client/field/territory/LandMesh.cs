@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -31,15 +32,17 @@ public sealed class LandMesh
     private const float GreyWash = 0.35f,
         FullHue = 0.33f;
 
-    // Blocks are made one after another.
+    // Blocks are made one after another, and share the room for it.
     private static readonly LandField Field = new();
+    private static readonly List<Corner> NewCorners = [];
+    private static readonly List<Color> NewColours = [];
+    private static readonly List<Vector3> NewPlaces = [];
+    private static readonly List<int> NewIndices = [];
 
     private readonly WorldMesh _mesh;
-    private readonly List<Corner> _corners = [];
-    private readonly List<Color> _colours = [];
     private readonly Node[] _nodes;
     private readonly int _pieces;
-    private Vector3[] _places = [];
+    private Corner[] _corners = [];
     private float _width;
 
     /// <summary>A place of the mesh, and how far a line or a glow of width 1 moves it.</summary>
@@ -66,8 +69,8 @@ public sealed class LandMesh
     /// <summary>Draws a square of cells from `first` on, half a cell up and to the right. `wash` is how strongly land in force is tinted.</summary>
     public void Build(TerritoryGrid grid, Vector2Int first, int size, float wash, Func<Territory, Color> colourOf)
     {
-        _corners.Clear();
-        _colours.Clear();
+        NewCorners.Clear();
+        NewColours.Clear();
         Field.Read(grid, first, size);
         for (var hold = 0; hold < Field.Holds.Count; hold++)
         {
@@ -92,13 +95,21 @@ public sealed class LandMesh
                 )
             );
         }
-        _places = new Vector3[_corners.Count];
-        var indices = new int[_corners.Count / 4 * 6];
-        ReadOnlySpan<int> quad = [0, 1, 2, 0, 2, 3];
-        for (var i = 0; i < indices.Length; i++)
-            indices[i] = i / 6 * 4 + quad[i % 6];
-        _mesh.Set(_places, indices, colors: [.. _colours]);
-        _width = 0;
+        NewPlaces.Clear();
+        NewIndices.Clear();
+        for (var corner = 0; corner < NewCorners.Count; corner += 4)
+        {
+            // `SetWidth` moves them to their places.
+            NewPlaces.AddRange(default, default, default, default);
+            NewIndices.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
+        }
+        _corners = [.. NewCorners];
+        _mesh.Set(
+            CollectionsMarshal.AsSpan(NewPlaces),
+            CollectionsMarshal.AsSpan(NewIndices),
+            colors: CollectionsMarshal.AsSpan(NewColours)
+        );
+        _width = -1;
     }
 
     private static float TintOf(Color colour)
@@ -114,9 +125,10 @@ public sealed class LandMesh
             return;
         _width = width;
         var glow = MathF.Min(width * GlowWidths, Cell * WidestGlow);
-        for (var i = 0; i < _places.Length; i++)
-            _places[i] = new Vector3(_corners[i].Place + _corners[i].Line * width + _corners[i].Glow * glow, 0);
-        _mesh.Move(_places);
+        var places = _mesh.Corners;
+        for (var i = 0; i < places.Length; i++)
+            places[i] = new Vector3(_corners[i].Place + _corners[i].Line * width + _corners[i].Glow * glow, 0);
+        _mesh.Move();
     }
 
     private void AddLand(Vector2Int first, int size, in Paint paint)
@@ -239,7 +251,7 @@ public sealed class LandMesh
 
     private void AddQuad(Corner first, Corner second, Color outer, Corner third, Corner fourth, Color inner)
     {
-        _corners.AddRange(first, second, third, fourth);
-        _colours.AddRange(outer, outer, inner, inner);
+        NewCorners.AddRange(first, second, third, fourth);
+        NewColours.AddRange(outer, outer, inner, inner);
     }
 }
