@@ -268,11 +268,11 @@ internal sealed unsafe class GlRenderer : IDisposable
                 Bind(slot, call.Textures[slot]!);
         }
         else if (_surface is not null && ReferenceEquals(call.Textures[run.Slot], Texture.White))
-            _shader.Use(0, run.Shading);
+            _shader.Use(0, run.Shading == Shading.Picture ? Shading.Plain : run.Shading);
         else
         {
             // Land in two sizes counts as two textures.
-            _shader.Use(run is { Shading: >= Shading.Grass, Copy: null } ? 2 : 1, run.Shading);
+            _shader.Use(run is { Shading: Shading.Grass or Shading.Bare, Copy: null } ? 2 : 1, run.Shading);
             // The nearest pixel is read in half the time, and grass has no edges that would show it.
             var isSharp = run is { Copy: not null, Shading: Shading.Grass };
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);

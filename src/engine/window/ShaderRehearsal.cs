@@ -52,7 +52,6 @@ internal sealed class ShaderRehearsal : IDisposable
             Part(_text, Shading.Plain),
             Part(_picture, Shading.Picture),
             Part(_picture, Shading.Plain),
-            Part(Texture.White, Shading.Picture),
             Part(Texture.White, Shading.Plain),
             Part(_ground, Shading.Grass, copy: 0),
             Part(_ground, Shading.Bare, copy: 0),

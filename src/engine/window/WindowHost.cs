@@ -45,6 +45,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         WindowLog.IsOpen = true;
+        // The library's own shader and its room for triangles take 4 MB, and nobody draws with them.
+        Rlgl.GlClose();
         _audio = new SoundDevice(runtime.Options.ContentFolder);
 
         // Escape is the game's way back, not out.
@@ -125,6 +127,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _renderer.Dispose();
         _renderer = null;
         _input.Dispose();
+        // The library frees them itself when the window closes.
+        Rlgl.GlInit(1, 1);
         Raylib.CloseWindow();
     }
 

@@ -63,6 +63,7 @@ internal sealed class SceneCosts : IDisposable
         );
         if (!_runtime.RunUntil(static () => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized))
             throw new InvalidOperationException("The game does not begin");
+        BareDrawing.Begin();
     }
 
     private static CameraManager Camera => CameraManager.Instance;

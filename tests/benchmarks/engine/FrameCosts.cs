@@ -31,6 +31,7 @@ internal static class FrameCosts
         Console.WriteLine("|---|---|---|---|---|---|---|");
         var host = new WindowHost("Frames");
         using var runtime = Runtime.Start(new RuntimeOptions { Host = host, HeldClock = true });
+        BareDrawing.Begin();
         var pictures = Enumerable.Range(0, 6).Select(MakePicture).ToArray();
         _bare = new Texture2D
         {
