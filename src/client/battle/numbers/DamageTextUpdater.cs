@@ -26,9 +26,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private const int StepsAside = 8,
         StepsDown = 2;
 
-    // What keeps a number from a place: to hide a figure, a portrait or to touch one, to hide another number or to lie below the menus, and each 100
-    // units of the canvas to where both sides meet.
+    // What keeps a number from a place: to hide a figure, a city's keep with its flag, a portrait or to touch one, to hide another number or to lie below
+    // the menus, and each 100 units of the canvas to where both sides meet.
     private const float HidesFigure = 1,
+        HidesKeep = 2,
         HidesPortrait = 3,
         TouchesPortrait = 1,
         HidesNumber = 4,
@@ -199,7 +200,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         {
             var way = new Vector2(aside, -down) * Step * wanted.Size;
             var area = Area.Between(wanted.Min + way, wanted.Max + way);
-            var cost = way.Length() / (100 * unit) * IsFarAway + HidesFigure * FightCover.PartOf(area, keep) + MeasureSigns(area, unit);
+            var cost = way.Length() / (100 * unit) * IsFarAway + HidesKeep * FightCover.PartOf(area, keep) + MeasureSigns(area, unit);
             if (cost < least)
                 (least, best) = (cost, area);
         }
