@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Verdanth;
 using Xunit;
@@ -16,23 +15,6 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Picture($"adventure/{name}");
     }
 
-    private void InOtherShapes(Action look)
-    {
-        foreach (var shape in (Vector2[])[new(1280, 420), new(700, 700), Screen.Size])
-        {
-            Screen.Resize((int)shape.X, (int)shape.Y);
-            Until(() => Screen.Size == shape);
-            Runtime.Step(4);
-            look();
-        }
-    }
-
-    private void AssertLandFillsScreen()
-    {
-        var land = Find("land").Rect!.OnScreen.Grown(1);
-        Assert.True(land.Contains(Vector2.Zero) && land.Contains(Screen.Size), $"The land takes {land} of {Screen.Size}");
-    }
-
     [Fact]
     public void The_boss_is_beaten()
     {
@@ -44,7 +26,7 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Tap("adventure");
         Until(() => FindOrNull("Challenge") is not null);
         Look("1-map");
-        InOtherShapes(AssertLandFillsScreen);
+        InOtherShapes(() => AssertFillsScreen("land"));
         Tap("Challenge");
         Until(() => FindOrNull("StartStage") is not null);
         Wait(1);

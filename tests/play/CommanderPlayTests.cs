@@ -39,6 +39,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         Begin(language);
         UISceneManager.Instance.OpenScene("CommanderScene");
         See("01-recruit", 1.2);
+        InOtherShapes(() => AssertFillsScreen("land"));
         Tap("Summon");
         See("02-introduction", 1.7);
         Tap("Welcome");

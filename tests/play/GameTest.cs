@@ -1,3 +1,4 @@
+using System.Numerics;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
@@ -80,6 +81,24 @@ public abstract class GameTest : PlayTest
         _realm.Post(() => _realm.Cheats.Run(_realm.Players.First(), command, arguments));
         Runtime.Step(5);
         _realmFaults.ThrowIfAny();
+    }
+
+    /// <summary>Looks at the same in a very wide and in a square window.</summary>
+    protected void InOtherShapes(Action look)
+    {
+        foreach (var shape in (Vector2[])[new(1280, 420), new(700, 700), Screen.Size])
+        {
+            Screen.Resize((int)shape.X, (int)shape.Y);
+            Until(() => Screen.Size == shape);
+            Runtime.Step(4);
+            look();
+        }
+    }
+
+    protected void AssertFillsScreen(string name)
+    {
+        var area = Find(name).Rect!.OnScreen.Grown(1);
+        Xunit.Assert.True(area.Contains(Vector2.Zero) && area.Contains(Screen.Size), $"The {name} takes {area} of {Screen.Size}");
     }
 
     protected override void BeforeTouch()

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -45,6 +47,19 @@ public class FormatTests : ClientTest
     [InlineData("<color=#FF0000FF>1,234,567</color>", "<color=#FF0000FF>1.2M</color>"), InlineData("<b><i>2000</i>", "2.0K")]
     [InlineData("sold out", "sold out"), InlineData("", ""), InlineData(null, null)]
     public void Amounts_in_labels_keep_their_markup(string? text, string? shown) => Assert.Equal(shown, text.ToCurrencyFormat(false));
+
+    [Fact]
+    public void No_Korean_text_shows_both_forms_of_a_particle()
+    {
+        var texts = Directory
+            .EnumerateFiles(Path.Combine(Content, "sheets"), "*.xml", SearchOption.AllDirectories)
+            .Where(static file => file.Contains("/String"))
+            .SelectMany(static file => XDocument.Load(file).Descendants().Attributes("ko"))
+            .Select(static text => StringUtil.SafeFormat(text.Value, Enumerable.Repeat<object>("돌", 9).ToArray()))
+            .ToList();
+        Assert.NotEmpty(texts);
+        Assert.DoesNotContain(texts, static text => Regex.IsMatch(text, @"\((을|를|이|가|은|는|과|와|으)\)"));
+    }
 
     [Fact]
     public void Places_and_times()
