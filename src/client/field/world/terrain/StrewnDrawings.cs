@@ -66,15 +66,43 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     }
 
     /// <summary>The marks stand from behind. Those that drift are in another order once they have.</summary>
-    private sealed class Piece(Texture texture, Mark[] marks) : WorldDrawings(texture)
+    private sealed class Piece : WorldDrawings
     {
-        private readonly ushort[]? _drifted = FindDrifted(marks);
+        private readonly Standing[] _marks;
+        private readonly Sprite[] _sprites;
+
+        // Both are null where none drifts or swells, as in nine of ten pieces.
+        private readonly (Vector2 Drift, float Swell)[]? _changes;
+        private readonly ushort[]? _drifted;
         private float _growth,
             _share;
 
-        public Vector2 Origin { get; } = marks[0].Place;
+        /// <summary>A map has seventy thousand of them, which share few sprites.</summary>
+        private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);
 
-        protected override int Count => marks.Length;
+        public Piece(Texture texture, Mark[] marks)
+            : base(texture)
+        {
+            _sprites = [.. marks.Select(static mark => mark.Sprite).Distinct()];
+            _marks = Array.ConvertAll(
+                marks,
+                mark => new Standing(mark.Place, mark.Size, mark.Rank, (ushort)Array.IndexOf(_sprites, mark.Sprite))
+            );
+            if (!Array.Exists(marks, static mark => mark.Drift != default || mark.Swell != 0))
+                return;
+            _changes = Array.ConvertAll(marks, static mark => (mark.Drift, mark.Swell));
+            _drifted =
+            [
+                .. Enumerable
+                    .Range(0, marks.Length)
+                    .OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)
+                    .Select(static i => (ushort)i),
+            ];
+        }
+
+        public Vector2 Origin => _marks[0].Place;
+
+        protected override int Count => _marks.Length;
 
         public void Scale(float growth, float share)
         {
@@ -84,25 +112,15 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
 
         protected override bool IsShownAt(int number, out Sprite sprite, out Area ground)
         {
-            ref readonly var mark = ref marks[_growth >= Drifted && _drifted is not null ? _drifted[number] : number];
-            (sprite, ground) = (mark.Sprite, default);
-            if (mark.Rank >= _share)
+            var i = _growth >= Drifted && _drifted is not null ? _drifted[number] : number;
+            ref readonly var standing = ref _marks[i];
+            (sprite, ground) = (_sprites[standing.Sprite], default);
+            if (standing.Rank >= _share)
                 return false;
-            var covered = mark.Grown(_growth, _share);
+            var (drift, swell) = _changes?[i] ?? default;
+            var covered = new Mark(standing.Place, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
             ground = covered with { X = covered.X - Origin.X, Y = covered.Y - Origin.Y };
             return true;
         }
-
-        // Null where none drifts.
-        private static ushort[]? FindDrifted(Mark[] marks) =>
-            Array.Exists(marks, static mark => mark.Drift != default)
-                ?
-                [
-                    .. Enumerable
-                        .Range(0, marks.Length)
-                        .OrderByDescending(i => marks[i].Place.Y + marks[i].Drift.Y)
-                        .Select(static i => (ushort)i),
-                ]
-                : null;
     }
 }
