@@ -57,7 +57,7 @@ internal abstract class MapMaker
     public abstract Type KeyType { get; }
     public abstract Type ItemType { get; }
 
-    public abstract object Make(object[] keys, object?[] items);
+    public abstract object Make(object[] keys, object?[] items, bool isShared);
 
     /// <summary>
     /// The runtime compiles a map's code for each pair of classes when it is first used. Whoever reads a template beside the game has it
@@ -86,11 +86,12 @@ internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker
     public override Type KeyType => typeof(TKey);
     public override Type ItemType => typeof(TValue);
 
-    public override object Make(object[] keys, object?[] items)
+    public override object Make(object[] keys, object?[] items, bool isShared)
     {
         var map = new TMap();
         for (var i = 0; i < keys.Length; i++)
             map[(TKey)keys[i]] = (TValue)items[i]!;
+        map.IsShared = isShared;
         return map;
     }
 
@@ -99,6 +100,6 @@ internal sealed class MapMaker<TMap, TKey, TValue> : MapMaker
         if (_isRehearsed)
             return;
         _isRehearsed = true;
-        ((TMap)Make([key], [default(TValue)])).Get((TKey)key);
+        ((TMap)Make([key], [default(TValue)], isShared: false)).Get((TKey)key);
     }
 }

@@ -9,6 +9,9 @@ public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
 {
     private readonly OrderedDictionary<TKey, TValue> _entries = [];
 
+    /// <summary>All objects made from one file have it, so that it can no longer be changed.</summary>
+    internal bool IsShared { private get; set; }
+
     public int Count => _entries.Count;
     public IEnumerable<TKey> Keys => _entries.Keys;
     public IEnumerable<TValue> Values => _entries.Values;
@@ -16,7 +19,12 @@ public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
     public TValue this[TKey key]
     {
         get => _entries[key];
-        set => _entries[key] = value;
+        set
+        {
+            if (IsShared)
+                throw new InvalidOperationException("Other objects have this map too");
+            _entries[key] = value;
+        }
     }
 
     /// <summary>Never throws: a missing or null key gives the fallback.</summary>
@@ -29,10 +37,6 @@ public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
     public bool ContainsKey(TKey key) => _entries.ContainsKey(key);
 
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _entries.TryGetValue(key, out value);
-
-    public bool Remove(TKey key) => _entries.Remove(key);
-
-    public void Clear() => _entries.Clear();
 
     public OrderedDictionary<TKey, TValue>.Enumerator GetEnumerator() => _entries.GetEnumerator();
 

@@ -72,12 +72,21 @@ internal sealed class ListValue(ListMaker maker, PlanValue[] items) : PlanValue
 
 internal sealed class MapValue(MapMaker maker, object[] keys, PlanValue[] items) : PlanValue
 {
-    public override object Make(Making? making)
+    // Of numbers and texts thousands of trees have the same one.
+    private readonly bool _isShared = items.Length > 0 && Array.TrueForAll(items, static item => item is ConstantValue);
+    private object? _shared;
+
+    public override object Make(Making? making) => _shared ?? MakeNew(making);
+
+    private object MakeNew(Making? making)
     {
         var made = new object?[items.Length];
         for (var i = 0; i < made.Length; i++)
             made[i] = items[i].Make(making);
-        return maker.Make(keys, made);
+        var map = maker.Make(keys, made, _isShared);
+        if (_isShared)
+            _shared = map;
+        return map;
     }
 }
 
