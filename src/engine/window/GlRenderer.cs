@@ -129,7 +129,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>Gives a texture room to draw on.</summary>
     public void MakePainted(Texture texture)
     {
-        texture.Handle = PaintedTextures.Make(texture);
+        texture.Handle = PaintedTextures.Make(texture.Width, texture.Height);
         Interlocked.Add(ref _pictureBytes, texture.Bytes);
     }
 
@@ -158,17 +158,21 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>The uv area that shows upright what was drawn: a window's own rows begin with the lowest.</summary>
     public Area UprightUv => _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
 
-    /// <summary>Copies the last picture into a texture of its size.</summary>
-    public void Copy(DrawList last, Color background, Texture into)
+    /// <summary>Puts the last picture into a new texture of its size.</summary>
+    public void Keep(DrawList last, Color background, Texture into)
     {
-        // What was shown by a graphics card is gone, so the same triangles are drawn once more.
-        if (_surface is null)
-            Draw(last, background);
-        Make(into, []);
         into.Touch();
-        _surface?.Read();
+        if (_surface is not null)
+        {
+            into.Handle = _surface.GiveAway(_side);
+            Interlocked.Add(ref _pictureBytes, into.Bytes);
+            _changes?.Forget();
+            return;
+        }
+        // What was shown by a graphics card is gone, so the same triangles are drawn once more.
+        Draw(last, background);
+        Make(into, []);
         OpenGl.CopyIntoTexture(OpenGl.Texture2D, 0, 0, 0, 0, 0, into.Width, into.Height);
-        _surface?.Leave();
     }
 
     private bool DrawAll(DrawList list)

@@ -9,8 +9,10 @@ internal sealed class PaintedTextures : IDisposable
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
 
-    /// <summary>Of the same kind as `SoftwareSurface`, or each shader would be compiled once more for it. Answers its number.</summary>
-    public static uint Make(Texture texture)
+    /// <summary>
+    /// Makes a texture to draw on, and answers its number. `SoftwareSurface` is of the same kind, or each shader would be compiled once more for it.
+    /// </summary>
+    public static uint Make(int width, int height)
     {
         OpenGl.MakeTexture(1, out var handle);
         Rlgl.EnableTexture(handle);
@@ -19,7 +21,7 @@ internal sealed class PaintedTextures : IDisposable
         OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MagFilter, OpenGl.Linear);
         OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.WrapS, OpenGl.ClampToEdge);
         OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.WrapT, OpenGl.ClampToEdge);
-        OpenGl.MakeRoom(texture.Width, texture.Height);
+        OpenGl.MakeRoom(width, height);
         return handle;
     }
 

@@ -13,6 +13,7 @@ internal sealed class SoftwareSurface : IDisposable
         Both = 0x8D40;
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
+    private Task<uint>? _next;
     private uint _pixels;
     private int _width,
         _height;
@@ -20,7 +21,13 @@ internal sealed class SoftwareSurface : IDisposable
     /// <summary>From now on everything is drawn here. It must be upside down, as the window's own rows are, which can then be copied as they are.</summary>
     public void Begin(int width, int height)
     {
-        if ((width, height) != (_width, _height))
+        if (_next is not null)
+        {
+            // Not by its result: whoever asks for that may have to do the work himself, and this thread must keep its context.
+            Task.WaitAny(_next);
+            Use(_next.Result);
+        }
+        if (_pixels == 0 || (width, height) != (_width, _height))
             Resize(width, height);
         Rlgl.EnableFramebuffer(_frame);
     }
@@ -33,21 +40,40 @@ internal sealed class SoftwareSurface : IDisposable
         Rlgl.BindFramebuffer(Both, 0);
     }
 
-    /// <summary>What is copied comes from here until `Leave`.</summary>
-    public void Read() => Rlgl.BindFramebuffer(ReadFrom, _frame);
-
-    public void Leave() => Rlgl.BindFramebuffer(Both, 0);
+    /// <summary>
+    /// Hands over the texture that holds the last picture. The next one begins on another, which is made beside the frames: its room is cleared
+    /// first, and on the main thread that would take 5 to 10 ms.
+    /// </summary>
+    public uint GiveAway(SideContext? side)
+    {
+        var (given, width, height) = (_pixels, _width, _height);
+        _pixels = 0;
+        _next = Task.Run(() =>
+        {
+            var made = 0u;
+            side?.Run(() =>
+            {
+                made = PaintedTextures.Make(width, height);
+                Rlgl.DisableTexture();
+            });
+            return made;
+        });
+        return given;
+    }
 
     private void Resize(int width, int height)
     {
-        (_width, _height) = (width, height);
         if (_pixels != 0)
             Rlgl.UnloadTexture(_pixels);
-        OpenGl.MakeTexture(1, out _pixels);
-        Rlgl.EnableTexture(_pixels);
-        OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MaxLevel, 0);
-        OpenGl.MakeRoom(width, height);
-        Rlgl.FramebufferAttach(_frame, _pixels, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        (_width, _height) = (width, height);
+        Use(PaintedTextures.Make(width, height));
+    }
+
+    private void Use(uint pixels)
+    {
+        (_pixels, _next) = (pixels, null);
+        if (pixels != 0)
+            Rlgl.FramebufferAttach(_frame, pixels, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
     }
 
     public void Dispose()

@@ -28,7 +28,7 @@ internal sealed class StillPicture : IDisposable
             return;
         Dispose();
         _texture = new Texture((int)last.Size.X, (int)last.Size.Y);
-        renderer.Copy(last, background, _texture);
+        renderer.Keep(last, background, _texture);
         _shown = 1;
     }
 

@@ -6,7 +6,7 @@ namespace Engine;
 /// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
 /// is drawn in place of many layers, and what has changed is drawn anew on it. At rest it is what those would be, pixel for pixel.
 /// </summary>
-internal sealed class StillWorld : IDisposable
+internal sealed class StillWorld
 {
     // Pixels beyond each edge of the screen, for each pixel of its height. While the view moves, all of them lie ahead.
     private const float Beyond = 0.14f;
@@ -174,10 +174,12 @@ internal sealed class StillWorld : IDisposable
         Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, uint.MaxValue);
     }
 
-    public void Dispose()
+    /// <summary>
+    /// Another part of the world stands still from now on, or none. The texture stays for the next picture: to clear new room for it would hold up
+    /// that frame.
+    /// </summary>
+    public void Forget()
     {
-        _texture?.Dispose();
-        _texture = null;
         _isStale = true;
         // The plan of the world takes some megabytes of triangles.
         (_list, _mended) = (new DrawList(), new DrawList());

@@ -121,7 +121,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             if (end.Equals(_still))
                 return;
             _still = end;
-            _stillWorld.Dispose();
+            _stillWorld.Forget();
         }
     }
 
