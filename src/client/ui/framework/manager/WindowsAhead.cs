@@ -44,6 +44,7 @@ internal static class WindowsAhead
         "SubscriptionCard",
         "WeekCard",
         "ValueTag",
+        "UIAdventureSceneChangeAnimation",
         "FilterMapMarker",
     ];
 
