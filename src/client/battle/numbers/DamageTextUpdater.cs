@@ -200,7 +200,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         {
             var way = new Vector2(aside, -down) * Step * wanted.Size;
             var area = Area.Between(wanted.Min + way, wanted.Max + way);
-            var cost = way.Length() / (100 * unit) * IsFarAway + HidesKeep * FightCover.PartOf(area, keep) + MeasureSigns(area, unit);
+            var cost =
+                way.Length() / (100 * unit) * IsFarAway
+                + HidesKeep * FightCover.PartOf(area, keep)
+                + MeasureSigns(area, unit, TouchesPortrait);
             if (cost < least)
                 (least, best) = (cost, area);
         }
@@ -246,10 +249,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     private static Area AreaOver(Vector2 foot, Vector2 size) => new(foot.X - size.X / 2, foot.Y, size.X, size.Y);
 
-    private float MeasureSigns(in Area area, float unit)
+    private float MeasureSigns(in Area area, float unit, float touchesPortrait = 0)
     {
         var portraits = FightCover.Current.MeasurePortraits(area.Grown(Apart * unit));
-        var hidden = portraits > 0 ? TouchesPortrait + HidesPortrait * portraits : 0;
+        var hidden = portraits > 0 ? touchesPortrait + HidesPortrait * portraits : 0;
         foreach (var (_, _, _, other, _) in _actives)
             if (other.Grown(Apart * unit).Overlaps(area))
                 hidden += HidesNumber;
