@@ -9,7 +9,7 @@ internal struct RecentNeed
     private int _most;
 
     /// <summary>The room to make for so much: the next pictures may need somewhat more.</summary>
-    public static int WithSpare(int used) => used + used / 4;
+    public static int WithSpare(int used) => used + used / 2;
 
     /// <summary>To be asked once a picture. True when all have needed far less than the room for some seconds.</summary>
     public bool IsFarBelow(int room, int used)
