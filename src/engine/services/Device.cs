@@ -91,10 +91,19 @@ public static class Device
     /// </summary>
     internal static void ReturnSpareMemory()
     {
-        // Memory comes in large pages while the game starts, which is quicker. Later they would soon fill up again what is given back.
-        const int disableLargePages = 41;
-        TellAllocator(static () => prctl(disableLargePages, 1, 0, 0, 0));
+        // They would soon fill up again what is given back.
+        UseLargePages(false);
         TellAllocator(static () => malloc_trim(0));
+    }
+
+    /// <summary>
+    /// Memory comes in large pages while the game starts, which is quicker. But then all of a piece takes room of which only the beginning is
+    /// used.
+    /// </summary>
+    internal static void UseLargePages(bool doesUse)
+    {
+        const int disableLargePages = 41;
+        TellAllocator(() => prctl(disableLargePages, doesUse ? 0 : 1, 0, 0, 0));
     }
 
     private static void TellAllocator(Action call)

@@ -37,6 +37,20 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
         Rlgl.EnableShader(program);
     }
 
+    /// <summary>
+    /// Compiles all that a renderer in software draws with. It keeps some thirty pieces of 32 kB for each, and fills little of them.
+    /// </summary>
+    public void CompileAll()
+    {
+        Device.UseLargePages(false);
+        Use(0, Shading.Plain);
+        for (var shading = Shading.Picture; shading <= Shading.ClosedClouds; shading++)
+            Use(1, shading);
+        Use(2, Shading.Grass);
+        Use(2, Shading.Bare);
+        Device.UseLargePages(true);
+    }
+
     /// <summary>Takes changed files; while they are broken the last good ones stay.</summary>
     public void Reload()
     {

@@ -53,6 +53,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         if (isSoftware)
         {
+            _shader.CompileAll();
             _surface = new SoftwareSurface();
             _changes = new PictureChanges();
         }
