@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 92 << 20;
+    private const long MostBytes = 100 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
@@ -103,7 +103,7 @@ internal sealed class PictureRoom : RuntimePart
             _settledAt = GameClock.RealTime + SettlingSeconds;
     }
 
-    // One page a frame: giving memory back takes a moment.
+    // One page of each kind a frame: giving memory back takes a moment.
     private void MakeRoom()
     {
         var (taken, lastNeed) = (0L, _lastNeed);
@@ -125,25 +125,29 @@ internal sealed class PictureRoom : RuntimePart
         }
         _taken = taken;
         // What the last picture has shown is in view, however long ago that was.
-        var isIdle = idlest is not null && idlest.NeededAt + patience < lastNeed;
-        // First what nobody will miss: a smaller copy stands in until the full size is back.
+        var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
         {
+            // Nobody will miss it: a smaller copy stands in until the full size is back.
             large.Halve();
-            Gone++;
-            _settledAt = GameClock.RealTime + SettlingSeconds;
+            TellGone();
         }
-        else if (taken > FewBytes && isIdle)
+        if (taken > FewBytes && isIdle)
         {
             idlest!.Leave();
-            Gone++;
-            _settledAt = GameClock.RealTime + SettlingSeconds;
+            TellGone();
         }
-        else if (!_isStartOver && _settledAt < GameClock.RealTime)
+        if (!_isStartOver && _settledAt < GameClock.RealTime)
         {
             // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
             Task.Run(Device.ReturnSpareMemory);
             _isStartOver = true;
         }
+    }
+
+    private void TellGone()
+    {
+        Gone++;
+        _settledAt = GameClock.RealTime + SettlingSeconds;
     }
 }

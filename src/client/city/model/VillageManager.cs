@@ -14,7 +14,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // What these leave open stays: they come and go over the game.
     private static readonly string[] PopupsThatKeepSelection = ["UISimpleExitPopup", "UINoServerResponsePopup"];
 
-    private const string FirstPictures = "buildings-Greece-1/Temple-1 buildings-Greece-1/House-1";
+    private const string FirstPictures = "buildings-Greece-1/Pub-1 buildings-Greece-1/Temple-1 buildings-Greece-1/House-1";
 
     private readonly Dictionary<long, CityCells> _cells = [];
     private readonly Lifetime _myVillageUse = new();

@@ -14,7 +14,21 @@ public sealed class Village : Component, IViewedCity
         OuterPart = 0.9f;
 
     // Each stands for the page that it lies on. Further pages come when something of them is built.
-    private static readonly string[] Common = ["city/lamp", "city/lawn-1", "troops/woman-idle-1-0", "woods/oak-1", "woods/fir-1"];
+    private static readonly string[] Common =
+    [
+        "city/tree",
+        "city/lamp",
+        "city/lawn-1",
+        "troops/woman-idle-1-0",
+        "troops/woman-walk-1-0",
+        "woods/oak-1",
+        "woods/fir-1",
+        "map/streamer-0",
+        "map/birds-0",
+    ];
+
+    // Stands for the page of most kinds of buildings.
+    private const string Usual = "Pub";
 
     private readonly List<Sprite?> _common = [];
     private List<Sprite?> _drawings = [];
@@ -73,14 +87,17 @@ public sealed class Village : Component, IViewedCity
 
     /// <summary>
     /// The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame. Each step of growth has
-    /// a page of its own, so this is asked again whenever a building has grown.
+    /// a page of its own, and one for its temple, so this is asked again whenever a building has grown.
     /// </summary>
     internal async Task LoadBuildings(CancellationToken token)
     {
         var address = $"buildings-{CivilType}-{(int)LatestAge + 1}";
         string[] needed =
         [
-            .. Data.VillageEntireBuildingsData.Select(DrawingOf).Append($"{address}/House-1").Append($"{address}/Towntower").Distinct(),
+            .. Data.VillageEntireBuildingsData.Select(one => DrawingOf(one, Usual)).Distinct(),
+            .. Data.VillageEntireBuildingsData.Where(static one => one is LatestMainBuildingData).Select(one => DrawingOf(one, "Temple")),
+            $"{address}/House-1",
+            $"{address}/Towntower",
         ];
         if (_needed.SequenceEqual(needed))
             return;
@@ -104,7 +121,8 @@ public sealed class Village : Component, IViewedCity
         }
         old?.Dispose();
 
-        string DrawingOf(LatestBuildingData building) => Building.DrawingOf($"{address}/Temple-1", building.LevelData.Level, LatestAge);
+        string DrawingOf(LatestBuildingData building, string kind) =>
+            Building.DrawingOf($"{address}/{kind}-1", building.LevelData.Level, LatestAge);
     }
 
     /// <summary>The city may come into view soon: its pictures have left if the player was away for long.</summary>

@@ -30,7 +30,7 @@ public static class FieldSprites
     // What the other lands' woods and mesas lie on.
     private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
-    private static readonly string[] SeenFromFar = ["terrain", "small", "mountains"];
+    private static readonly string[] SeenFromFar = ["terrain", "small"];
 
     // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, and meadows with the tokens for places.
     private static readonly string[] SeenOnLand =

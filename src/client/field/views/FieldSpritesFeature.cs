@@ -31,7 +31,7 @@ internal sealed class FieldSpritesFeature : GameFeature
                 if (change.Distance > distance)
                     ExpectHigher(change);
                 else if (IsNearHome(change.Distance))
-                    VillageManager.Instance.MyVillage?.ExpectPictures();
+                    ViewPictures.ExpectCity();
                 distance = change.Distance;
             }
         );

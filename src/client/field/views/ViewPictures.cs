@@ -15,9 +15,11 @@ public static class ViewPictures
     // More than lies between the shore and the land's first grass.
     private const float BeachWidth = 100;
 
-    // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view.
+    // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view: so many times as far as the camera
+    // sees from there.
     private const float NearHeight = 250,
-        FarHeight = 700;
+        FarHeight = 700,
+        RangeAhead = 2;
 
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)
@@ -27,7 +29,7 @@ public static class ViewPictures
                 Assets.Expect(picture.Sprite);
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
         if (LODViewResource.IsVillageView(level))
-            VillageManager.Instance.MyVillage?.ExpectPictures();
+            ExpectCity();
         else
             ExpectMap(view.Place, view.Distance);
     }
@@ -36,10 +38,22 @@ public static class ViewPictures
     public static void ExpectMap(Vector2 place, float height)
     {
         FieldSprites.ExpectGround(IsSeaNear(place, height));
-        FieldSprites.ExpectLand(isFar: height > FarHeight);
+        var isFar = height > FarHeight;
+        FieldSprites.ExpectLand(isFar);
+        if (isFar && TerrainManager.Instance.MapInfo is { } map)
+            ExpectMountains(map, place, SeenFromUnit * height * RangeAhead);
         // From farther out all places are tokens.
         if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
             ExpectPlaces(place, SeenFromUnit * height);
+    }
+
+    /// <summary>The player's city, to which the camera comes back, with its guards and rivers.</summary>
+    public static void ExpectCity()
+    {
+        VillageManager.Instance.MyVillage?.ExpectPictures();
+        FieldSprites.ExpectGround(isSeaNear: false);
+        foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])
+            Assets.Expect(FieldSprites.GetFigure("infantry", action, Figure.Sideways).FirstOrDefault());
     }
 
     /// <summary>The player's city with the land around it.</summary>
@@ -60,11 +74,22 @@ public static class ViewPictures
     /// </summary>
     public static void ExpectNearMap(Vector2 place, bool withOthers = true) => ExpectPlaces(place, SeenFromUnit * NearHeight, withOthers);
 
+    // Each land's have a page of their own, as have the landmarks.
+    private static void ExpectMountains(MapInfo map, Vector2 place, Vector2 reach)
+    {
+        foreach (var ridge in TerrainManager.Instance.Landscape.Ridges.Mountains)
+            Assets.Expect(ridge.Find(mark => IsNear(mark.Place, place, reach)).Sprite);
+        Assets.Expect(FieldSprites.Get(map.Landmarks.Find(one => IsNear(one.Place, place, reach))?.Sprite.Address));
+    }
+
+    private static bool IsNear(Vector2 one, Vector2 place, Vector2 reach) =>
+        MathF.Abs(one.X - place.X) < reach.X && MathF.Abs(one.Y - place.Y) < reach.Y;
+
     private static void ExpectPlaces(Vector2 place, Vector2 reach, bool withOthers = true)
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
         {
-            if (!IsNear(one.GetWorldPosition()))
+            if (!IsNear(one.GetWorldPosition(), place, reach))
                 continue;
             if (one is FieldObjectCity city)
             {
@@ -81,17 +106,15 @@ public static class ViewPictures
         }
         foreach (var group in DecoUpdater.Instance.Groups)
         {
-            if (!IsNear(MathUtil.SwizzleXY(group.Owner.Position)))
+            if (!IsNear(MathUtil.SwizzleXY(group.Owner.Position), place, reach))
                 continue;
             group.ExpectPictures();
             if (withOthers)
                 WoodParter.Instance.ExpectTrees(group);
         }
-
-        bool IsNear(Vector2 other) => MathF.Abs(other.X - place.X) < reach.X && MathF.Abs(other.Y - place.Y) < reach.Y;
     }
 
-    // Each figure's pictures of one action share a page.
+    // Each figure's pictures of one action share a page, or come together.
     private static void ExpectTroop(FieldObjectTroop troop)
     {
         var commanders = DataContext.Tables.CommanderBasic;

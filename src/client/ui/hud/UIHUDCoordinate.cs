@@ -57,7 +57,7 @@ public sealed class UIHUDCoordinate : UIWidget
         if (IsInCity)
             ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField);
         else
-            VillageManager.Instance.MyVillage?.ExpectPictures();
+            ViewPictures.ExpectCity();
     }
 
     // Both ways keep their place: out of the own city the map around it is seen.
