@@ -135,11 +135,15 @@ public sealed class Texture : IDisposable
         Runtime.CurrentOrNull?.Host.SetTexture(this, x, y, width, height, pixels);
     }
 
-    /// <summary>Replaces all pixels, or those of an area from the lower left, by what a list of the same size draws. Only where `Host.Paints`.</summary>
+    /// <summary>
+    /// Replaces all pixels, or those of an area from the lower left, by what a list of the same size draws. Only where `Host.Paints`. Whoever
+    /// replaces an area lets its drawings differ where they show that.
+    /// </summary>
     /// <returns>False when smaller copies stood in for pictures that are still on their way.</returns>
     internal bool Paint(DrawList list, Area? part = null)
     {
-        Touch();
+        if (part is null)
+            Touch();
         GlyphPages.Current.Bring();
         return Runtime.Current.Host.Paint(this, list, part);
     }

@@ -22,6 +22,9 @@ public sealed class Track
     /// <summary>The pace from each key to the next.</summary>
     public Ease Ease { get; set; } = Ease.Linear;
 
+    /// <summary>From each key to the next the value changes only so often; 0 for every frame. Where something large fades slowly, that spares much drawing.</summary>
+    public int Steps { get; set; }
+
     internal float Length => Keys.Length;
 
     internal void Show(SceneObject around, float time) => (_show ??= Bind(Of ?? around))(time);
@@ -96,7 +99,10 @@ public sealed class Track
             else
             {
                 var (a, b) = (keys[next - 1], keys[next]);
-                set(mix(a.Value, b.Value, Ease.Apply((time - a.Time) / (b.Time - a.Time))));
+                var part = (time - a.Time) / (b.Time - a.Time);
+                if (Steps > 0)
+                    part = MathF.Floor(part * Steps) / Steps;
+                set(mix(a.Value, b.Value, Ease.Apply(part)));
             }
         };
     }

@@ -6,16 +6,18 @@ namespace Engine;
 /// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
 /// is drawn in place of many layers, and what has changed is drawn anew on it. At rest it is what those would be, pixel for pixel.
 /// </summary>
-internal sealed class StillWorld
+/// <param name="isSolid">False for what lies over the land, which shines through it. At rest such a picture is not used.</param>
+/// <param name="beyond">Pixels beyond each edge of the screen, for each pixel of its height. While the view moves, all of them lie ahead.</param>
+internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : IDisposable
 {
-    // Pixels beyond each edge of the screen, for each pixel of its height. While the view moves, all of them lie ahead.
-    private const float Beyond = 0.14f;
-
     // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
     private const float Rounding = 1e-5f;
 
     // The part of it from which on what has changed is no little thing.
     private const float Much = 0.25f;
+
+    // At rest it is drawn in squares of so many pixels, so that only those differ from the last picture where it has been mended.
+    private const int Side = 2 * TileArea.Side;
 
     private static readonly Vector2[] Edges = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
@@ -30,6 +32,13 @@ internal sealed class StillWorld
     private float _height;
     private Vector2 _screen,
         _place;
+
+    // Of the picture, the pixel that lies in the screen's lower left corner at rest.
+    private Vector2 _corner;
+
+    // How often each square has been mended, from the screen's upper left.
+    private byte[] _mendings = [];
+    private int _columns;
     private double _paintedAt;
     private int _light;
     private bool _isStale = true;
@@ -53,20 +62,23 @@ internal sealed class StillWorld
 
     /// <summary>
     /// To be told of each frame's view. False while that comes nearer, or much of what it sees changes: then a picture would be of no use to
-    /// the next frame. Nor is it at rest to a renderer in software, which draws only what changes.
+    /// the next frame.
     /// </summary>
+    /// <param name="light">Changes with the look of everything.</param>
     public bool Follow(Lens lens, int light, out bool isReady)
     {
         var place = lens.Owner.Position;
         var isSteady =
             MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
         var isResting = lens.ToClip == _last;
-        var drawsChanges = isResting && Runtime.Current.Host.IsSoftware;
-        var isMuch = _altered is { } all && (drawsChanges || all.Width * all.Height > Ground.Width * Ground.Height * Much);
+        var isMuch = _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
         var isCalm = isSteady && !isMuch && light == _light;
         var way = new Vector2(place.X, place.Y) - _place;
         (_height, _screen, _light, _last, _place) = (place.Z, Screen.Size, light, lens.ToClip, new Vector2(place.X, place.Y));
         _isStale |= !isCalm;
+        isReady = false;
+        if (isResting && !isSolid)
+            return false;
         var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Covers(lens));
         isReady = isThere && _altered is null;
         if (isThere && _altered is { } some)
@@ -83,17 +95,20 @@ internal sealed class StillWorld
     // Chooses the ground of the next picture.
     private void Aim(Lens lens, Vector2 ahead)
     {
-        var beyond = MathF.Round(_screen.Y * Beyond);
-        var size = _screen + new Vector2(beyond * 2);
+        var around = MathF.Round(_screen.Y * beyond);
+        var size = _screen + new Vector2(around * 2);
         if (_texture is null || _texture.Width != (int)size.X || _texture.Height != (int)size.Y)
         {
             _texture?.Dispose();
-            _texture = new Texture((int)size.X, (int)size.Y) { IsSolid = true };
+            _texture = new Texture((int)size.X, (int)size.Y) { IsSolid = isSolid };
         }
-        var shift = new Vector2(MathF.Round(ahead.X * beyond), MathF.Round(ahead.Y * beyond));
+        var shift = new Vector2(MathF.Round(ahead.X * around), MathF.Round(ahead.Y * around));
         var (part, offset) = (_screen / size, -2 * shift / size);
         _toPicture = lens.ToClip * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
         _paintedFor = lens.ToClip;
+        _corner = new Vector2(around) + shift;
+        _columns = (int)MathF.Ceiling(_screen.X / Side);
+        _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < 4; i++)
         {
@@ -158,6 +173,9 @@ internal sealed class StillWorld
         if (_mendedPixels is null)
             _paintedAt = GameClock.RealTime;
         _isStale = !_texture!.Paint(list, _mendedPixels);
+        for (var i = 0; i < _mendings.Length; i++)
+            if (_mendedPixels is { } mended && mended.Overlaps(SquareAt(i)))
+                _mendings[i]++;
         return !_isStale;
     }
 
@@ -167,11 +185,42 @@ internal sealed class StillWorld
         foreach (ref readonly var call in _list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
                 call.Textures[slot]!.Source?.UseAgain(_paintedAt);
-        list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
+        if (isSolid)
+            list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
         var corner = Vector4.Transform(_corners[0], lens.ToClip);
         var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;
         var up = Vector4.Transform(_corners[1], lens.ToClip) - corner;
-        Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, uint.MaxValue);
+        var uv = Runtime.Current.Host.UprightUv;
+        if (lens.ToClip != _paintedFor)
+        {
+            Upright.Draw(list, _texture!, corner, right, up, uv, uint.MaxValue);
+            return;
+        }
+        var size = new Vector2(_texture!.Width, _texture.Height);
+        for (var i = 0; i < _mendings.Length; i++)
+        {
+            var square = SquareAt(i);
+            // A picture as it is has no other use for an amount.
+            var amount = (_mendings[i] + 0.5f) / 255;
+            Upright.Draw(
+                list,
+                _texture,
+                corner,
+                right,
+                up,
+                uv,
+                uint.MaxValue,
+                amount: amount,
+                part: (square.Min / size, square.Max / size)
+            );
+        }
+    }
+
+    // In pixels of the picture, from its lower left. The last ones reach beyond the screen.
+    private Area SquareAt(int number)
+    {
+        var (column, row) = (number % _columns, number / _columns);
+        return new Area(_corner.X + column * Side, _corner.Y + _screen.Y - (row + 1) * Side, Side, Side);
     }
 
     /// <summary>
@@ -183,5 +232,14 @@ internal sealed class StillWorld
         _isStale = true;
         // The plan of the world takes some megabytes of triangles.
         (_list, _mended) = (new DrawList(), new DrawList());
+    }
+
+    public void Dispose()
+    {
+        if (_texture is null)
+            return;
+        _texture.Dispose();
+        _texture = null;
+        Forget();
     }
 }

@@ -37,6 +37,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private int _next;
     private WorldOrder? _still;
     private readonly StillWorld _stillWorld = new();
+    private WorldSheet? _sheet;
+    private (StillWorld? Picture, bool IsReady) _sheetPicture;
 
     private readonly record struct Entry(WorldOrder Order, WorldDrawn Drawn, int Showing) : IComparable<Entry>
     {
@@ -125,6 +127,13 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
     }
 
+    /// <summary>Clouds over the land, until they are disposed or others are laid.</summary>
+    public WorldSheet Lay(WorldSheet sheet)
+    {
+        _sheet = sheet;
+        return sheet;
+    }
+
     /// <summary>To be called when what `Cover` hides has changed.</summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
@@ -193,6 +202,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         _next = 0;
         _lens = Lens;
+        _sheetPicture = default;
+        if (_sheet is { IsOver: false } && _lens is not null)
+            _sheetPicture = (_sheet.Follow(_lens, out var isReady), isReady);
         TakeChanges();
         if (_lens is null)
         {
@@ -210,7 +222,14 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         if (_next == 0 && _still is { } still && _lens is { } lens && Runtime.Current.Host.Paints)
             DrawStill(list, lens, still);
-        _next = Draw(list, _next, new WorldOrder(layer, order), _inView, _space);
+        var end = new WorldOrder(layer, order);
+        if (_sheetPicture.Picture is { } picture && _sheet!.Last.ComesUpTo(end))
+        {
+            _next = Draw(list, _next, _sheet.Below, _inView, _space);
+            DrawPicture(list, _lens!, picture, _sheetPicture.IsReady, _sheet.Last);
+            _sheetPicture = default;
+        }
+        _next = Draw(list, _next, end, _inView, _space);
     }
 
     private void DrawStill(DrawList list, Lens lens, in WorldOrder end)
@@ -222,12 +241,21 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             Gather(_stillWorld.Ground);
             if (_order)
                 Order();
-            Draw(_stillWorld.Begin(lens, out var space), 0, end, _stillWorld.Missing, space);
-            isReady = _stillWorld.End();
+        }
+        DrawPicture(list, lens, _stillWorld, isReady, end);
+    }
+
+    // In place of all that comes next, up to an order.
+    private void DrawPicture(DrawList list, Lens lens, StillWorld picture, bool isReady, in WorldOrder end)
+    {
+        if (!isReady)
+        {
+            Draw(picture.Begin(lens, out var space), _next, end, picture.Missing, space);
+            isReady = picture.End();
         }
         if (!isReady)
             return;
-        _stillWorld.Draw(list, lens);
+        picture.Draw(list, lens);
         while (_next < _shown.Count && _shown[_next].Order.ComesUpTo(end))
             _next++;
     }

@@ -124,11 +124,11 @@ public sealed class StillWorldTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_or_comes_nearer_is_drawn_itself()
+    public void What_comes_nearer_is_drawn_itself()
     {
-        _hill.Color = new Color(1, 0, 0);
-        Look(0, 0);
+        Look(0, 0, 1001);
         Assert.Empty(_host.Paintings);
+        Look(0, 0, 1000);
         Look(0, 0);
         Assert.Single(_host.Paintings);
 
@@ -164,6 +164,65 @@ public sealed class StillWorldTests : IDisposable
         Assert.True(_host.Part is { Width: > 100 and < 300 });
         Look(3, 0);
         Assert.Single(_host.Paintings);
+    }
+
+    /// <summary>A renderer in software draws only what differs from the last picture, and that is little where the ground below a fight wears.</summary>
+    [Fact]
+    public void At_rest_only_what_has_changed_differs()
+    {
+        var before = Drawing.Current.List.Vertices.ToArray();
+        _hill.Color = new Color(1, 0, 0);
+        Look(0, 0);
+        Assert.Equal([2], _host.Paintings);
+        var after = Drawing.Current.List.Vertices;
+        Assert.Equal(before.Length, after.Length);
+        var hill = _host.Part!.Value;
+        var (changed, squares) = (0, 0);
+        for (var i = 0; i < after.Length; i += 4)
+        {
+            squares++;
+            if (before[i].Equals(after[i]))
+                continue;
+            changed++;
+            var texture = Drawing.Current.List.Calls[0].Textures[0]!;
+            var (low, high) = (after[i].Uv.X * texture.Width, after[i + 2].Uv.X * texture.Width);
+            Assert.True(low < hill.Right && high > hill.X);
+        }
+        Assert.InRange(changed, 1, squares / 4);
+        Look(0, 0);
+        Assert.Single(_host.Paintings);
+    }
+
+    /// <summary>They are cut out anew for each view, and at rest the wind changes them all the time.</summary>
+    [Fact]
+    public void Clouds_are_laid_and_drawn_once_while_the_view_moves_over_them()
+    {
+        var laid = new List<Area>();
+        var clouds = WorldView.Current.Lay(new WorldSheet("Fog", -1, 1, laid.Add) { Look = 1 });
+        Look(0, 0);
+        Assert.Empty(_host.Paintings);
+        Assert.Equal([_lens.GroundInView()], laid);
+
+        Look(1, 0);
+        Assert.Equal([2], _host.Paintings);
+        laid.RemoveAt(0);
+        var view = _lens.GroundInView();
+        Assert.Equal(view, view.Intersect(Assert.Single(laid)));
+        for (var i = 2; i < 5; i++)
+            Look(i, 0);
+        Assert.Single(laid);
+        Assert.Single(_host.Paintings);
+
+        clouds.Look = 2;
+        Look(5, 0);
+        Assert.Equal(_lens.GroundInView(), laid[^1]);
+        Assert.Single(_host.Paintings);
+        Look(6, 0);
+        Assert.Equal(2, _host.Paintings.Count);
+        clouds.Look = null;
+        Look(7, 0);
+        Look(8, 0);
+        Assert.Equal(2, _host.Paintings.Count);
     }
 
     public void Dispose() => _runtime.Dispose();

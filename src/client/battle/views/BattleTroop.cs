@@ -26,6 +26,9 @@ public partial class BattleTroop : Troop
         WornStrength = 0.8f,
         WearSeconds = 2.2f;
 
+    // In steps too small to be seen, since with each of them all of that ground is drawn anew.
+    private const float WearStep = WornStrength / 50;
+
     private static readonly Color Earth = Color.Parse("#c8ac74"),
         Sand = Color.Parse("#d4a468"),
         Snow = Color.Parse("#b2c4de");
@@ -197,7 +200,7 @@ public partial class BattleTroop : Troop
 
     private void ShowWorn(float alpha)
     {
-        _worn.Alpha = alpha;
+        _worn.Alpha = MathF.Round(alpha / WearStep) * WearStep;
         _worn.Owner.Active = alpha > 0 && _river is null;
     }
 

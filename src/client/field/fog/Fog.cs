@@ -22,7 +22,14 @@ public sealed partial class Fog : Component
 
     private IDisposable? _inputBlocked;
 
+    private WorldSheet _clouds = null!;
     private Sight _shown;
+
+    // What the sheet was laid for.
+    private (Sight Sight, float Grown, Area Ground) _laid;
+
+    private double _windSeconds;
+    private int _looks;
 
     // Of the clouds on the plan, which gather when they come into view; near the ground they are there.
     private const double GrowSeconds = 0.8;
@@ -68,6 +75,7 @@ public sealed partial class Fog : Component
         Manager.OnSelectionChanged.Listen(Life, MarkBlocks);
         ScoutManager.Instance.OnUpdateScout.Listen(Life, MarkBlocks);
         MarkBlocks();
+        _clouds = WorldView.Current.Lay(new WorldSheet("Fog", -1, 1, Lay)).EndWith(Life);
         WorldView.Current.Cover("Fog", ground => Enabled && IsActive && _sheet.IsActive && _sheet.Hides(ground)).EndWith(Life);
         Enabled = true;
     }
@@ -85,26 +93,42 @@ public sealed partial class Fog : Component
             EndRings();
 
         var world = WorldView.Current;
-        var sight = new Sight(view, Cover.Version, FogScale.Drift, world.Ambient, world.Glow);
+        // There is no wind while the view moves, so that one picture of the clouds serves for many frames.
+        if (view == _shown.View)
+            _windSeconds += GameClock.Delta;
+        var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), world.Ambient, world.Glow);
         if (sight == _shown && _grown is 0 or 1)
             return;
         if (sight.Version != _shown.Version)
             world.ChangeCover();
+        if (sight with { View = _shown.View } != _shown)
+            _looks++;
         _shown = sight;
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = isInView;
-        var sheer = FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint);
+        var sheer = Sheer;
         _grown = (isInView, sheer > 0) switch
         {
             (false, _) => 0,
             (true, true) => MathF.Min(_grown + (float)(GameClock.Delta / GrowSeconds), 1),
             _ => 1,
         };
-        if (!isInView)
+        // Where nothing shines through, what lies below the sheet is not drawn, and that is asked of each view.
+        _clouds.Look = isInView && sheer > 0 && _grown == 1 ? _looks : null;
+    }
+
+    // How much of the land shines through.
+    private static float Sheer => FogResource.Instance.Sheer.At(CameraManager.Instance.DistanceFromViewPoint);
+
+    private void Lay(Area ground)
+    {
+        if (!_sheet.IsActive || _shown == default || _laid == (_shown, _grown, ground))
             return;
-        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
-        _sheet.Show(Cover, edge, view, scale, sheer, _grown);
+        _laid = (_shown, _grown, ground);
+        var view = _shown.View;
+        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(CameraManager.Instance.DistanceFromViewPoint));
+        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, scale, _shown.Drift, Sheer, _grown);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

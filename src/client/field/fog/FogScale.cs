@@ -20,8 +20,8 @@ public readonly record struct FogScale(float Size, int Step, float Next)
     // They drift in steps of less than half a pixel, so that most frames find the whole sky as it was.
     private const double StepsInSecond = 8;
 
-    /// <summary>How far they have drifted to the right, in pictures.</summary>
-    public static float Drift => (float)(Math.Floor(GameClock.Time * StepsInSecond) / StepsInSecond * Wind % 1000);
+    /// <summary>How far they have drifted to the right after so many seconds of wind, in pictures.</summary>
+    public static float DriftAfter(double seconds) => (float)(Math.Floor(seconds * StepsInSecond) / StepsInSecond * Wind % 1000);
 
     /// <summary>The size that follows.</summary>
     public float NextSize => SizeOf(Step + 1);

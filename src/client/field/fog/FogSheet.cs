@@ -9,8 +9,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class FogSheet : Component
 {
-    // Corners across the view, and points and units between two of them at the least.
-    private const int MostAcross = 110;
+    // Corners across the view, and all that may be laid; and points and units between two of them at the least.
+    private const int MostAcross = 110,
+        Most = (MostAcross + 2) * (MostAcross + 2);
     private const float Fineness = 22,
         LeastStep = 1.25f;
 
@@ -101,9 +102,8 @@ public sealed class FogSheet : Component
 
     private void Begin()
     {
-        const int most = (MostAcross + 2) * (MostAcross + 2);
-        (_corners, _uvs, _colours, _shades) = (new Vector3[most], new Vector2[most], new Color[most], new Color[most]);
-        _triangles = new int[(MostAcross + 1) * (MostAcross + 1) * 6];
+        (_corners, _uvs, _colours, _shades) = (new Vector3[Most], new Vector2[Most], new Color[Most], new Color[Most]);
+        _triangles = new int[Most * 6];
         foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _closed, _shade])
         {
             mesh.Texture = _picture.Texture;
@@ -131,8 +131,11 @@ public sealed class FogSheet : Component
         return true;
     }
 
-    /// <summary>`sheer` is how much of the land shines through, and `grown` how far the clouds have come out of a clear sky, both from 0 to 1.</summary>
-    public void Show(FogCover cover, in FogEdge edge, Area view, FogScale scale, float sheer, float grown)
+    /// <summary>Lays it over some ground, as fine as that view needs it.</summary>
+    /// <param name="drift">How far the wind has taken its clouds.</param>
+    /// <param name="sheer">From 0 to 1: how much of the land shines through.</param>
+    /// <param name="grown">From 0 to 1: how far the clouds have come out of a clear sky.</param>
+    public void Show(FogCover cover, in FogEdge edge, Area ground, Area view, FogScale scale, float drift, float sheer, float grown)
     {
         if (_corners.Length == 0)
             Begin();
@@ -141,14 +144,18 @@ public sealed class FogSheet : Component
         if (hasChanged)
             WorldView.Current.ChangeCover();
         _sheer = sheer;
-        view = view.Intersect(new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest));
+        var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest);
+        // What lies beyond the upper edge throws its shade on what is seen.
+        ground = ground.Grown(-ShadeFall.Y * edge.Point).Intersect(all);
+        view = view.Intersect(all);
+        var least = MathF.Max(Fineness * edge.Point, MathF.Max(view.Width, view.Height) / MostAcross);
         var step = LeastStep;
-        while (step < Fineness * edge.Point || MathF.Max(view.Width, view.Height) / step > MostAcross)
+        while (step < least || (ground.Width / step + 3) * (ground.Height / step + 3) > Most)
             step *= MathF.Sqrt(2);
-        var low = new Vector2(MathF.Floor(view.X / step), MathF.Floor(view.Y / step)) * step;
-        var (columns, rows) = ((int)MathF.Ceiling((view.Right - low.X) / step) + 1, (int)MathF.Ceiling((view.Top - low.Y) / step) + 1);
+        var low = new Vector2(MathF.Floor(ground.X / step), MathF.Floor(ground.Y / step)) * step;
+        var (columns, rows) = ((int)MathF.Ceiling((ground.Right - low.X) / step) + 1, (int)MathF.Ceiling((ground.Top - low.Y) / step) + 1);
         // Under a sky that is closed everywhere four corners do.
-        var isClosed = cover.Hides(view, (Closes + FogEdge.Free) * edge.Point);
+        var isClosed = cover.Hides(ground, (Closes + FogEdge.Free) * edge.Point);
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var gathered = isClosed ? 0 : MathF.Min(sheer / GatheredAt, 1);
@@ -162,15 +169,15 @@ public sealed class FogSheet : Component
         // Sheer ones do not close over the others, but fade into them: through both together shines as much as before.
         var throughNext = isSheer ? 1 - (1 - sheer) * scale.Next : 0;
         var through = isSheer ? sheer / throughNext : 0;
-        Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, _closed);
+        Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, drift, _closed);
         FogLight.FallOn(_closed, 1, through, isClosed: true);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
         {
-            Spread(scale.NextSize, _next);
+            Spread(scale.NextSize, drift, _next);
             FogLight.FallOn(_next, isSheer ? 1 : MathF.Min(scale.Next / Closing, 1), throughNext);
         }
-        Spread(scale.Size, _mesh, _shade);
+        Spread(scale.Size, drift, _mesh, _shade);
         _shade.Sheer = sheer;
         FogLight.FallOn(_mesh, isSheer ? 1 : MathF.Min((1 - scale.Next) / (1 - Closing), 1), through);
         _shade.Owner.LocalPosition = ShadeFall * edge.Point;
@@ -221,11 +228,11 @@ public sealed class FogSheet : Component
     }
 
     // The wind moves the picture, and not the mesh.
-    private void Spread(float size, params ReadOnlySpan<WorldMesh> meshes)
+    private void Spread(float size, float drift, params ReadOnlySpan<WorldMesh> meshes)
     {
         // Counted from a corner in view: far from it the numbers would be too coarse.
         var low = _cut.Low;
-        var first = new Vector2(low.X / size % 1 - FogScale.Drift % 1, -low.Y * Upright / size % 1);
+        var first = new Vector2(low.X / size % 1 - drift % 1, -low.Y * Upright / size % 1);
         for (var i = 0; i < _cut.Count; i++)
             _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
         foreach (var mesh in meshes)
