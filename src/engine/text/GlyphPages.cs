@@ -83,42 +83,54 @@ internal sealed class GlyphPages : RuntimePart
 
     private GlyphImage Draw(in GlyphRequest request)
     {
-        var size = request.Size / (float)GlyphRequest.Parts;
-        using var font = new SKFont(request.Face.Typeface, size)
+        using var font = FontOf(request);
+        return request.Face.HasColours ? DrawColoured(request, font) : DrawPlain(request, font);
+    }
+
+    private static SKFont FontOf(in GlyphRequest request) =>
+        new(request.Face.Typeface, request.Size / (float)GlyphRequest.Parts)
         {
             Hinting = SKFontHinting.None,
             Subpixel = true,
             LinearMetrics = true,
         };
-        return request.Face.HasColours ? DrawColoured(request, font) : DrawPlain(request, font);
-    }
 
     private GlyphImage DrawPlain(in GlyphRequest request, SKFont font)
     {
-        using var path = request.Face.Outline(request.Id, font);
+        var path = request.Face.Outline(request.Id, font);
         if (path is null || path.IsEmpty)
             return default;
         var outline = request.Outline / (float)GlyphRequest.Parts + (request.Face.Embolden ? font.Size * 0.02f : 0);
         var blur = request.Blur / (float)GlyphRequest.Parts;
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        if (outline > 0)
-            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
-        if (blur > 0)
-            paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
-        return Keep(request, _plain, path.TightBounds, outline + blur * 2, canvas => canvas.DrawPath(path, paint));
+        return Keep(request, _plain, path.TightBounds, outline + blur * 2, Paint);
+
+        void Paint(SKCanvas canvas)
+        {
+            using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+            if (outline > 0)
+                (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, outline * 2, SKStrokeJoin.Round);
+            if (blur > 0)
+                paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+            canvas.DrawPath(path, paint);
+            path.Dispose();
+        }
     }
 
-    private GlyphImage DrawColoured(in GlyphRequest request, SKFont font)
+    private GlyphImage DrawColoured(GlyphRequest request, SKFont font)
     {
-        // It needs no outline to be seen.
-        if (request.Outline + request.Blur > 0)
-            return default;
-        using var builder = new SKTextBlobBuilder();
-        builder.AddRun([request.Id], font, default);
-        using var text = builder.Build();
         font.MeasureText([request.Id], out var bounds);
-        using var paint = new SKPaint { IsAntialias = true };
-        return bounds.IsEmpty ? default : Keep(request, _coloured, bounds, 0, canvas => canvas.DrawText(text, 0, 0, paint));
+        // It needs no outline to be seen.
+        return request.Outline + request.Blur > 0 || bounds.IsEmpty ? default : Keep(request, _coloured, bounds, 0, Paint);
+
+        void Paint(SKCanvas canvas)
+        {
+            using var own = FontOf(request);
+            using var builder = new SKTextBlobBuilder();
+            builder.AddRun([request.Id], own, default);
+            using var text = builder.Build();
+            using var paint = new SKPaint { IsAntialias = true };
+            canvas.DrawText(text, 0, 0, paint);
+        }
     }
 
     private static GlyphImage Keep(in GlyphRequest request, Shelves shelves, SKRect bounds, float beyond, Action<SKCanvas> draw)
@@ -130,14 +142,7 @@ internal sealed class GlyphPages : RuntimePart
         if (width > PageSize || height > PageSize)
             return default;
 
-        var colours = shelves.Format == TextureFormat.Colour ? SKColorType.Rgba8888 : SKColorType.Alpha8;
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, colours, SKAlphaType.Premul));
-        using var canvas = new SKCanvas(bitmap);
-        canvas.Clear();
-        canvas.Translate(phase - left, -top);
-        draw(canvas);
-        canvas.Flush();
-        var page = shelves.Place(width, height, bitmap.GetPixelSpan(), out var x, out var y);
+        var page = shelves.Place(new Sketch(width, height, new SKPoint(phase - left, -top), draw), out var x, out var y);
         return new GlyphImage(
             page,
             new Area(x / (float)PageSize, y / (float)PageSize, width / (float)PageSize, height / (float)PageSize),
@@ -148,7 +153,13 @@ internal sealed class GlyphPages : RuntimePart
         );
     }
 
-    /// <summary>Pages that are filled row by row. What a frame adds to a row is brought in one piece: each takes the driver a moment.</summary>
+    /// <summary>What a glyph looks like, with its place in a picture of that size.</summary>
+    private readonly record struct Sketch(int Width, int Height, SKPoint Pen, Action<SKCanvas> Draw);
+
+    /// <summary>
+    /// Pages that are filled row by row. What a frame adds to a row is drawn by several threads, as a window may bring hundreds of glyphs, and
+    /// brought in one piece: each takes the driver a moment.
+    /// </summary>
     private sealed class Shelves(TextureFormat format)
     {
         // From here on a page is nearly full.
@@ -159,6 +170,9 @@ internal sealed class GlyphPages : RuntimePart
         private (int Y, int X) _lastEnd;
         private readonly int _pixelBytes = format == TextureFormat.Colour ? 4 : 1;
 
+        // What is still to be drawn on the row, and where it begins there.
+        private readonly List<(int X, Sketch Glyph)> _drawings = [];
+
         // The row that is being filled, as wide as its page, which has it up to `_brought`.
         private byte[] _row = [];
         private int _x,
@@ -166,28 +180,39 @@ internal sealed class GlyphPages : RuntimePart
             _rowHeight,
             _brought;
 
-        public TextureFormat Format => format;
         public int Pages => _pages.Count;
 
-        public Texture Place(int width, int height, ReadOnlySpan<byte> pixels, out int x, out int y)
+        public Texture Place(in Sketch glyph, out int x, out int y)
         {
-            if (_x + width > PageSize)
+            if (_x + glyph.Width > PageSize)
                 BeginRow(_y + _rowHeight);
-            if (_pages.Count == 0 || _y + height > PageSize)
+            if (_pages.Count == 0 || _y + glyph.Height > PageSize)
             {
                 BeginRow(0);
                 _pages.Add(_nextPage ?? MakePage());
                 _nextPage = null;
             }
             (x, y) = (_x, _y);
-            _x += width;
-            _rowHeight = Math.Max(_rowHeight, height);
-            if (_row.Length < PageSize * _rowHeight * _pixelBytes)
-                Array.Resize(ref _row, PageSize * _rowHeight * _pixelBytes);
-            var line = width * _pixelBytes;
-            for (var i = 0; i < height; i++)
-                pixels.Slice(i * line, line).CopyTo(_row.AsSpan((i * PageSize + x) * _pixelBytes));
+            _drawings.Add((x, glyph));
+            _x += glyph.Width;
+            _rowHeight = Math.Max(_rowHeight, glyph.Height);
             return _pages[^1];
+        }
+
+        private void Draw(int number)
+        {
+            var (x, glyph) = _drawings[number];
+            var colours = format == TextureFormat.Colour ? SKColorType.Rgba8888 : SKColorType.Alpha8;
+            using var bitmap = new SKBitmap(new SKImageInfo(glyph.Width, glyph.Height, colours, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(bitmap);
+            canvas.Clear();
+            canvas.Translate(glyph.Pen);
+            glyph.Draw(canvas);
+            canvas.Flush();
+            var pixels = bitmap.GetPixelSpan();
+            var line = glyph.Width * _pixelBytes;
+            for (var i = 0; i < glyph.Height; i++)
+                pixels.Slice(i * line, line).CopyTo(_row.AsSpan((i * PageSize + x) * _pixelBytes));
         }
 
         /// <summary>
@@ -208,6 +233,10 @@ internal sealed class GlyphPages : RuntimePart
         {
             if (_brought == _x)
                 return;
+            if (_row.Length < PageSize * _rowHeight * _pixelBytes)
+                Array.Resize(ref _row, PageSize * _rowHeight * _pixelBytes);
+            SharedWork.Run(_drawings.Count, Draw);
+            _drawings.Clear();
             var line = (_x - _brought) * _pixelBytes;
             var pixels = new byte[line * _rowHeight];
             for (var i = 0; i < _rowHeight; i++)
@@ -231,6 +260,7 @@ internal sealed class GlyphPages : RuntimePart
             _nextPage?.Dispose();
             _nextPage = null;
             _row = [];
+            _drawings.Clear();
             _x = _y = _rowHeight = _brought = 0;
         }
     }
