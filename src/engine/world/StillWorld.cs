@@ -33,7 +33,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     private Vector2 _screen,
         _place;
 
-    // Of the picture, the pixel that lies in the screen's lower left corner at rest.
+    // Of the picture, the pixel that lay in the screen's lower left corner when it was painted.
     private Vector2 _corner;
 
     // How often each square has been mended, from the screen's upper left.
@@ -106,7 +106,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         var (part, offset) = (_screen / size, -2 * shift / size);
         _toPicture = lens.ToClip * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
         _paintedFor = lens.ToClip;
-        _corner = new Vector2(around) + shift;
+        _corner = new Vector2(around) - shift;
         _columns = (int)MathF.Ceiling(_screen.X / Side);
         _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

@@ -86,6 +86,25 @@ public sealed class StillWorldTests : IDisposable
         Assert.Equal(2, _host.Paintings.Count);
     }
 
+    /// <summary>Then it lies ahead of the view, and not around it.</summary>
+    [Theory]
+    [InlineData(40, 0)]
+    [InlineData(-40, 0)]
+    [InlineData(0, 40)]
+    [InlineData(0, -40)]
+    public void A_picture_that_is_drawn_while_the_view_moves_fills_the_screen_at_once(float x, float y)
+    {
+        Look(x, y);
+        Assert.Single(_host.Paintings);
+        var (low, high) = (Vector2.Zero, Vector2.Zero);
+        foreach (var vertex in Drawing.Current.List.Vertices)
+        {
+            var place = new Vector2(vertex.Position.X, vertex.Position.Y) / vertex.Position.W;
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        }
+        Assert.True(low is { X: < -0.999f, Y: < -0.999f } && high is { X: > 0.999f, Y: > 0.999f }, $"It reaches from {low} to {high}");
+    }
+
     [Fact]
     public void It_lies_where_the_land_does()
     {
