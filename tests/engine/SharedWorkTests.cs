@@ -9,7 +9,8 @@ public class SharedWorkTests
     [Fact]
     public void Each_piece_is_done_once_and_waits_for_no_thread_that_has_not_begun()
     {
-        using var end = new ManualResetEventSlim();
+        // Never disposed: some begin to wait for it only after the test.
+        var end = new ManualResetEventSlim();
         for (var i = 0; i < 200; i++)
             ThreadPool.QueueUserWorkItem(_ => end.Wait(), null);
         var times = new int[1000];
