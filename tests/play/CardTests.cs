@@ -68,7 +68,8 @@ public sealed partial class CardTests
             foreach (var distance in (float[])[400, 3000, 20_000])
             {
                 CameraManager.Instance.DistanceFromViewPoint = distance;
-                Wait(1);
+                // Tests draw one frame a second, and only that asks for the pages that it lacks.
+                Wait(3);
                 sights[$"{distance}"] = Look($"{distance}");
             }
             return sights;
