@@ -28,12 +28,12 @@ public sealed partial class City
 
     private bool ShowsEffects => IsOnMap && _isPicture;
 
-    // Its flag and its fields wait for the picture.
+    // Its flag and its fields wait for the picture, unless the whole city is shown in its place.
     private bool _isDrawn;
 
     protected override void OnFrame()
     {
-        var isDrawn = _representTemple.Sprite is null or { IsThere: true };
+        var isDrawn = !_representTemple.Owner.Active || _representTemple.Sprite is null or { IsThere: true };
         if (isDrawn != _isDrawn)
         {
             _isDrawn = isDrawn;
