@@ -23,8 +23,8 @@ internal sealed class PictureRoom : RuntimePart
 
     private const double SliceSeconds = 0.004;
 
-    // More at once would come no sooner.
-    private const int MostReading = 2,
+    // More at once would hold up the game's other threads.
+    private const int MostReading = 3,
         MostReadingInAHurry = 4;
 
     // So long after the last page has come or gone, the next scene is drawn as it will be for a while.
