@@ -80,14 +80,6 @@ public static class Assets
     /// <summary>The sprite may be drawn soon: its picture comes within the next frames, or stays.</summary>
     public static void Expect(Sprite? sprite) => sprite?.Texture.Source?.Expect();
 
-    /// <summary>Where one of them is drawn, the others may be in the next frame: their pictures come and stay together.</summary>
-    public static void KeepTogether(IEnumerable<Sprite?> sprites)
-    {
-        PageSource[] pages = [.. sprites.Select(static one => one?.Texture.Source).OfType<PageSource>().Distinct()];
-        foreach (var page in pages)
-            page.Companions = [.. page.Companions.Union(pages).Where(other => other != page)];
-    }
-
     /// <summary>The sprite's picture does not leave while its atlas is loaded: the player comes back to it again and again.</summary>
     public static void Keep(Sprite? sprite) => sprite?.Texture.Source?.Stays = true;
 

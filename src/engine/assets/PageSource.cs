@@ -64,21 +64,11 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         private set => _hasEnded = value;
     }
 
-    /// <summary>Where this one is drawn, they may be in the next frame: their smaller copies are ready then.</summary>
-    public PageSource[] Companions { get; set; } = [];
-
     /// <summary>When something last drew or expected it.</summary>
     public double NeededAt { get; private set; } = GameClock.RealTime;
 
-    /// <summary>The page stays for a while, with its companions; when it is away, it comes within the next frames.</summary>
+    /// <summary>The page stays for a while; when it is away, it comes within the next frames.</summary>
     public void Expect()
-    {
-        ExpectAlone();
-        foreach (var companion in Companions)
-            companion.ExpectAlone();
-    }
-
-    private void ExpectAlone()
     {
         Need();
         Fetch();
@@ -103,10 +93,11 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>The page is about to be drawn. What it still lacks is fetched inside the call where nothing may be missing.</summary>
     public void Use()
     {
-        Expect();
+        Need();
         WasUsed = true;
         if (IsThere || HasEnded)
             return;
+        Expect();
         if (!PictureRoom.Current.MustBeWhole)
         {
             PictureRoom.Current.Hurry(this);

@@ -47,9 +47,6 @@ public static class FieldSprites
     // What a figure does that stays at one picture of its blow, from drawing back to its end.
     private static readonly string[] Held = ["ready", "draw", "aim", "loosed"];
 
-    // From which figures are drawn.
-    private static readonly int[] Sides = [0, 1, 2, 3, 4];
-
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<string, Asset<Atlas>> Atlases = [];
@@ -142,8 +139,6 @@ public static class FieldSprites
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
-        // Whoever turns is drawn from another side at once.
-        Assets.KeepTogether(Sides.Select(side => Get($"troops/{who}-{action}-{side}-0")));
         book = GetBook($"troops/{who}-{action}-{facing}");
         if (book.Count == 0 && action == "salute")
             book = GetFigure(who, "ready", facing);

@@ -114,7 +114,7 @@ public static class ViewPictures
         }
     }
 
-    // Each figure's pictures of one action share a page, or come together.
+    // Each figure's pictures of one action share a page.
     private static void ExpectTroop(FieldObjectTroop troop)
     {
         var commanders = DataContext.Tables.CommanderBasic;
