@@ -77,8 +77,10 @@ public sealed class Village : Component, IViewedCity
         Run(async token =>
         {
             Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
-            foreach (var drawing in Common.Append($"city/plaza-{(int)LatestAge + 1}"))
-                _common.Add(await Assets.Load<Sprite>(drawing, token).EndWith(Life));
+            string[] common = [.. Common, $"city/plaza-{(int)LatestAge + 1}"];
+            // All at once: one after the other would take a frame each.
+            foreach (var loading in Array.ConvertAll(common, drawing => Assets.Load<Sprite>(drawing, token).EndWith(Life)))
+                _common.Add(await loading);
             await LoadBuildings(token);
             token.ThrowIfCancellationRequested();
             Build(data);
