@@ -162,9 +162,13 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void Go(GuideMissionAttainmentData mission)
     {
-        OpenStory();
-        TapGuide($"Guide_{mission.TemplateId}");
-        Runtime.Run(1.5, 0.1);
+        // What opens unasked meanwhile takes away what the guide has chosen.
+        do
+        {
+            OpenStory();
+            TapGuide($"Guide_{mission.TemplateId}");
+            Runtime.Run(1.5, 0.1);
+        } while (CloseUnasked());
     }
 
     private void WorkOn(GuideMissionAttainmentData mission)
