@@ -21,6 +21,9 @@ internal sealed class PictureRoom : RuntimePart
     private const long FewBytes = 56 << 20;
     private const double LongPatience = 20;
 
+    // With a graphics card no page is kept in a smaller size: so many times as much is needed, and there is room for it.
+    private const int RoomOfCard = 4;
+
     private const double SliceSeconds = 0.004;
 
     // More at once would hold up the game's other threads.
@@ -37,7 +40,7 @@ internal sealed class PictureRoom : RuntimePart
     private double _lastNeed;
     private long _missedAt = -1;
 
-    // By all pages, in the last frame, with those that are on their way.
+    // By all pages, in the last frame, with those that are on their way; with a graphics card a share of it.
     private long _taken;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
@@ -123,7 +126,7 @@ internal sealed class PictureRoom : RuntimePart
             if (!page.Stays && !page.IsAhead && !page.IsComing && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
-        _taken = taken;
+        _taken = Runtime.Current.Host.IsSoftware ? taken : taken / RoomOfCard;
         // What the last picture has shown is in view, however long ago that was.
         var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
@@ -132,7 +135,7 @@ internal sealed class PictureRoom : RuntimePart
             large.Halve();
             TellGone();
         }
-        if (taken > FewBytes && isIdle)
+        if (_taken > FewBytes && isIdle)
         {
             idlest!.Leave();
             TellGone();

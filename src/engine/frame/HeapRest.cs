@@ -16,7 +16,7 @@ internal sealed class HeapRest : RuntimePart
     private const double LongRestSeconds = 120;
 
     // How often it looks for garbage, and how much is worth a collection beside the game. That holds up no frame for more than 2 ms.
-    private const double GarbageSeconds = 2;
+    private const double GarbageSeconds = 1;
     private const long MuchGarbage = 12 << 20;
 
     // Less is not worth the pause: the map alone takes up to 20 MB more than a city.

@@ -145,7 +145,7 @@ public class BattleBenchmarks
                     : new()
                     {
                         state = EMoveState.Move,
-                        path = [place, place + new Vector2(1e6f, id)],
+                        path = [place, place + new Vector2(1000, id)],
                         pathIndex = 1,
                         speed = 0.01f,
                     },

@@ -206,14 +206,13 @@ public abstract class NewcomerTest : BootTest
         );
     }
 
-    /// <summary>Closes a window that has opened by itself while the player rested. False when there was none.</summary>
-    protected bool CloseUnasked()
+    // Windows that open by themselves when the player rests.
+    private void CloseUnasked()
     {
         if (Told is not ("UIAllianceRecommendPopup" or "UINewContentsOpenPopup") && !Told.Contains("Attendance") && !Told.Contains("CRM"))
-            return false;
+            return;
         Keys.Press(Key.Escape);
         Runtime.Run(0.8, Frame);
-        return true;
     }
 
     private void Think() => Runtime.Run(Math.Max(0, Pace - 0.8), 0.5);

@@ -162,13 +162,9 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void Go(GuideMissionAttainmentData mission)
     {
-        // What opens unasked meanwhile takes away what the guide has chosen.
-        do
-        {
-            OpenStory();
-            TapGuide($"Guide_{mission.TemplateId}");
-            Runtime.Run(1.5, 0.1);
-        } while (CloseUnasked());
+        OpenStory();
+        TapGuide($"Guide_{mission.TemplateId}");
+        Runtime.Run(1.5, 0.1);
     }
 
     private void WorkOn(GuideMissionAttainmentData mission)

@@ -40,8 +40,9 @@ public static class ViewPictures
         FieldSprites.ExpectGround(IsSeaNear(place, height));
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
-        if (isFar && TerrainManager.Instance.MapInfo is { } map)
-            ExpectMountains(map, place, SeenFromUnit * height * RangeAhead);
+        // Each land's mountains have a page of their own, as have the landmarks.
+        if (isFar)
+            Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
         // From farther out all places are tokens.
         if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
             ExpectPlaces(place, SeenFromUnit * height);
@@ -73,14 +74,6 @@ public static class ViewPictures
     /// their own, as do the trees around them, so that those of others are left out until the player is about to go there.
     /// </summary>
     public static void ExpectNearMap(Vector2 place, bool withOthers = true) => ExpectPlaces(place, SeenFromUnit * NearHeight, withOthers);
-
-    // Each land's have a page of their own, as have the landmarks.
-    private static void ExpectMountains(MapInfo map, Vector2 place, Vector2 reach)
-    {
-        foreach (var ridge in TerrainManager.Instance.Landscape.Ridges.Mountains)
-            Assets.Expect(ridge.Find(mark => IsNear(mark.Place, place, reach)).Sprite);
-        Assets.Expect(FieldSprites.Get(map.Landmarks.Find(one => IsNear(one.Place, place, reach))?.Sprite.Address));
-    }
 
     private static bool IsNear(Vector2 one, Vector2 place, Vector2 reach) =>
         MathF.Abs(one.X - place.X) < reach.X && MathF.Abs(one.Y - place.Y) < reach.Y;

@@ -4,15 +4,13 @@ namespace Verdanth;
 
 /// <summary>
 /// The window that tells what a new level of the temple has brought. It waits until the temple's own celebration is over, the city is in view
-/// (on the map a victory may be told) and the player has nothing in hand.
+/// (on the map a victory may be told) and the player has nothing in hand, such as a building that the story's guide has just chosen for him.
 /// </summary>
 public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpenManager.LatentPopupData
 {
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && UIManager.Instance.GetLastOpenedPopup() is null
-        && UIManager.Instance.GetOpenedUI<UILayerPopupBase>() is null
-        && !TutorialManager.HoldsInput
+        && QuietMoment.IsPlayerIdle
         && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
         && !AttendanceManager.Instance.IsCityCelebrating
         && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);

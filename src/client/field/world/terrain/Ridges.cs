@@ -44,6 +44,9 @@ public sealed class Ridges : Component
     private SceneObject _ground = null!;
     private float _growth;
 
+    /// <summary>Those of the map that is shown. Null where none stand.</summary>
+    public static Ridges? Current { get; private set; }
+
     /// <summary>Those of the field that is shown.</summary>
     public static List<Vector2> FindPasses() => FindPasses(TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0);
 
@@ -74,6 +77,20 @@ public sealed class Ridges : Component
         _field.AddCover(layout.Rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
+        Current = this;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Current == this)
+            Current = null;
+    }
+
+    /// <summary>Asks for the pictures of the mountains and landmarks in an area.</summary>
+    public void ExpectPictures(Area area)
+    {
+        _mountains.ExpectPictures(area);
+        _sights.ExpectPictures(area);
     }
 
     private void Scale(float distance)

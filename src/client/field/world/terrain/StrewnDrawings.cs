@@ -58,6 +58,14 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             piece.Color = Color.White.WithAlpha(alpha);
     }
 
+    /// <summary>Asks for the pictures of those that stand in an area.</summary>
+    public void ExpectPictures(Area area)
+    {
+        foreach (var piece in _pieces)
+            if (piece.StandsIn(area))
+                Assets.Expect(piece.Sprite);
+    }
+
     /// <summary>Draws them so many times as large, and only those whose rank is below `share`.</summary>
     public void Scale(float growth, float share)
     {
@@ -102,7 +110,18 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
 
         public Vector2 Origin => _marks[0].Place;
 
+        /// <summary>All are on one page.</summary>
+        public Sprite Sprite => _sprites[0];
+
         protected override int Count => _marks.Length;
+
+        public bool StandsIn(Area area)
+        {
+            foreach (ref readonly var mark in _marks.AsSpan())
+                if (area.Contains(mark.Place))
+                    return true;
+            return false;
+        }
 
         public void Scale(float growth, float share)
         {
