@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using NetworkMessage;
 using Realm;
 using Xunit;
@@ -272,7 +273,7 @@ public sealed class KeeperTests : IDisposable
         try
         {
             var listens = process.StandardOutput.ReadLine()!;
-            using var client = Client.Login(int.Parse(listens.Split(' ')[^1].TrimEnd('.')), 7);
+            using var client = Client.Login(int.Parse(Regex.Match(listens, @"\d+").Value), 7);
             Work(client, before);
         }
         finally

@@ -90,7 +90,11 @@ public sealed class MapObjectTests : GameTest
         Cheat("FogAllClear");
         Camera.SetViewPointOnField(new Vector2(120, 4000), teleport: true);
         Wait(1);
-        Fingers.Down(new Vector2(640, 300));
+        // A camp may have been pitched there.
+        var place = new Vector2(80, 4000);
+        while (Enumerable.Any(FieldObjectContextManager.Instance.FieldObjects, one => Vector2.Distance(one.GetWorldPosition(), place) < 25))
+            place.X += 10;
+        Fingers.Down(Lens.Main!.ToScreen(new Vector3(place, 0)));
         Wait(0.8);
         Fingers.Up();
         Until(() => FindOrNull("UIEmptyFieldLayerPopup") is not null);
