@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 
 namespace Engine;
@@ -6,12 +7,12 @@ namespace Engine;
 /// A page of an atlas that is kept as drawings and becomes pixels when it is loaded: a tenth of the file's size for
 /// sprites of which there are thousands and few are needed at once.
 /// </summary>
-public sealed class AtlasDrawing
+public sealed class AtlasDrawing : IDisposable
 {
-    private readonly byte[] _stored;
-    private readonly List<StoredPart> _parts;
+    private readonly GrowingRoom<byte> _stored = new();
+    private readonly List<StoredPart> _parts = [];
 
-    private AtlasDrawing(byte[] stored, List<StoredPart> parts) => (_stored, _parts) = (stored, parts);
+    private AtlasDrawing() { }
 
     /// <summary>
     /// One sprite of such a page: its place in pixels, the scale, where the drawing's
@@ -40,22 +41,25 @@ public sealed class AtlasDrawing
 
     internal static AtlasDrawing Read(Stream stream, int width, int height)
     {
-        var bytes = new MemoryStream();
-        stream.CopyTo(bytes);
-        bytes.Position = 0;
-        using var reader = new BinaryReader(bytes);
-        var parts = new List<StoredPart>();
+        // Not by the stream's `CopyTo`: that goes on to the file's end, through all other pages.
+        using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
+        var drawing = new AtlasDrawing();
+        var end = 0;
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
             var place = new SKRectI(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
             if (place.Left < 0 || place.Top < 0 || place.Right > width || place.Bottom > height || place.Width <= 0 || place.Height <= 0)
                 throw new InvalidDataException("A sprite lies outside its page.");
             var (scale, start, length) = (reader.ReadSingle(), new SKPoint(reader.ReadSingle(), reader.ReadSingle()), reader.ReadInt32());
-            parts.Add(new StoredPart(place, scale, start, (int)bytes.Position, length));
-            bytes.Position += length;
+            drawing._stored.Reserve(end + length);
+            stream.ReadExactly(drawing._stored.All.Slice(end, length));
+            drawing._parts.Add(new StoredPart(place, scale, start, end, length));
+            end += length;
         }
-        return new AtlasDrawing(bytes.GetBuffer(), parts);
+        return drawing;
     }
+
+    public void Dispose() => _stored.GiveUp();
 
     /// <summary>Fills some rows of the page (RGBA, premultiplied), several sprites at a time.</summary>
     internal unsafe void Draw(PixelRows rows)
@@ -74,7 +78,7 @@ public sealed class AtlasDrawing
                     var info = new SKImageInfo(place.Width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
                     var corner = pixels + ((top - rows.Top) * rows.Width + place.Left) * 4;
                     using var surface = SKSurface.Create(info, corner, rows.Width * 4);
-                    using var drawing = SKPicture.Deserialize(_stored.AsSpan(part.From, part.Length));
+                    using var drawing = SKPicture.Deserialize(_stored.All.Slice(part.From, part.Length));
                     surface.Canvas.Translate(0, place.Top - top);
                     surface.Canvas.Scale(part.Scale);
                     surface.Canvas.Translate(-part.Start.X, -part.Start.Y);

@@ -132,7 +132,7 @@ public sealed class AtlasFile
         stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
         var (width, height, _) = Pages[page];
         using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
-        var drawing = IsDrawn ? AtlasDrawing.Read(unpacked, width, height) : null;
+        using var drawing = IsDrawn ? AtlasDrawing.Read(unpacked, width, height) : null;
         var step = IsDrawn ? DrawnRows : StoredRows;
         for (var top = 0; top < height; top += step)
         {

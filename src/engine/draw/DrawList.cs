@@ -88,28 +88,26 @@ public sealed class DrawList
         private Texture? _first;
     }
 
-    // Most lists are a small canvas's own, of which there are many.
-    private const int LeastRoom = 64;
-
     private readonly List<Area> _clips = [];
     private readonly List<(Area Area, int Indices)> _hidden = [];
-    private DrawVertex[] _vertices = [];
-    private int[] _indices = [];
-    private RecentNeed _vertexNeed,
-        _indexNeed;
+    private readonly GrowingRoom<DrawVertex> _vertices = new();
+    private readonly GrowingRoom<int> _indices = new();
     private Call[] _calls = new Call[2];
 
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
     public int CallCount { get; private set; }
 
-    public ReadOnlySpan<DrawVertex> Vertices => _vertices.AsSpan(0, VertexCount);
+    public ReadOnlySpan<DrawVertex> Vertices => _vertices.All[..VertexCount];
 
     /// <summary>The corners from this one on, to be changed while they are new.</summary>
-    internal Span<DrawVertex> From(int first) => _vertices.AsSpan(first, VertexCount - first);
+    internal Span<DrawVertex> From(int first) => _vertices.All[first..VertexCount];
 
-    public ReadOnlySpan<int> Indices => _indices.AsSpan(0, IndexCount);
+    public ReadOnlySpan<int> Indices => _indices.All[..IndexCount];
     public ReadOnlySpan<Call> Calls => _calls.AsSpan(0, CallCount);
+
+    /// <summary>The room that it keeps for the next picture's triangles.</summary>
+    public int RoomBytes => _vertices.Bytes + _indices.Bytes;
 
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
@@ -124,10 +122,8 @@ public sealed class DrawList
     {
         _hidden.Clear();
         Size = size;
-        if (_vertexNeed.IsFarBelow(_vertices.Length, VertexCount))
-            _vertices = new DrawVertex[VertexCount * 2];
-        if (_indexNeed.IsFarBelow(_indices.Length, IndexCount))
-            _indices = new int[IndexCount * 2];
+        _vertices.Begin(VertexCount);
+        _indices.Begin(IndexCount);
         VertexCount = IndexCount = CallCount = 0;
         _clips.Clear();
     }
@@ -136,7 +132,9 @@ public sealed class DrawList
     internal void GiveUp()
     {
         Begin(Size);
-        (_vertices, _indices, _calls) = ([], [], new Call[2]);
+        _vertices.GiveUp();
+        _indices.GiveUp();
+        _calls = new Call[2];
     }
 
     /// <summary>Nothing outside the area (pixels from the lower left) is drawn until `PopClip`.</summary>
@@ -173,12 +171,13 @@ public sealed class DrawList
     {
         var slot = SlotOf(texture);
         Reserve(vertexCount, indices.Length);
+        var addedIndices = _indices.All.Slice(IndexCount, indices.Length);
         for (var i = 0; i < indices.Length; i++)
-            _indices[IndexCount + i] = VertexCount + int.CreateTruncating(indices[i]);
+            addedIndices[i] = VertexCount + int.CreateTruncating(indices[i]);
         IndexCount += indices.Length;
         _calls[CallCount - 1].IndexCount += indices.Length;
 
-        var added = _vertices.AsSpan(VertexCount, vertexCount);
+        var added = _vertices.All.Slice(VertexCount, vertexCount);
         VertexCount += vertexCount;
         var amountByte = (byte)(Math.Clamp(amount, 0, 1) * 255 + 0.5f);
         foreach (ref var vertex in added)
@@ -210,7 +209,7 @@ public sealed class DrawList
         var slot = SlotOf(texture);
         Reserve(4, 6);
         var first = VertexCount;
-        var vertices = _vertices.AsSpan(first, 4);
+        var vertices = _vertices.All.Slice(first, 4);
         var kind = new DrawVertex
         {
             Color = color,
@@ -225,7 +224,7 @@ public sealed class DrawList
         vertices[3] = kind with { Position = d, Uv = new Vector2(right, bottom) };
         VertexCount += 4;
 
-        var indices = _indices.AsSpan(IndexCount, 6);
+        var indices = _indices.All.Slice(IndexCount, 6);
         (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (
             first,
             first + 1,
@@ -244,7 +243,7 @@ public sealed class DrawList
         if (alpha >= 1)
             return;
         var part = (uint)(Math.Max(0, alpha) * 256);
-        foreach (ref var vertex in _vertices.AsSpan(firstVertex, VertexCount - firstVertex))
+        foreach (ref var vertex in _vertices.All[firstVertex..VertexCount])
         {
             // Two channels at a time; the colours are multiplied by alpha already.
             var even = (vertex.Color & 0x00FF00FF) * part >> 8 & 0x00FF00FF;
@@ -275,15 +274,15 @@ public sealed class DrawList
             }
 
             var end = i + 1 < other.CallCount ? other._calls[i + 1].FirstVertex : other.VertexCount;
-            var vertices = _vertices.AsSpan(VertexCount, end - call.FirstVertex);
-            other._vertices.AsSpan(call.FirstVertex, vertices.Length).CopyTo(vertices);
+            var vertices = _vertices.All.Slice(VertexCount, end - call.FirstVertex);
+            other._vertices.All.Slice(call.FirstVertex, vertices.Length).CopyTo(vertices);
             if (moved)
                 foreach (ref var vertex in vertices)
                     vertex.Slot = slots[vertex.Slot];
 
             var shift = VertexCount - call.FirstVertex;
-            var from = other._indices.AsSpan(call.FirstIndex, call.IndexCount);
-            var to = _indices.AsSpan(IndexCount, call.IndexCount);
+            var from = other._indices.All.Slice(call.FirstIndex, call.IndexCount);
+            var to = _indices.All.Slice(IndexCount, call.IndexCount);
             for (var index = 0; index < from.Length; index++)
                 to[index] = from[index] + shift;
             VertexCount += vertices.Length;
@@ -311,10 +310,8 @@ public sealed class DrawList
 
     private void Reserve(int vertices, int indices)
     {
-        if (VertexCount + vertices > _vertices.Length)
-            Array.Resize(ref _vertices, Math.Max(Math.Max(_vertices.Length * 2, LeastRoom), VertexCount + vertices));
-        if (IndexCount + indices > _indices.Length)
-            Array.Resize(ref _indices, Math.Max(Math.Max(_indices.Length * 2, LeastRoom), IndexCount + indices));
+        _vertices.Reserve(VertexCount + vertices);
+        _indices.Reserve(IndexCount + indices);
     }
 
     private Area? Clip => _clips.Count > 0 ? _clips[^1] : null;

@@ -14,13 +14,12 @@ public sealed class PictureChanges
     private readonly List<(int Call, DrawRun Run, TileArea Reach)> _runs = [];
     private readonly List<TileArea> _areas = [];
     private readonly List<Part> _parts = [];
-    private int[] _indices = [];
+    private readonly GrowingRoom<int> _indices = new();
     private int _count;
-    private RecentNeed _need;
 
     public List<Part> Parts => _parts;
 
-    public ReadOnlySpan<int> Indices => _indices.AsSpan(0, _count);
+    public ReadOnlySpan<int> Indices => _indices.All[.._count];
 
     /// <summary>All of the next picture is drawn.</summary>
     public void Forget() => _tiles.Forget();
@@ -39,8 +38,7 @@ public sealed class PictureChanges
 
         _parts.Clear();
         _count = 0;
-        if (_need.IsFarBelow(_indices.Length, list.IndexCount))
-            _indices = new int[list.IndexCount];
+        _indices.Begin(list.IndexCount);
         foreach (var area in _areas)
         {
             var pixels = area.Pixels(list.Size);
@@ -60,14 +58,14 @@ public sealed class PictureChanges
 
     private void Pick(DrawList list, in DrawRun run, TileArea area)
     {
-        if (_indices.Length < _count + run.IndexCount)
-            Array.Resize(ref _indices, Math.Max(_indices.Length * 2, _count + run.IndexCount));
+        _indices.Reserve(_count + run.IndexCount);
         var from = list.Indices;
+        var to = _indices.All;
         for (var i = run.FirstIndex; i < run.FirstIndex + run.IndexCount; i += 3)
         {
             if (!_tiles.Shows(i, area))
                 continue;
-            from.Slice(i, 3).CopyTo(_indices.AsSpan(_count));
+            from.Slice(i, 3).CopyTo(to[_count..]);
             _count += 3;
         }
     }

@@ -19,10 +19,8 @@ internal sealed class PictureTiles
 
     private readonly record struct Corner(Vector2 Pixel, ulong Mark);
 
-    private Corner[] _corners = [];
-    private TileArea[] _reaches = [];
-    private RecentNeed _cornerNeed,
-        _reachNeed;
+    private readonly GrowingRoom<Corner> _corners = new();
+    private readonly GrowingRoom<TileArea> _reaches = new();
     private ulong[] _marks = [],
         _before = [];
     private TileArea _screen;
@@ -49,8 +47,8 @@ internal sealed class PictureTiles
         Array.Fill(_hidden, -1);
         _nextHidden = 0;
         var triangles = list.IndexCount / 3;
-        if (_reachNeed.IsFarBelow(_reaches.Length, triangles) || _reaches.Length < triangles)
-            _reaches = new TileArea[RecentNeed.WithSpare(triangles)];
+        _reaches.Begin(triangles);
+        _reaches.Reserve(triangles);
         Measure(list.Vertices);
 
         static int Tiles(float pixels) => (int)MathF.Ceiling(pixels / TileArea.Side);
@@ -58,8 +56,9 @@ internal sealed class PictureTiles
 
     private void Measure(ReadOnlySpan<DrawVertex> vertices)
     {
-        if (_cornerNeed.IsFarBelow(_corners.Length, vertices.Length) || _corners.Length < vertices.Length)
-            _corners = new Corner[RecentNeed.WithSpare(vertices.Length)];
+        _corners.Begin(vertices.Length);
+        _corners.Reserve(vertices.Length);
+        var corners = _corners.All;
         var words = MemoryMarshal.Cast<DrawVertex, ulong>(vertices);
         var half = _size / 2;
         for (var i = 0; i < vertices.Length; i++)
@@ -70,7 +69,7 @@ internal sealed class PictureTiles
             var vertex = words.Slice(i * 4, 4);
             // Not the slot: it may change without the texture.
             var look = vertex[3] & ~(0xFFul << 32);
-            _corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(Spread, vertex[0]), vertex[1]), vertex[2]), look));
+            corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(Spread, vertex[0]), vertex[1]), vertex[2]), look));
         }
     }
 
@@ -91,15 +90,17 @@ internal sealed class PictureTiles
         var all = default(TileArea);
         var indices = list.Indices;
         var hidden = list.Hidden;
+        var corners = _corners.All;
+        var reaches = _reaches.All;
         for (var i = run.FirstIndex; i < run.FirstIndex + run.IndexCount; i += 3)
         {
             for (; _nextHidden < hidden.Length && hidden[_nextHidden].Indices <= i; _nextHidden++)
                 Cover(hidden[_nextHidden]);
-            ref readonly var a = ref _corners[indices[i]];
-            ref readonly var b = ref _corners[indices[i + 1]];
-            ref readonly var c = ref _corners[indices[i + 2]];
+            ref readonly var a = ref corners[indices[i]];
+            ref readonly var b = ref corners[indices[i + 1]];
+            ref readonly var c = ref corners[indices[i + 2]];
             var reach = Reach(a.Pixel, b.Pixel, c.Pixel, clip);
-            _reaches[i / 3] = reach;
+            reaches[i / 3] = reach;
             if (reach.Count == 0)
                 continue;
             all = all.Count == 0 ? reach : all.With(reach);
@@ -171,7 +172,7 @@ internal sealed class PictureTiles
     /// <summary>Whether something of the triangle at that index shows there.</summary>
     public bool Shows(int index, TileArea area)
     {
-        var reach = _reaches[index / 3].Intersect(area);
+        var reach = _reaches.All[index / 3].Intersect(area);
         for (var row = reach.Top; row < reach.Bottom; row++)
         for (var column = reach.Left; column < reach.Right; column++)
             if (index >= _hidden[row * _screen.Right + column])

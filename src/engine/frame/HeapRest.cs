@@ -1,3 +1,5 @@
+using System.Runtime;
+
 namespace Engine;
 
 /// <summary>
@@ -119,6 +121,8 @@ internal sealed class HeapRest : RuntimePart
         if (_least is not { } least || Committed >= least + MuchRoom)
         {
             pools.EndShort();
+            // Large objects stay where they are else, with all the room between them.
+            GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             _least = Math.Min(Committed, _least ?? long.MaxValue);
         }

@@ -23,7 +23,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
 
     // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
     private readonly Vector4[] _corners = new Vector4[4];
-    private DrawList _list = new(),
+    private readonly DrawList _list = new(),
         _mended = new();
     private Texture? _texture;
     private Matrix4x4 _toPicture,
@@ -231,7 +231,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     {
         _isStale = true;
         // The plan of the world takes some megabytes of triangles.
-        (_list, _mended) = (new DrawList(), new DrawList());
+        _list.GiveUp();
+        _mended.GiveUp();
     }
 
     public void Dispose()

@@ -11,11 +11,10 @@ public class DrawListTests
     {
         var list = new DrawList();
         Draw(list, 100_000);
-        var large = GC.GetTotalMemory(forceFullCollection: true);
+        var large = list.RoomBytes;
         for (var picture = 0; picture < 3000; picture++)
             Draw(list, 10);
-        var given = large - GC.GetTotalMemory(forceFullCollection: true);
-        Assert.True(given > 10 << 20, $"It has given back {given} bytes");
+        Assert.InRange(list.RoomBytes, 1, large / 100);
         Assert.Equal((40, 60), (list.VertexCount, list.IndexCount));
         Draw(list, 100_000);
         Assert.Equal(399_999, list.Indices[^1]);
