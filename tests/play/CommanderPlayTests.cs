@@ -101,6 +101,8 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         Begin(language);
         UISceneManager.Instance.OpenScene("Pub");
         See("20-pub", 1);
+        if (language == "en")
+            InOtherShapes(() => AssertFillsScreen("room"));
         Tap("GoldChest/Ways/OpenFree");
         See("21-opening", 1.5);
         See("22-cards", 0.9);
