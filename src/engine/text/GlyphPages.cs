@@ -62,6 +62,8 @@ internal sealed class GlyphPages : RuntimePart
     {
         if (_images.TryGetValue(request.Key, out var image))
             return image;
+        // Where that fails it stays empty, and is not tried again in each frame.
+        _images[request.Key] = default;
         var drawn = Draw(request);
         _images[request.Key] = drawn;
         return drawn;
@@ -235,7 +237,15 @@ internal sealed class GlyphPages : RuntimePart
                 return;
             if (_row.Length < PageSize * _rowHeight * _pixelBytes)
                 Array.Resize(ref _row, PageSize * _rowHeight * _pixelBytes);
-            SharedWork.Run(_drawings.Count, Draw);
+            try
+            {
+                SharedWork.Run(_drawings.Count, Draw);
+            }
+            catch (InvalidOperationException e)
+            {
+                // The others are drawn, and this one stays empty.
+                Log.Exception(e.GetBaseException(), "A letter cannot be drawn");
+            }
             _drawings.Clear();
             var line = (_x - _brought) * _pixelBytes;
             var pixels = new byte[line * _rowHeight];
