@@ -26,6 +26,11 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private const float InwardCost = 4,
         ViewCost = 160;
 
+    // In the same units: it stays where it is until another place is so much better. What lies straight ahead it follows, unless that has come
+    // free farther away than this.
+    private const float LeavingCost = 100,
+        Followed = 50;
+
     // Canvas units around a fight's figures, for its numbers, portraits and names.
     private const float FightRim = 46;
 
@@ -80,7 +85,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                 Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
     }
 
-    private static Vector2 FindPlace(Vector2 direction)
+    private Vector2 FindPlace(Vector2 direction)
     {
         var (fights, views) = FindTaken();
         var straight = PlaceAtRim(direction);
@@ -93,10 +98,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
             var cost = Vector2.Distance(place, straight);
             for (var step = 0; step < MostSteps && cost < least; step++)
             {
-                var own = Area.Around(place, new Vector2(2 * Reach));
-                if (!fights.Exists(fight => fight.Overlaps(own)) && !IsCovered(place))
+                if (IsFree(place))
                 {
-                    var whole = cost + (views.Exists(view => view.Overlaps(own)) ? ViewCost : 0);
+                    var whole = cost + CostOfView(place);
                     if (whole < least)
                         (best, least) = (place, whole);
                     break;
@@ -105,8 +109,18 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                 cost += Step * InwardCost;
             }
         }
-        return best;
+        if (_isNew || !IsFree(_goal) || CostOfView(_goal) > CostOfView(best))
+            return best;
+        var rim = PlaceAtRim(Vector2.Normalize(_goal - UIManager.Instance.ScreenSize / 2));
+        var staying = Vector2.Distance(rim, straight) + Vector2.Distance(_goal, rim) * InwardCost;
+        var isAhead = best == straight && staying < Followed;
+        return isAhead || staying + CostOfView(_goal) > least + LeavingCost ? best : _goal;
+
+        bool IsFree(Vector2 place) => !fights.Exists(fight => fight.Overlaps(AreaAt(place))) && !IsCovered(place);
+        float CostOfView(Vector2 place) => views.Exists(view => view.Overlaps(AreaAt(place))) ? ViewCost : 0;
     }
+
+    private static Area AreaAt(Vector2 place) => Area.Around(place, new Vector2(2 * Reach));
 
     private static Vector2 PlaceAtRim(Vector2 direction)
     {
