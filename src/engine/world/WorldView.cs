@@ -187,12 +187,10 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
     /// <summary>It looks different now.</summary>
-    internal void Alter(WorldDrawn drawn) => Alter(drawn, drawn.Bounds);
-
-    private void Alter(WorldDrawn drawn, in Area where)
+    internal void Alter(WorldDrawn drawn)
     {
         if (_still is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
-            _stillWorld.Alter(where);
+            _stillWorld.Alter(drawn.Bounds);
     }
 
     /// <summary>Sprites have changed where they are.</summary>
@@ -287,7 +285,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
         {
-            var before = drawn.Bounds;
+            // Where it was, if it was there at all: it may have left the still picture.
+            Alter(drawn);
             if (!drawn.TakeChange(out var reordered))
                 continue;
             _grid.Place(drawn);
@@ -295,7 +294,6 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
                 _order |= reordered;
             else if (!_gather && drawn.Bounds.Overlaps(_gathered))
                 Show(drawn);
-            Alter(drawn, before);
             Alter(drawn);
         }
         _changed.Clear();

@@ -185,6 +185,27 @@ public sealed class StillWorldTests : IDisposable
         Assert.Single(_host.Paintings);
     }
 
+    [Fact]
+    public void What_rises_above_the_land_leaves_its_picture()
+    {
+        _hill.SortingLayer = 1;
+        Look(0, 0);
+        Assert.Equal([0], _host.Paintings);
+    }
+
+    [Fact]
+    public void What_comes_back_elsewhere_leaves_its_old_place_alone()
+    {
+        _hill.Owner.Active = false;
+        Look(0, 0);
+        _host.Paintings.Clear();
+        _hill.Owner.Position += new Vector3(20, 0, 0);
+        _hill.Owner.Active = true;
+        Look(0, 0);
+        Assert.Equal([2], _host.Paintings);
+        Assert.True(_host.Part is { Width: < 100 });
+    }
+
     /// <summary>A renderer in software draws only what differs from the last picture, and that is little where the ground below a fight wears.</summary>
     [Fact]
     public void At_rest_only_what_has_changed_differs()
