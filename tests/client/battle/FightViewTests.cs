@@ -77,6 +77,42 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void A_stormed_city_is_no_more_broken_or_burnt_after_a_look_from_far_out()
+    {
+        ShowArmy();
+        var city = Show<City>(Records.City(Town, Free - new Vector2(30, 0)));
+        var before = Storm();
+        Assert.Contains("Breach 0.00", before);
+        Look(Free, 2500, frames: 60);
+        Assert.Equal(EVisualState.Minimalize, city.GetVisualState());
+        Look(Free, 400, frames: 1);
+        Assert.Equal(before, Storm());
+
+        string Storm()
+        {
+            Fight(Town);
+            Objects
+                .GetFieldObject(Town)!
+                .UpdateBattleData(
+                    new FieldObjectBattleData
+                    {
+                        targetObjectId = Army,
+                        state = EBattleState.Battle,
+                        maxSoldierAmount = 3000,
+                        curSoldierAmount = 2900,
+                    }
+                );
+            Runtime.Run(4, 1 / 30.0);
+            return string.Join(
+                ", ",
+                city.FindAllBelow<WorldSprite>()
+                    .Where(static sprite => sprite.Owner.Name is "Breach" or "Trodden" or "Scorch")
+                    .Select(static sprite => $"{sprite.Owner.Name} {sprite.Alpha:F2}")
+            );
+        }
+    }
+
+    [Fact]
     public void Before_a_city_nobody_waits_long_for_his_first_rush()
     {
         var army = ShowArmy(EUnitCategory.Cavalry);

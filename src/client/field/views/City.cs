@@ -212,6 +212,7 @@ public sealed partial class City : FieldObjectStayable
     protected override void ShowPart(float part)
     {
         base.ShowPart(part);
+        _fire.ShowPart(part);
         if (this.IsMine())
             Temple?.SetSolidity(part);
     }

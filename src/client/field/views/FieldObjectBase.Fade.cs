@@ -15,7 +15,9 @@ public abstract partial class FieldObjectBase
     private readonly TweenSlot _fade = new(),
         _press = new(),
         _pass = new();
-    private WorldSprite[]? _ofModel;
+
+    // Without what comes to it later, as a siege does: that fades by itself, and goes on to other views.
+    private List<WorldSprite> _ofModel = [];
     private float _pressedSize = 1;
 
     public void Press(bool isDown)
@@ -91,7 +93,6 @@ public abstract partial class FieldObjectBase
     /// <summary>So much of the full look is seen, from 0 to 1.</summary>
     protected virtual void ShowPart(float part)
     {
-        _ofModel ??= [.. _model.FindAllBelow<WorldSprite>()];
         foreach (var sprite in _ofModel)
             sprite.Alpha = part;
     }

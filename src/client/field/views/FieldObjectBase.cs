@@ -90,6 +90,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         // Only for fingers.
         _collider.ContactLayers = 0;
+        _ofModel = _model.FindAllBelow<WorldSprite>();
         OnActiveChanged.Subscribe(
             Life,
             active =>
