@@ -134,7 +134,11 @@ public sealed class PartedWood
             if (!isInSight)
                 _troddenAt[i] = Math.Min(_troddenAt[i], GameClock.Time);
             var isWanted = IsWanted(i);
-            IsWhole &= isWanted && _presences[i] == 1;
+            // It is back, and stands as if nobody had ever come.
+            if (isWanted && _presences[i] == 1)
+                _troddenAt[i] = 0;
+            else
+                IsWhole = false;
             IsAtRest &= _troddenAt[i] == 0;
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
