@@ -44,7 +44,7 @@ internal sealed class FramePace
         Runtime.Part<HeapRest>().Use(Stopwatch.GetElapsedTime(now, due));
         if (_early > 30)
             _withMonitor = false;
-        for (; now < due; now = Stopwatch.GetTimestamp())
+        for (now = Stopwatch.GetTimestamp(); now < due; now = Stopwatch.GetTimestamp())
         {
             // Sleeping takes up to a millisecond longer than told.
             if (due - now > Second / 500)
