@@ -14,12 +14,23 @@ public static class HeadStart
     public const string AssetList = "start.assets";
 
     private const string StartProfile = "start.profile",
-        PlayProfile = "play.profile";
+        PlayProfile = "play.profile",
+        AssemblyList = "play.assemblies";
 
     // Pictures wait for one another on their way to the window, and files must not wait for a free thread meanwhile.
     private const int LeastThreads = 24;
 
     private static readonly TimeSpan StartTime = TimeSpan.FromSeconds(8);
+
+    // The assemblies that change with the game.
+    private static readonly Assembly[] OwnCode =
+    [
+        typeof(HeadStart).Assembly,
+        typeof(CoreGame).Assembly,
+        typeof(Engine.Runtime).Assembly,
+        typeof(DataCenter.RiverBed).Assembly,
+        typeof(ECivilizationType).Assembly,
+    ];
 
     /// <summary>
     /// Call it first of all. The folder keeps two lists of the code that this game needs, for its start and for the windows after it. The
@@ -49,7 +60,8 @@ public static class HeadStart
     private static async Task EndStart(string folder)
     {
         await Task.Delay(StartTime);
-        KeepLongest(folder);
+        TryFiles(() => KeepLongest(folder));
+        TryFiles(() => LoadAssemblies(Path.Combine(folder, AssemblyList)));
         ProfileOptimization.StartProfile(PlayProfile);
         new Thread(PrepareWindows) { IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
     }
@@ -58,33 +70,45 @@ public static class HeadStart
     // it. So the longest is kept aside until the game's code changes.
     private static void KeepLongest(string folder)
     {
-        // One of each assembly that changes with the game.
-        Type[] types =
-        [
-            typeof(HeadStart),
-            typeof(CoreGame),
-            typeof(Engine.Runtime),
-            typeof(DataCenter.RiverBed),
-            typeof(ECivilizationType),
-        ];
-        var code = string.Concat(types.Select(static type => type.Module.ModuleVersionId.ToString("N")[..8]));
+        var code = string.Concat(OwnCode.Select(static one => one.ManifestModule.ModuleVersionId.ToString("N")[..8]));
         var last = new FileInfo(Path.Combine(folder, PlayProfile));
         var longest = new FileInfo(Path.Combine(folder, $"play-{code}.profile"));
+        if (!longest.Exists)
+        {
+            // The lists there are of other code.
+            foreach (var old in Directory.GetFiles(folder, "play*.profile"))
+                File.Delete(old);
+            longest.Create().Dispose();
+        }
+        else if (last.Exists && last.Length >= longest.Length)
+            last.CopyTo(longest.FullName, overwrite: true);
+        else if (longest.Length > 0)
+            longest.CopyTo(last.FullName, overwrite: true);
+    }
+
+    // Where the runtime's list comes to an assembly that is not loaded yet, it waits for that, and after ten seconds leaves out all the rest. So
+    // what the last games loaded late is loaded now.
+    private static void LoadAssemblies(string listPath)
+    {
+        if (File.Exists(listPath))
+            foreach (var name in File.ReadAllLines(listPath))
+                TryFiles(() => Assembly.Load(name));
+        AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
+        {
+            var assembly = loaded.LoadedAssembly;
+            if (!assembly.IsDynamic)
+                lock (OwnCode)
+                    TryFiles(() => File.AppendAllText(listPath, assembly.GetName().Name + "\n"));
+        };
+    }
+
+    // Another game may be writing them. This one only compiles more by itself.
+    private static void TryFiles(Action act)
+    {
         try
         {
-            if (!longest.Exists)
-            {
-                // The lists there are of other code.
-                foreach (var old in Directory.GetFiles(folder, "play*.profile"))
-                    File.Delete(old);
-                longest.Create().Dispose();
-            }
-            else if (last.Exists && last.Length >= longest.Length)
-                last.CopyTo(longest.FullName, overwrite: true);
-            else if (longest.Length > 0)
-                longest.CopyTo(last.FullName, overwrite: true);
+            act();
         }
-        // Another game may be writing them. This one only compiles more by itself.
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
     }
 
