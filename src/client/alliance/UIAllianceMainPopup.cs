@@ -69,6 +69,14 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
     {
         _homePage.SetActiveSafe(tab != MembersTab);
         _memberListWidget.SetActiveSafe(tab == MembersTab);
+        UpdateMembers();
+    }
+
+    // Nobody sees them behind the home page.
+    private void UpdateMembers()
+    {
+        if (_memberListWidget.Owner.Active && Alliance.Info.Data is { } data)
+            _memberListWidget.SetData(Alliance.Info.MemberList, data.baseData);
     }
 
     private void UpdateProperty()
@@ -77,7 +85,7 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         if (Alliance.MyData is null || info.Data is not { } data)
             return;
         _mainInfoWidget.SetData(data, info.GetMember(data.baseData.leaderId)?.characterImage ?? 0);
-        _memberListWidget.SetData(info.MemberList, data.baseData);
+        UpdateMembers();
         _disbandButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceDisband));
         _quitButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceQuit));
     }
