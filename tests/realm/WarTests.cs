@@ -62,6 +62,22 @@ public sealed class WarTests : IDisposable
             Until(() => next.IsDefeated || Citadel.AllianceId != 0);
         }
         Assert.Equal(_realm.Alliances.Of(Player)?.Id, Citadel.AllianceId);
+        Assert.All(WipedOut(), static report => Assert.Equal(EBattleResult.Lose, report.result));
+    }
+
+    // The reports of fights, with the citadel or with rivals, that left none of the player's men.
+    private List<GlobalLogSchema> WipedOut()
+    {
+        var mailbox = Player.Part<Mailbox>();
+        var reports = mailbox
+            .Mails.Where(static mail => mail.contentsType == EMailContentsType.BattleReport)
+            .Select(mail =>
+                SchemaJson.TryRead<GlobalLogSchema>(mailbox.Papers[mail.mailId].Documents["battle.json"], out var log, out _) ? log : null!
+            )
+            .Where(static log => log.localSummaryLogs[0].me.end == 0)
+            .ToList();
+        Assert.NotEmpty(reports);
+        return reports;
     }
 
     [Fact]

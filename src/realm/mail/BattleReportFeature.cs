@@ -13,12 +13,18 @@ internal sealed class BattleReportFeature : Feature
     private static List<CurrencyData> PlunderOf(BattleRecord battle) =>
         battle.Plunder.ConvertAll(static one => new CurrencyData { type = one.currencyType, amount = one.amount });
 
+    // Whoever has nobody left has lost, also where the last blow came from somebody else.
     private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
     {
-        if (side.HasWon)
-            return EBattleResult.Win;
-        return other.HasWon ? EBattleResult.Lose : EBattleResult.Draw;
+        if (side.HasWon || other.HasWon)
+            return side.HasWon ? EBattleResult.Win : EBattleResult.Lose;
+        if (HasFallen(side) == HasFallen(other))
+            return EBattleResult.Draw;
+        return HasFallen(other) ? EBattleResult.Win : EBattleResult.Lose;
     }
+
+    private static bool HasFallen(BattleRecord.Side side) =>
+        Count(side.Before, ESoldierState.Alive) > 0 && Count(side.After, ESoldierState.Alive) == 0;
 
     // The lightly wounded who stood up again are the fallen that are not missing at the end.
     private static List<SoldierDetailSchema> KindsOf(BattleRecord.Side side, BattleRecord.Side other)

@@ -31,20 +31,30 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
         _costButton.Button.OnClick.Listen(_disposables, () => OnClickedEnter(cost));
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowCost(cost));
         ShowCost(cost);
+        ShowTerms(cost);
+        Util.PeriodicCall(() => ShowTerms(cost), 1).EndWith(_disposables);
     }
 
     private void ShowCost(DataCenter.SvSSeason.EnterCostNode cost)
     {
-        var ticket = StringTable.GetItemNameString(cost.StuffId);
         var held = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
         _costButton.SetCost(
             new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly)
         );
-        _txtTicketAmount.Text = StringUtil.FormatUI("TeleportSvSItemCount", ticket, held.ToThousandSeperated());
+        _txtTicketAmount.Text = StringUtil.FormatUI(
+            "TeleportSvSItemCount",
+            StringTable.GetItemNameString(cost.StuffId),
+            held.ToThousandSeperated()
+        );
+    }
+
+    // The war's end draws nearer while the player thinks about it.
+    private void ShowTerms(DataCenter.SvSSeason.EnterCostNode cost)
+    {
         var left = (Season.SeasonData?.finishTime ?? TimeUtil.Now) - TimeUtil.Now;
         _txtmInfo.Text = StringUtil.SafeFormat(
             StringTable.GetUIPopupTextString("UITeleportSvSEnterPopup"),
-            ticket,
+            StringTable.GetItemNameString(cost.StuffId),
             cost.StuffAmount,
             FieldObjectTimeUtil.GetCountDownText(left)
         );
