@@ -65,6 +65,9 @@ public sealed class Outskirts : Component
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
 
+    // The same for trees in bloom, which that would turn grey.
+    private static readonly Color DeepBlossom = Color.Parse("#cc9cb4");
+
     private static readonly Color Afterglow = Color.Parse("#d08c00");
 
     // By night water is deep, but for its pale edge.
@@ -405,14 +408,15 @@ public sealed class Outskirts : Component
                     continue;
                 // Fields and lanes may fade, trees do not go with them.
                 _sprites.Remove(trees);
-                var tint = Color.Mix(Color.White, DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
+                var isInBloom = drawing == "city/farm-blossoms";
+                var tint = Color.Mix(Color.White, isInBloom ? DeepBlossom : DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
                 var isBehind = cell.X > 0 && cell.Y > 0;
                 // All that moves near these passes before them, so that they belong to the picture of what stands still.
                 if (isBehind)
                     trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
                 var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
-                var own = drawing == "city/farm-blossoms" ? _homeland.Blossom : Color.White;
+                var own = isInBloom ? _homeland.Blossom : Color.White;
                 var grove = new Grove(trees, tint, own, chance.NextSingle(), mostGrowth);
                 grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
                 _woods.Add(grove);
