@@ -409,6 +409,8 @@ public sealed class Outskirts : Component
                 // Fields and lanes may fade, trees do not go with them.
                 _sprites.Remove(trees);
                 var isInBloom = drawing == "city/farm-blossoms";
+                if (isInBloom)
+                    trees.ByNight = Townscape.PetalsByNight;
                 var tint = Color.Mix(Color.White, isInBloom ? DeepBlossom : DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
                 var isBehind = cell.X > 0 && cell.Y > 0;
                 // All that moves near these passes before them, so that they belong to the picture of what stands still.
