@@ -130,7 +130,8 @@ public sealed class NeighbourFeature : Feature
     {
         var round = number / Names.Length;
         var name = Epithets[(round + number % Names.Length) % Epithets.Length] + Names[number % Names.Length];
-        return round < Epithets.Length ? name : name + round;
+        // Who finds a name taken adds a number to it, a different one each time.
+        return round < Epithets.Length ? name : $"{name}{2 + number * 31 % 97}";
     }
 
     private void Arm(Neighbour neighbour)

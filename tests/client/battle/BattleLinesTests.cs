@@ -110,6 +110,24 @@ public class BattleLinesTests
     }
 
     [Fact]
+    public void Who_falls_upon_a_besieger_does_not_stand_in_the_place_that_he_storms()
+    {
+        var lines = new BattleLines();
+        // The place comes last, as in a list by the age of what stands there.
+        lines.Arrange([Foe(1, 3, 3, -1), Foe(2, 3, 2, 0), Own(3, 9, 5, 0), new(9, 0, Vector2.Zero, 0, 9, true, false)]);
+        Assert.All(
+            (long[])[1, 2],
+            id =>
+            {
+                var stand = lines.Find(id)!.Value;
+                Assert.InRange(stand.Place.Length(), 9 + Half, 99);
+                Assert.Equal(lines.Find(3)!.Value.Place, stand.Place + stand.Ahead * 2 * Half);
+            }
+        );
+        Assert.InRange(Vector2.Distance(lines.Find(1)!.Value.Place, lines.Find(2)!.Value.Place), 1.9f * Half, 99);
+    }
+
+    [Fact]
     public void In_a_stage_open_ground_stays_between_both_sides_however_many_they_are()
     {
         var lines = new BattleLines();

@@ -19,7 +19,8 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     private UIORVEKButton _challengeBtn = null!;
 
     [Required]
-    private SceneObject _isCleared = null!;
+    private SceneObject _isCleared = null!,
+        _isOffered = null!;
 
     private List<SceneObject> _stars = [];
 
@@ -33,6 +34,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
         _stars.ShowFirst(area.earnedStar);
         _firstClearRewards.ShowRewards(area.Row.FirstClearRewardList, hasTooltips: !area.IsCleared);
         _isCleared.Active = area.IsCleared;
+        _isOffered.Active = !area.IsCleared;
         _templeLevelConditionTxt.Owner.Active = area.NeedsHigherTemple;
         _templeLevelConditionTxt.Text = StringUtil.FormatUI("AdventureAreaTempleConditionInfo", area.Row.TempleLevelCondition);
         _challengeBtn.Owner.Active = !area.NeedsHigherTemple;

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>
 /// Where armies fight, so that none stands in another. Two who have each other for an enemy meet from the left and from the right; fights that
 /// are close to one another become one, row above row. Whoever joins in stands beside his friends, or takes the last enemy in the flank. Around
-/// a city or another place that defends itself its attackers spread out.
+/// a city or another place that defends itself its attackers spread out, and who falls upon one of them comes from behind him.
 /// </summary>
 public sealed class BattleLines
 {
@@ -139,8 +139,21 @@ public sealed class BattleLines
         }
         foreach (var melee in _melees)
             DrawUp(melee);
-        foreach (var (place, around) in besiegers)
-            Surround(_armies[place], around);
+        // Whoever storms a place stands there before others fall upon him.
+        foreach (var (attacked, around) in besiegers.OrderBy(pair => CountEnemies(pair.Key)))
+            if (_stands.TryGetValue(attacked, out var stand) && stand.Ahead != Vector2.Zero)
+                FallUpon(_armies[attacked], stand, around);
+            else
+                Surround(_armies[attacked], around);
+    }
+
+    // From one to his enemy, to that one's, and so on.
+    private int CountEnemies(long id)
+    {
+        var count = 0;
+        while (count < LongestChain && _armies.TryGetValue(id, out var army) && army.EnemyId != 0)
+            (id, count) = (army.EnemyId, count + 1);
+        return count;
     }
 
     private bool IsInDuel(Army one) => _armies.TryGetValue(one.EnemyId, out var enemy) && enemy.EnemyId == one.Id;
@@ -394,6 +407,18 @@ public sealed class BattleLines
                     TakesBoth: armies.Count == 1
                 );
             }
+        }
+    }
+
+    // From behind, since before him is the place that he storms; further ones to both sides of the first.
+    private void FallUpon(Army besieger, Stand stand, List<Army> armies)
+    {
+        foreach (var (number, army) in armies.Index())
+        {
+            var turn = MathF.Min((number + 1) / 2 * 2 * MathF.Atan2(army.HalfWidth, besieger.Line), MathF.PI / 2);
+            var (sin, cos) = MathF.SinCos(number % 2 == 0 ? turn : -turn);
+            var outward = new Vector2(-stand.Ahead.X * cos + stand.Ahead.Y * sin, -stand.Ahead.X * sin - stand.Ahead.Y * cos);
+            _stands[army.Id] = new Stand(stand.Place + outward * (besieger.Line + army.Line), -outward);
         }
     }
 
