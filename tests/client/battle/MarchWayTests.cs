@@ -61,8 +61,9 @@ public class MarchWayTests
     [Fact]
     public void It_makes_room_for_who_comes_towards_it()
     {
+        var other = Begin([new Vector2(Length, 0), Vector2.Zero]);
         var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
-        way.Avoid(0, static farther => new Vector2(Length - farther, 0), Half, 600);
+        way.Avoid(0, other, 0, 1, Half, 600);
         way.Find();
         way.Settle();
         for (var along = 0f; along <= Length; along += Step)

@@ -39,6 +39,9 @@ public sealed class MarchWay
     // Units before and behind somebody on his way in which the lane is left to him: both pass each other quickly.
     private const float Notice = 16;
 
+    // Somebody on his way around others comes at most so many times as far on the map as along his path.
+    private const float MostStretch = 2;
+
     // How often corners are rounded: of the path, and of the lanes that were found.
     private const int PathsRounds = 24,
         LanesRounds = 10;
@@ -68,7 +71,8 @@ public sealed class MarchWay
         SameLane = 0.6f,
         Settled = 0.04f;
 
-    private static readonly float[,] Costs = new float[MostAhead + MostBehind + 2, Lanes];
+    // Of each point's lanes, one point after another.
+    private static readonly float[] Costs = new float[(MostAhead + MostBehind + 2) * Lanes];
 
     private readonly List<Vector2> _path = [];
     private Vector2[] _line = [],
@@ -306,12 +310,17 @@ public sealed class MarchWay
             _line.Length - 1
         );
         _last = Math.Min(_line.Length - 1, now + MostAhead);
-        Array.Clear(Costs);
         for (var i = _first; i <= _last; i++)
-        for (var lane = 0; lane < Lanes; lane++)
-            if (lane < _land[i].First || lane > _land[i].Last)
-                Costs[i - _first, lane] = OffLand;
+        {
+            var costs = CostsAt(i);
+            costs.Clear();
+            costs[.._land[i].First].Fill(OffLand);
+            costs[(_land[i].Last + 1)..].Fill(OffLand);
+        }
     }
+
+    // Of each lane.
+    private Span<float> CostsAt(int point) => Costs.AsSpan((point - _first) * Lanes, Lanes);
 
     /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost)
@@ -330,19 +339,27 @@ public sealed class MarchWay
 
     private float FarthestFrom(Vector2 reach) => LanesAside * LaneWidth + Rim * (MathF.Max(reach.X, reach.Y) + _half.Length());
 
-    /// <summary>Somebody else is on his way, and is where `placeAfter` says when this march has come so much farther along its path.</summary>
-    public void Avoid(float along, Func<float, Vector2> placeAfter, Vector2 reach, float cost)
+    /// <summary>
+    /// Somebody else has come so far on his way when this march has come so far along its path, and goes on `pace` times as fast.
+    /// </summary>
+    public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost)
     {
-        for (var i = _first; i <= _last; i++)
-            if (i * _stride >= along)
-                AvoidAt(i, placeAfter(i * _stride - along), reach, Notice, cost);
+        var farthest = FarthestFrom(reach);
+        var nearer = _stride * (1 + pace * MostStretch);
+        for (var i = Math.Max(_first, (int)MathF.Ceiling(along / MathF.Max(_stride, Geometry.SamePoint))); i <= _last; i++)
+        {
+            var place = other.PlaceAt(othersAlong + (i * _stride - along) * pace);
+            var missing = Vector2.Distance(place, _line[i]) - farthest;
+            if (missing > 0)
+                i = (int)MathF.Min(i + missing / nearer, _last);
+            else
+                AvoidAt(i, place, reach, Notice, cost);
+        }
     }
 
     private void AvoidAt(int point, Vector2 place, Vector2 reach, float notice, float cost)
     {
         var (way, right) = (place - _line[point], _right[point]);
-        if (way.Length() > FarthestFrom(reach))
-            return;
         var ahead = new Vector2(-right.Y, right.X);
         var along = MathF.Max(0, MathF.Abs(Vector2.Dot(way, ahead)) - notice) / ((reach * ahead).Length() + _half.Y);
         if (along >= Rim)
@@ -352,12 +369,13 @@ public sealed class MarchWay
         var room = wide * MathF.Sqrt(Rim * Rim - along * along);
         var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / LaneWidth) + LanesAside);
         var last = Math.Min(Lanes - 1, (int)MathF.Floor((aside + room) / LaneWidth) + LanesAside);
+        var costs = CostsAt(point);
         for (var lane = first; lane <= last; lane++)
         {
             var beside = ((lane - LanesAside) * LaneWidth - aside) / wide;
             var away = MathF.Sqrt(along * along + beside * beside);
             // Where there is no room it keeps to the middle between both.
-            Costs[point - _first, lane] += away < 1 ? cost * (1.5f - away) : cost * RimPart * (Rim - away) / (Rim - 1);
+            costs[lane] += away < 1 ? cost * (1.5f - away) : cost * RimPart * (Rim - away) / (Rim - 1);
         }
     }
 
@@ -372,21 +390,22 @@ public sealed class MarchWay
         {
             var before = _wanted[_first + i] / LaneWidth;
             var aside = isEnd && i == count - 1 ? BesideGoal : BesidePath;
+            var costs = CostsAt(_first + i);
             for (var lane = 0; lane < Lanes; lane++)
             {
-                Costs[i, lane] += aside * Math.Abs(lane - LanesAside);
+                costs[lane] += aside * Math.Abs(lane - LanesAside);
                 if (!_isNew && !_setsOut)
-                    Costs[i, lane] += Fickleness * MathF.Min(MathF.Abs(lane - LanesAside - before), LanesAside / 2);
-                if (i < count - 1)
-                    Costs[i, lane] += CostOf(i + 1, FindNext(i + 1, lane), lane);
+                    costs[lane] += Fickleness * MathF.Min(MathF.Abs(lane - LanesAside - before), LanesAside / 2);
             }
+            if (i < count - 1)
+                AddWayOn(costs, CostsAt(_first + i + 1));
         }
         Array.Copy(_wanted, _found, _found.Length);
         var at = _shifts ? FindBest() : LanesAside + _drawn[_first] / LaneWidth;
         for (var i = 0; i < count; i++)
         {
             if (i > 0)
-                at = FindNext(i, at);
+                at = FindNext(CostsAt(_first + i), at);
             _found[_first + i] = (at - LanesAside) * LaneWidth;
         }
         for (var round = 0; round < LanesRounds; round++)
@@ -401,7 +420,7 @@ public sealed class MarchWay
     private bool IsFree()
     {
         for (var i = _first; i <= _last; i++)
-            if (Costs[i - _first, LanesAside] != 0 || MathF.Abs(_wanted[i]) > Settled)
+            if (CostsAt(i)[LanesAside] != 0 || MathF.Abs(_wanted[i]) > Settled)
                 return false;
         return true;
     }
@@ -502,26 +521,43 @@ public sealed class MarchWay
         }
     }
 
-    private static int FindNext(int point, float from)
+    // From each lane of a point the cheapest way on, by what that costs from the next point on.
+    private static void AddWayOn(Span<float> costs, ReadOnlySpan<float> next)
+    {
+        for (var lane = 0; lane < Lanes; lane++)
+        {
+            var least = next[lane];
+            for (var aside = 1; aside <= MostLanes; aside++)
+            {
+                var turn = Turn * aside * aside;
+                if (lane >= aside)
+                    least = MathF.Min(least, next[lane - aside] + turn);
+                if (lane + aside < Lanes)
+                    least = MathF.Min(least, next[lane + aside] + turn);
+            }
+            costs[lane] += least;
+        }
+    }
+
+    private static int FindNext(ReadOnlySpan<float> costs, float from)
     {
         var (best, least) = (0, float.PositiveInfinity);
         var last = Math.Min(Lanes - 1, from + MostLanes);
         for (var lane = Math.Max(0, (int)MathF.Ceiling(from - MostLanes)); lane <= last; lane++)
         {
-            var cost = CostOf(point, lane, from);
+            var cost = costs[lane] + Turn * (lane - from) * (lane - from);
             if (cost < least)
                 (best, least) = (lane, cost);
         }
         return best;
     }
 
-    private static float CostOf(int point, int lane, float from) => Costs[point, lane] + Turn * (lane - from) * (lane - from);
-
-    private static int FindBest()
+    private int FindBest()
     {
+        var costs = CostsAt(_first);
         var best = LanesAside;
         for (var lane = 0; lane < Lanes; lane++)
-            if (Costs[0, lane] < Costs[0, best])
+            if (costs[lane] < costs[best])
                 best = lane;
         return best;
     }

@@ -71,6 +71,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // What stands on the map, as it is drawn, and who is there.
     private readonly List<Place> _places = [];
     private readonly List<BattleTroop> _armies = [];
+    private readonly List<Passer> _passers = [];
     private double _placesFoundAt = double.NegativeInfinity;
     private float _placesZoom;
 
@@ -96,6 +97,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             return part < 0.05f ? new Vector2(0, -rim.Y) : rim * from * (1 / part - 1);
         }
     }
+
+    // Somebody on his way for whom a march makes room, and how far along it he is. Half of his ground.
+    private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
 
     private sealed class March
     {
@@ -242,6 +246,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         var view = FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
         var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(UnseenArmy * zoom);
+        FindPassers(troop);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
             way.Look(along, half, shifts);
@@ -266,6 +271,24 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
+    private void FindPassers(FieldObjectTroop troop)
+    {
+        _passers.Clear();
+        foreach (var army in _armies)
+            if (
+                army is { IsInFight: false, TroopObjectData: { } other }
+                && other != troop
+                && !Concerns(troop, other)
+                && GivesWay(troop, other)
+                && FindMarch(other) is { Way: var way }
+            )
+            {
+                var place = other.GetWorldPosition();
+                var isNear = Vector2.Distance(troop.GetWorldPosition(), place) <= Foresight;
+                _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear));
+            }
+    }
+
     private void AvoidAll(FieldObjectTroop troop, MarchWay way, float along)
     {
         foreach (var place in _places)
@@ -273,7 +296,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
-                Avoid(troop, way, along, army, other);
+                Avoid(way, army, other);
+        var berth = Berth * Troop.ZoomFactor;
+        foreach (var other in _passers)
+        {
+            var (pace, reach) = (other.Speed / MathF.Max(troop.GetSpeed(), 1), MathF.Max(other.Half.X, other.Half.Y) + berth);
+            way.Avoid(along, other.Way, other.Along, pace, new Vector2(reach), OnArmy);
+        }
     }
 
     // Who has no room beside another one lets him go first. How far he falls behind for that; 0 where it is no use.
@@ -281,30 +310,23 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         var most = MathF.Min(MostLag, (way.Length - along) / 2);
         for (var lag = 0f; lag <= most; lag += LagStep)
-            if (!Meets(troop, way, along, lag, half))
+            if (!Meets(troop.GetSpeed(), way, along, lag, half))
                 return lag;
         return 0;
     }
 
-    private bool Meets(FieldObjectTroop troop, MarchWay way, float along, float lag, Vector2 half)
+    private bool Meets(float speed, MarchWay way, float along, float lag, Vector2 half)
     {
-        foreach (var army in _armies)
+        for (var seconds = 0; seconds <= SecondsAhead; seconds++)
         {
-            if (
-                army.TroopObjectData is not { } other
-                || other == troop
-                || Concerns(troop, other)
-                || FindMarch(other) is not { Way: var theirs }
-                || !GivesWay(troop, other)
-                || Vector2.Distance(troop.GetWorldPosition(), other.GetWorldPosition()) > Foresight
-            )
-                continue;
-            var from = theirs.Measure(other.GetWorldPosition());
-            for (var seconds = 0; seconds <= SecondsAhead; seconds++)
+            var mine = along + speed * seconds;
+            var column = new MarchColumn(way.PlaceAt(mine, lag), way.AheadAt(mine), half * Elbows);
+            foreach (var other in _passers)
             {
-                var (mine, their) = (along + troop.GetSpeed() * seconds, from + other.GetSpeed() * seconds);
-                var column = new MarchColumn(way.PlaceAt(mine, lag), way.AheadAt(mine), half * Elbows);
-                if (column.Touches(new MarchColumn(theirs.PlaceAt(their), theirs.AheadAt(their), army.HalfSize * Elbows)))
+                if (!other.IsNear)
+                    continue;
+                var theirs = other.Along + other.Speed * seconds;
+                if (column.Touches(new MarchColumn(other.Way.PlaceAt(theirs), other.Way.AheadAt(theirs), other.Half * Elbows)))
                     return true;
             }
         }
@@ -406,7 +428,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
-        foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
+        foreach (var one in FieldObjectUpdater.Instance.Objects)
             if (one is FieldObjectCity city)
             {
                 Add(one, City.WidthOf(city) / 2 * size);
@@ -433,22 +455,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), OnPlace)
         );
 
-    private void Avoid(FieldObjectTroop troop, MarchWay way, float along, BattleTroop army, FieldObjectTroop other)
+    // Who fights or waits there.
+    private void Avoid(MarchWay way, BattleTroop army, FieldObjectTroop other)
     {
-        var berth = Berth * Troop.ZoomFactor;
         if (army.IsInFight)
             way.Avoid(army.DecoPlace, new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
-        else if (FindMarch(other) is { Way: var theirs })
-        {
-            if (!GivesWay(troop, other))
-                return;
-            var (from, pace) = (theirs.Measure(other.GetWorldPosition()), other.GetSpeed() / MathF.Max(troop.GetSpeed(), 1));
-            var reach = MathF.Max(army.HalfSize.X, army.HalfSize.Y) + berth;
-            way.Avoid(along, farther => theirs.PlaceAt(from + farther * pace), new Vector2(reach), OnArmy);
-        }
         // Monsters at home are among the places.
-        else if (!army.DoesOccludeDeco || other.IsWandering)
-            way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(berth), OnArmy);
+        else if (FindMarch(other) is null && (!army.DoesOccludeDeco || other.IsWandering))
+            way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(Berth * Troop.ZoomFactor), OnArmy);
     }
 
     // Always the same one, and never the player's own.

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -24,6 +25,9 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 
     // By the groups of `GroupOf`.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
+
+    /// <summary>All of them, to be gone through often: it makes no garbage.</summary>
+    public ReadOnlySpan<FieldObjectCommon> Objects => CollectionsMarshal.AsSpan(_objects);
 
     /// <summary>Looks at no more than so many of these objects in a frame.</summary>
     public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);

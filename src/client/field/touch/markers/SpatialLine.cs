@@ -79,6 +79,7 @@ public sealed class SpatialPathUI : SpatialLine
     // Where it crosses rivers: looked for in steps of at least so many units.
     private const float FordsStep = 14;
     private readonly List<WorldSprite> _fords = [];
+    private readonly List<Waters.Crossing> _crossings = [];
     private ERelationship _relationship;
     private bool _isStrangers;
 
@@ -127,7 +128,9 @@ public sealed class SpatialPathUI : SpatialLine
                 continue;
             var (from, to) = (way[last], way[i]);
             last = i;
-            foreach (var crossing in Waters.FindCrossings(from, to))
+            _crossings.Clear();
+            Waters.FindCrossings(from, to, _crossings);
+            foreach (var crossing in _crossings)
             {
                 if (count == _fords.Count)
                     _fords.Add(

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -45,6 +46,10 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     public bool Touches(in Area tree)
     {
         var reach = tree.Width * Crown;
+        // Most are far away.
+        var room = Reach + reach + tree.Height / 2;
+        if (Vector2.DistanceSquared(tree.Centre, Place) > room * room)
+            return false;
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
         return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre + rise) < reach || DistanceTo(tree.Centre - rise) < reach;
     }
@@ -218,19 +223,13 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Null for a tree that is in nobody's way.
+    // Null for a tree that is in nobody's way. Fighters are the first of the glades, and other soldiers come next.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
-        Glade? found = null;
-        foreach (var glade in glades)
+        foreach (ref readonly var glade in CollectionsMarshal.AsSpan(glades))
             if (glade.IsBare ? glade.Touches(tree) : glade.DistanceTo(tree.Centre) < tree.Width * (CrownReach + glade.Raggedness * luck))
-            {
-                if (glade.IsFelled)
-                    return glade;
-                // Soldiers are the first of them.
-                found ??= glade;
-            }
-        return found;
+                return glade;
+        return null;
     }
 
     private void PaintFloor()

@@ -21,6 +21,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const float AroundFight = 45;
 
     private readonly List<Troop> _troops = [];
+
+    // Of soldiers, fighters come first.
     private readonly List<Glade> _soldiers = [],
         _places = [],
         _near = [];
@@ -30,7 +32,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _zoomedAt;
     private float _distance;
     private int _step,
+        _fighters,
         _soldiersNear;
+
+    // All soldiers are in it.
+    private Area _army;
 
     /// <summary>Woods part around it until it is removed.</summary>
     public void Add(Troop troop) => _troops.Add(troop);
@@ -126,8 +132,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (troddenAt < _zoomedAt || !GivingWay.IsInLane(troddenAt, luck))
             return false;
-        foreach (var glade in _soldiers)
-            if (glade.IsFelled && glade.DistanceTo(place) < AroundFight)
+        for (var i = 0; i < _fighters; i++)
+            if (_soldiers[i].DistanceTo(place) < AroundFight)
                 troddenAt = Math.Max(troddenAt, GameClock.Time);
         return true;
     }
@@ -138,12 +144,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void FindGlades()
     {
         _soldiers.Clear();
+        _fighters = 0;
         foreach (var troop in _troops)
         {
             if (troop.FindGlade() is { } glade)
-                _soldiers.Add(glade);
+                AddSoldiers(glade);
             if (troop.FindRing() is { } ring)
-                _soldiers.Add(ring);
+                AddSoldiers(ring);
         }
         _places.Clear();
         if (CameraManager.Instance.IsFilterView)
@@ -151,6 +158,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         foreach (var ground in DecoUpdater.Instance.Taken)
             if (!ground.IsFight)
                 _places.Add(ground.Glade);
+    }
+
+    private void AddSoldiers(in Glade glade)
+    {
+        var ground = Area.Around(glade.Place, new Vector2(2 * glade.Reach));
+        _army = _soldiers.Count == 0 ? ground : Area.Between(Vector2.Min(_army.Min, ground.Min), Vector2.Max(_army.Max, ground.Max));
+        _soldiers.Add(glade);
+        if (!glade.IsFelled)
+            return;
+        (_soldiers[_fighters], _soldiers[^1]) = (glade, _soldiers[_fighters]);
+        _fighters++;
     }
 
     private void PartWoods()
@@ -221,14 +239,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Or lies where armies have fought, until nobody looks.
     private bool IsUnderSoldiers(DecoGroupController group)
     {
-        var place = MathUtil.SwizzleXY(group.Owner.Position);
+        var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
         group.IsTrampled &= IsInSight(group);
         var troddenAt = group.TroddenAt;
         var isUnder = group.IsTrampled || LiesFallow(ref troddenAt, place, LuckAt(place));
         group.TroddenAt = troddenAt;
-        foreach (var glade in _soldiers)
+        _near.Clear();
+        AddSoldiersNear(place, reach);
+        foreach (var glade in _near)
         {
-            if (group.IsOnlyCrossed && !glade.IsFelled && !glade.IsCamp || glade.DistanceTo(place) >= group.DrawnReach)
+            if (group.IsOnlyCrossed && !glade.IsFelled && !glade.IsCamp || glade.DistanceTo(place) >= reach)
                 continue;
             isUnder = true;
             group.IsTrampled |= glade.IsFelled || group.IsOnlyCrossed;
@@ -244,9 +264,15 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
         _near.Clear();
-        AddNear(_soldiers, place, reach);
+        AddSoldiersNear(place, reach);
         _soldiersNear = _near.Count;
         AddNear(_places, place, reach);
+    }
+
+    private void AddSoldiersNear(Vector2 place, float reach)
+    {
+        if (_soldiers.Count > 0 && _army.Grown(reach).Contains(place))
+            AddNear(_soldiers, place, reach);
     }
 
     private void AddNear(List<Glade> glades, Vector2 place, float reach)

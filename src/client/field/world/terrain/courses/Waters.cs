@@ -61,13 +61,19 @@ public static class Waters
         return null;
     }
 
-    /// <summary>Where a straight march crosses rivers.</summary>
-    public static IEnumerable<Crossing> FindCrossings(Vector2 from, Vector2 to)
+    /// <summary>Adds where a straight march crosses rivers.</summary>
+    public static void FindCrossings(Vector2 from, Vector2 to, List<Crossing> found)
     {
+        var (middle, reach) = ((from + to) / 2, Vector2.Distance(from, to) / 2 + LongestStep);
         foreach (var river in TerrainManager.Instance.WaterWays)
             for (var i = 1; i < river.Places.Length; i++)
-                if (Geometry.Meet(from, to, river.Places[i - 1], river.Places[i]) is { } place)
-                    yield return new(place, river.Across(i), river.Widths[i]);
+            {
+                var missing = Vector2.Distance(middle, river.Places[i - 1]) - reach;
+                if (missing > 0)
+                    i += (int)(missing / LongestStep);
+                else if (Geometry.Meet(from, to, river.Places[i - 1], river.Places[i]) is { } place)
+                    found.Add(new(place, river.Across(i), river.Widths[i]));
+            }
     }
 
     /// <summary>Lays the drawing of a ford from bank to bank, along the way that leads over it.</summary>
