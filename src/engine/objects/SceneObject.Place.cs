@@ -101,7 +101,10 @@ public sealed partial class SceneObject
             if (_worldIsStale)
             {
                 Rect?.Settle();
-                _toWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
+                _toWorld = Matrix4x4.CreateScale(_localScale);
+                // Most stand upright.
+                if (!_localRotation.IsIdentity)
+                    _toWorld *= Matrix4x4.CreateFromQuaternion(_localRotation);
                 _toWorld.Translation = _localPosition;
                 if (Parent is not null)
                     _toWorld *= Parent.ToWorld;
@@ -113,8 +116,12 @@ public sealed partial class SceneObject
 
     public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, ToWorld);
 
-    public Vector3 FromWorld(Vector3 point) =>
-        Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
+    public Vector3 FromWorld(Vector3 point)
+    {
+        if (ToWorld.IsIdentity)
+            return point;
+        return Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
+    }
 
     // Whoever is stale has told everything below it, and nothing below has read its place since.
     internal void MarkMoved()

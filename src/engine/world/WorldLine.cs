@@ -108,9 +108,10 @@ public sealed class WorldLine : WorldDrawn
         if (_placed.Length < _count)
             _placed = new Vector3[_points.Length];
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        ref readonly var toWorld = ref Owner.ToWorld;
         for (var i = 0; i < _count; i++)
         {
-            var point = _placed[i] = _ofWorld ? _points[i] : Owner.ToWorldPoint(_points[i]);
+            var point = _placed[i] = _ofWorld ? _points[i] : Vector3.Transform(_points[i], toWorld);
             (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
         }
         var rim = new Vector3(_width, _width, 0);

@@ -372,8 +372,8 @@ public sealed class Trooper : Figure, IPooled
         || _tossedAt < double.PositiveInfinity
         || IsAway
         || Leaps
-        || Marches
         || _stray != Vector2.Zero
+        || Marches
         || _stature != _wantedStature;
 
     private bool Marches => CurrentAnimation == AnimationType.Move && !IsInFight && _provider is { } troop && troop.IsMarching();
@@ -386,6 +386,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>`UnitUpdater` has it among those that it moves around their places.</summary>
     internal bool IsFighter { get; set; }
+
+    /// <summary>When it last moved around its place it only marched.</summary>
+    internal bool IsInRank { get; private set; }
 
     /// <summary>Joins a troop. With a soldier's id it throws the particles of that kind.</summary>
     public void Initialize(ITroopDataProvider provider, string animationKey, string soldierId = "")
@@ -503,15 +506,16 @@ public sealed class Trooper : Figure, IPooled
             SetLocalPosition(LocalPosition, immediate: false);
         if (_isUnderWay)
             return;
-        var ahead = TroopAppearance.Turned(Vector2.UnitY, Degrees);
+        var (ahead, marches) = (TroopAppearance.Turned(Vector2.UnitY, Degrees), Marches);
+        IsInRank = marches;
         if (now >= _thrownAt)
             (_thrown, _thrownAt) = (_force, double.PositiveInfinity);
         else if (_thrown > 0)
             _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        var swing = SwingsBanner && Marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
+        var swing = SwingsBanner && marches ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
         var (back, up, lies) = Fly(now);
         Lean(swing + (ahead.X < 0 ? -_thrown - lies : _thrown + lies));
-        Stray(now, ahead, seconds);
+        Stray(now, ahead, marches, seconds);
         var sally = now >= _tossedAt ? 0 : Sally(now);
         var place = _place + _stray + ahead * (sally * _reach - _thrown - back) + TakeTurn(now);
         place.Y += _leap + sally * _climb + up;
@@ -519,7 +523,7 @@ public sealed class Trooper : Figure, IPooled
             place.Y += ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force);
         if (IsInFront)
             place.X += BendOfLine(now) + _provider.LinesShift;
-        if (Marches)
+        if (marches)
             place.Y +=
                 MarchStepHeight
                 * MathF.Abs(MathF.Sin((float)(now / MarchStepSeconds % 2 + _rank * RanksPart + _luck * MansPart) * MathF.PI));
@@ -628,12 +632,12 @@ public sealed class Trooper : Figure, IPooled
         return (Math.Ceiling(now / DuelSeconds + part) - part) * DuelSeconds;
     }
 
-    private void Stray(double now, Vector2 ahead, float seconds)
+    private void Stray(double now, Vector2 ahead, bool marches, float seconds)
     {
-        if (!Marches && _stray == Vector2.Zero)
+        if (!marches && _stray == Vector2.Zero)
             return;
         var wanted = Vector2.Zero;
-        if (Marches)
+        if (marches)
         {
             var turn = (float)(now / StraySeconds % 1) + LocalPosition.Y * RanksDelay;
             var (rank, man) = (MathF.SinCos(turn * MathF.Tau), MathF.SinCos((turn + _luck) * MathF.Tau));
@@ -641,7 +645,7 @@ public sealed class Trooper : Figure, IPooled
             wanted = ahead * along + new Vector2(-ahead.Y, ahead.X) * aside;
         }
         _stray = Vector2.Lerp(_stray, wanted, MathF.Min(1, StrayHaste * seconds));
-        if (!Marches && Geometry.Same(_stray, Vector2.Zero))
+        if (!marches && Geometry.Same(_stray, Vector2.Zero))
             _stray = Vector2.Zero;
     }
 
@@ -938,7 +942,7 @@ public sealed class Trooper : Figure, IPooled
         _sally = null;
         Duty = null;
         _leapsFrom = double.PositiveInfinity;
-        Leads = IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = false;
+        Leads = IsSeated = IsInFight = IsLocked = IsInFront = IsMighty = Pounces = SwingsBanner = IsBeaten = IsAcross = IsInRank = false;
         Slant = 0;
         _turnsAt = _calmUntil = 0;
         Watched = null;

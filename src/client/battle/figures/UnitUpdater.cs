@@ -13,6 +13,10 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 
     // Those who run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
+
+    // Of so many those who only march move in their ranks in every second frame, by turns with their neighbours.
+    private const int Crowd = 300;
+    private bool _isOddFrame;
     private float _sinceTurn;
 
     public int Count => _troopers.Count;
@@ -95,12 +99,24 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         if (_fighting.Count == 0)
             return;
         var now = GameClock.Time;
+        var isCrowd = _fighting.Count > Crowd;
+        _isOddFrame = !_isOddFrame;
         var kept = 0;
         // Blows bring further ones, which stand at the end.
         for (var i = 0; i < _fighting.Count; i++)
         {
             var trooper = _fighting[i];
-            trooper.UpdateFight(now, seconds);
+            if (isCrowd && trooper.IsInRank)
+            {
+                if (int.IsOddInteger(trooper.UpdaterIndex) != _isOddFrame)
+                {
+                    _fighting[kept++] = trooper;
+                    continue;
+                }
+                trooper.UpdateFight(now, 2 * seconds);
+            }
+            else
+                trooper.UpdateFight(now, seconds);
             trooper.IsFighter = trooper is { IsAgile: true, UpdaterIndex: >= 0 };
             if (trooper.IsFighter)
                 _fighting[kept++] = trooper;

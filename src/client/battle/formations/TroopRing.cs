@@ -11,9 +11,6 @@ public sealed class TroopRing : Component
 {
     private const int Corners = 48;
 
-    // From 2, an ellipse, up to a rectangle.
-    private const float Squareness = 3;
-
     // In pixels of a screen 720 high.
     private const float UsualWidth = 2.5f,
         OwnWidth = 3.2f;
@@ -21,6 +18,10 @@ public sealed class TroopRing : Component
     // Of the way to where it should be, in a second. It turns as fast as a column does.
     private const float Haste = 5,
         TurnHaste = 2.5f;
+
+    // Once it lies as it should, in units of the formation, it looks only so often whether they turn or change their ranks.
+    private const float Settled = 0.01f,
+        SecondsBetweenLooks = 0.1f;
 
     /// <summary>Units of the formation that it keeps from those whom it surrounds.</summary>
     public const float Room = 0.6f;
@@ -38,6 +39,9 @@ public sealed class TroopRing : Component
     private readonly Vector2[] _shown = new Vector2[Corners];
     private readonly Vector3[] _points = new Vector3[Corners];
 
+    private float _untilLook,
+        _missing;
+
     // Where the column looks on ground that does not lie at a slant.
     private Vector2 _ahead = Vector2.UnitY;
 
@@ -50,7 +54,7 @@ public sealed class TroopRing : Component
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Corners);
             Round[i] = new Vector2(cos, sin);
-            Column[i] = Round[i] / ReachOf(Round[i]);
+            Column[i] = Round[i] / MathF.Cbrt(CubeOf(Round[i]));
         }
     }
 
@@ -73,18 +77,25 @@ public sealed class TroopRing : Component
     public void CloseIn(TroopAppearance troop)
     {
         _ahead = AheadOf(troop);
+        _untilLook = 0;
+        KeepWidth();
         Lay(troop, 1);
     }
 
     /// <summary>They have turned, or their ranks have changed: it goes along.</summary>
     public void Follow(TroopAppearance troop, float seconds)
     {
+        KeepWidth();
+        _untilLook -= seconds;
+        if (_untilLook > 0)
+            return;
         // It looks the same from both ends.
         var ahead = AheadOf(troop);
         if (Vector2.Dot(ahead, _ahead) < 0)
             ahead = -ahead;
         _ahead = Geometry.Direction(Vector2.Lerp(_ahead, ahead, MathF.Min(1, TurnHaste * seconds)));
         Lay(troop, MathF.Min(1, Haste * seconds));
+        _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
     }
 
     /// <summary>The ground in it, when it looks there and comes that much farther.</summary>
@@ -108,12 +119,16 @@ public sealed class TroopRing : Component
 
     private static Vector2 Ground => new(1, TroopAppearance.RanksFlatness);
 
-    // 1 on its line, when its ends are 1 away from its middle.
-    private static float ReachOf(Vector2 place) =>
-        MathF.Pow(MathF.Pow(MathF.Abs(place.X), Squareness) + MathF.Pow(MathF.Abs(place.Y), Squareness), 1 / Squareness);
+    // 1 on its line, when its ends are 1 away from its middle: something between an ellipse, which has squares here, and a rectangle.
+    private static float CubeOf(Vector2 place)
+    {
+        var cube = Vector2.Abs(place * place * place);
+        return cube.X + cube.Y;
+    }
 
     private void Lay(TroopAppearance troop, float part)
     {
+        _missing = 0;
         if (troop.CampGround is { } camp)
             for (var i = 0; i < Corners; i++)
                 Move(i, camp.Middle + Turned(Round[i]) * camp.Radius * new Vector2(1, TroopAppearance.Flatness), part);
@@ -137,15 +152,19 @@ public sealed class TroopRing : Component
         // Its corners are round: who stands there pushes it out.
         var farthest = 1f;
         for (var i = 0; i < men.Count; i++)
-            farthest = MathF.Max(farthest, ReachOf((SlotOf(men[i]) - middle) / half));
-        half = half * farthest + new Vector2(Room);
+            farthest = MathF.Max(farthest, CubeOf((SlotOf(men[i]) - middle) / half));
+        half = half * MathF.Cbrt(farthest) + new Vector2(Room);
         for (var i = 0; i < Corners; i++)
             Move(i, Turned(middle + Column[i] * half) * Ground + new Vector2(0, Rise), part);
     }
 
     private Vector2 Turned(Vector2 slot) => slot.X * new Vector2(_ahead.Y, -_ahead.X) + slot.Y * _ahead;
 
-    private void Move(int corner, Vector2 wanted, float part) => _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
+    private void Move(int corner, Vector2 wanted, float part)
+    {
+        _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
+        _missing = MathF.Max(_missing, Vector2.Distance(_shown[corner], wanted));
+    }
 
     // To the right and ahead. Who keeps his place may sway there, and who has a long way to it is not waited for.
     private Vector2 SlotOf(Trooper trooper)
@@ -165,6 +184,7 @@ public sealed class TroopRing : Component
         for (var i = 0; i < Corners; i++)
             _points[i] = new Vector3(_shown[i], 0);
         _line.SetPoints(_points);
-        _line.Width = (IsStrong ? OwnWidth : UsualWidth) * SpatialUIManager.UnitsToPixel;
     }
+
+    private void KeepWidth() => _line.Width = (IsStrong ? OwnWidth : UsualWidth) * SpatialUIManager.UnitsToPixel;
 }

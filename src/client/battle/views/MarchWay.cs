@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Verdanth;
@@ -71,8 +72,14 @@ public sealed class MarchWay
         SameLane = 0.6f,
         Settled = 0.04f;
 
+    // Room for a point's lanes: any processor's vectors fill it.
+    private const int Row = 80;
+
     // Of each point's lanes, one point after another.
-    private static readonly float[] Costs = new float[(MostAhead + MostBehind + 2) * Lanes];
+    private static readonly float[] Costs = new float[(MostAhead + MostBehind + 2) * Row];
+
+    // To the right of the line, in units.
+    private static readonly float[] PlacesOfLanes = [.. Enumerable.Range(0, Row).Select(static lane => (lane - LanesAside) * LaneWidth)];
 
     private readonly List<Vector2> _path = [];
     private Vector2[] _line = [],
@@ -320,7 +327,9 @@ public sealed class MarchWay
     }
 
     // Of each lane.
-    private Span<float> CostsAt(int point) => Costs.AsSpan((point - _first) * Lanes, Lanes);
+    private Span<float> CostsAt(int point) => Costs.AsSpan((point - _first) * Row, Row);
+
+    private static Span<Vector<float>> ByVectors(Span<float> row) => MemoryMarshal.Cast<float, Vector<float>>(row);
 
     /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost)
@@ -369,13 +378,17 @@ public sealed class MarchWay
         var room = wide * MathF.Sqrt(Rim * Rim - along * along);
         var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / LaneWidth) + LanesAside);
         var last = Math.Min(Lanes - 1, (int)MathF.Floor((aside + room) / LaneWidth) + LanesAside);
-        var costs = CostsAt(point);
-        for (var lane = first; lane <= last; lane++)
+        // Several lanes at a time.
+        var costs = ByVectors(CostsAt(point));
+        var lanes = ByVectors(PlacesOfLanes);
+        for (var i = first / Vector<float>.Count; i <= last / Vector<float>.Count; i++)
         {
-            var beside = ((lane - LanesAside) * LaneWidth - aside) / wide;
-            var away = MathF.Sqrt(along * along + beside * beside);
+            var beside = (lanes[i] - new Vector<float>(aside)) / wide;
+            var away = Vector.SquareRoot(new Vector<float>(along * along) + beside * beside);
             // Where there is no room it keeps to the middle between both.
-            costs[lane] += away < 1 ? cost * (1.5f - away) : cost * RimPart * (Rim - away) / (Rim - 1);
+            var within = (new Vector<float>(1.5f) - away) * cost;
+            var inRim = Vector.Max(Vector<float>.Zero, (new Vector<float>(Rim) - away) * (cost * RimPart) / (Rim - 1));
+            costs[i] += Vector.ConditionalSelect(Vector.LessThan(away, Vector<float>.One), within, inRim);
         }
     }
 

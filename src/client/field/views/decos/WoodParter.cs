@@ -239,11 +239,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Or lies where armies have fought, until nobody looks.
     private bool IsUnderSoldiers(DecoGroupController group)
     {
-        var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
-        group.IsTrampled &= IsInSight(group);
+        var place = MathUtil.SwizzleXY(group.Owner.Position);
+        group.IsTrampled = group.IsTrampled && IsInSight(group);
         var troddenAt = group.TroddenAt;
-        var isUnder = group.IsTrampled || LiesFallow(ref troddenAt, place, LuckAt(place));
+        var isUnder = group.IsTrampled || troddenAt > 0 && LiesFallow(ref troddenAt, place, LuckAt(place));
         group.TroddenAt = troddenAt;
+        if (_soldiers.Count == 0)
+            return isUnder;
+        var reach = group.DrawnReach;
         _near.Clear();
         AddSoldiersNear(place, reach);
         foreach (var glade in _near)
