@@ -9,7 +9,7 @@ namespace Verdanth.Benchmarks;
 /// <summary>
 /// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all tabs,
 /// and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these windows,
-/// and how many frames lacked a picture. The highest peak is told in parts.
+/// with the way home from the one before; in that of the opening alone; and how many frames lacked a picture. The highest peak is told in parts.
 /// </summary>
 internal static class TourCosts
 {
@@ -34,6 +34,8 @@ internal static class TourCosts
     private static int _frames,
         _bareFrames;
     private static (double Whole, double Drawing, double Collecting) _slowest;
+    private static double _slowestOpening;
+    private static bool _isOpening;
     private static TimeSpan _collected;
     private static double _frameBegan,
         _drawingBegan;
@@ -64,6 +66,8 @@ internal static class TourCosts
         _collected = collected;
         if (frame.Whole > _slowest.Whole)
             _slowest = frame;
+        if (_isOpening)
+            _slowestOpening = Math.Max(_slowestOpening, frame.Whole);
         _frameBegan = now;
     }
 
@@ -73,6 +77,9 @@ internal static class TourCosts
         runtime.At(FrameStep.Poll, TimeFrame);
         runtime.At(FrameStep.Destroy, static () => _drawingBegan = ProcessorTime.OfThread);
         await Wait.Until(static () => Sight.IsOnMainScreen);
+        // Nobody sees the frames before.
+        await Wait.NextFrame();
+        _slowest = default;
         await Wait.RealSeconds(15);
         Tell("at rest");
         var buttons = Sight.MainButtons.Select(static one => one.Name).Distinct().ToList();
@@ -117,8 +124,10 @@ internal static class TourCosts
     {
         StayAwake();
         await GoHome();
+        _isOpening = true;
         open();
         await Wait.RealSeconds(1.2);
+        _isOpening = false;
         var tabs = Sight.Reachable<Toggle>();
         foreach (var tab in tabs.Take(MostTabs).Where(static one => one.IsAlive()))
         {
@@ -151,8 +160,8 @@ internal static class TourCosts
     private static void Tell(string when)
     {
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage; {_bareFrames} of {_frames} lacked a picture |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage, {_slowestOpening:F0} ms at most while it opened; {_bareFrames} of {_frames} lacked a picture |"
         );
-        (_peak, _slowest, _frames, _bareFrames) = (0, default, 0, 0);
+        (_peak, _slowest, _slowestOpening, _frames, _bareFrames) = (0, default, 0, 0, 0);
     }
 }
