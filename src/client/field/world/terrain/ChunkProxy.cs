@@ -26,10 +26,12 @@ public sealed class ChunkProxy : Component, IPooled
     /// <summary>Everything on it has been made.</summary>
     public bool IsThere => _meshObjectGroup.IsThere && (_decoObjectGroup?.IsThere ?? true);
 
-    public void OnLodChanged(ELevelOfDetail level)
+    /// <summary>False when it looks the same at that level as before.</summary>
+    public bool OnLodChanged(ELevelOfDetail level)
     {
-        _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
-        _decoObjectGroup?.Show(TerrainManager.Instance.ShouldRenderDecos ? _chunkMetaData?.GetDeco(level) : null);
+        var isNew = _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
+        var plants = TerrainManager.Instance.ShouldRenderDecos ? _chunkMetaData?.GetDeco(level) : null;
+        return _decoObjectGroup?.Show(plants) == true || isNew;
     }
 
     public void OnReused() { }
@@ -53,16 +55,17 @@ public sealed class TerrainObjectGroup : Component
 
     public bool IsThere => _address is null || _shown.IsAlive();
 
-    /// <summary>Shows what the template says in place of what was there; null shows nothing.</summary>
-    public void Show(AssetRef<Template>? template)
+    /// <summary>Shows what the template says in place of what was there; null shows nothing. False when that is there already.</summary>
+    public bool Show(AssetRef<Template>? template)
     {
         if (template?.Address == _address)
-            return;
+            return false;
         _address = template?.Address;
         ObjectPool.Keep(_shown, IdleSeconds);
         _shown = null;
         if (_address is not null)
             Fetch(_address).Forget();
+        return true;
     }
 
     private async Task Fetch(string address)

@@ -12,14 +12,15 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
     private const int MostNewChunks = 6;
 
-    // The same while a flight is still over the plan of the world, which shows none of them.
+    // The same for those that nobody sees yet or that only change their look: beyond the view's edge, below a flight that is still over the plan
+    // of the world, and at a new zoom level.
     private const int MostChunksAhead = 2;
 
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
     private readonly List<(float Distance, int X, int Y)> _missing = [];
     private readonly List<int> _gone = [];
 
-    // Those that were there before the flight, and do not show yet what belongs to its end.
+    // Those that do not show yet what belongs to the camera's level or to the end of its flight.
     private readonly Queue<ChunkProxy> _stale = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
@@ -222,29 +223,45 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         if (MapInfo is not { } map || TerrainParent is null)
             return;
+        var camera = CameraManager.Instance;
+        var isAhead = camera.IsFilterView;
         // The plan of the world does without chunks.
-        if (CameraManager.Instance.IsFilterView && _landing is null)
+        if (isAhead && _landing is null)
+        {
+            RefreshStale();
             return;
-        var isAhead = CameraManager.Instance.IsFilterView;
-        var view = isAhead ? _landing!.Value : CameraManager.Instance.InjectionBound2D;
-        var most = isAhead ? MostChunksAhead : MostNewChunks;
-        if (RefreshStale(most) || view == _done)
+        }
+        var view = isAhead ? _landing!.Value : camera.InjectionBound2D;
+        if (view != _done)
+            KeepOnly(view, map);
+        if (RefreshStale() || view == _done)
             return;
+        FindMissing(view, map);
+        var made = 0;
+        foreach (var (_, x, y) in _missing)
+        {
+            var isSeen = !isAhead && camera.ViewBox2D.Overlaps(Area.Around(Centre(x, y, map), new Vector2(map.ChunkSize)));
+            if (made >= (isSeen ? MostNewChunks : MostChunksAhead))
+                continue;
+            CreateChunk(x, y);
+            made++;
+        }
+        if (made == _missing.Count)
+            _done = view;
+    }
+
+    // The nearest first.
+    private void FindMissing(MathUtil.Bounds2D view, MapInfo map)
+    {
         var from = Cell(view.Min, map);
         var to = Cell(view.Max, map);
-        KeepOnly(view, map);
-        _missing.Clear();
         var centre = (view.Min + view.Max) / 2;
+        _missing.Clear();
         for (var x = Math.Max(from.X, 0); x <= Math.Min(to.X, map.MapSize - 1); x++)
         for (var y = Math.Max(from.Y, 0); y <= Math.Min(to.Y, map.MapSize - 1); y++)
             if (!_chunkProxiesInView.ContainsKey(x + y * map.MapSize))
                 _missing.Add((Vector2.DistanceSquared(centre, Centre(x, y, map)), x, y));
-        if (_missing.Count <= most)
-            _done = view;
-        else
-            _missing.Sort();
-        for (var i = 0; i < _missing.Count && i < most; i++)
-            CreateChunk(_missing[i].X, _missing[i].Y);
+        _missing.Sort();
     }
 
     // Takes away the chunks that lie elsewhere.
@@ -299,7 +316,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             background.Destroy();
     }
 
-    /// <summary>Lets all chunks show what belongs to the camera's level and the graphic quality.</summary>
+    /// <summary>Lets all chunks show at once what belongs to the camera's level and the graphic quality.</summary>
     public void RefreshChunks()
     {
         _stale.Clear();
@@ -307,17 +324,22 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             chunk.OnLodChanged(ShownLevel);
     }
 
-    // True when there were any, which is enough for one frame.
-    private bool RefreshStale(int most)
+    // All in one frame would hold it up.
+    private void RefreshChunksSoon()
+    {
+        _stale.Clear();
+        foreach (var chunk in _chunkProxiesInView.Values)
+            _stale.Enqueue(chunk);
+    }
+
+    // True when there were enough for one frame.
+    private bool RefreshStale()
     {
         var count = 0;
-        while (count < most && _stale.TryDequeue(out var chunk))
-            if (_chunkProxiesInView.GetValueOrDefault(chunk.ChunkIndex) == chunk)
-            {
-                chunk.OnLodChanged(ShownLevel);
+        while (count < MostChunksAhead && _stale.TryDequeue(out var chunk))
+            if (_chunkProxiesInView.GetValueOrDefault(chunk.ChunkIndex) == chunk && chunk.OnLodChanged(ShownLevel))
                 count++;
-            }
-        return count > 0;
+        return count == MostChunksAhead;
     }
 
     private void OnFlight(CameraView view)
@@ -330,14 +352,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var seen = camera.ViewBox2D.Size * (CameraSettingResource.Instance.PlanDistance / camera.DistanceFromViewPoint);
         _landing = new(view.Place - seen / 2, view.Place + seen / 2);
-        if (!camera.IsFilterView)
-        {
-            RefreshChunks();
-            return;
-        }
-        KeepOnly(_landing.Value, MapInfo!);
-        foreach (var chunk in _chunkProxiesInView.Values)
-            _stale.Enqueue(chunk);
+        if (camera.IsFilterView)
+            KeepOnly(_landing.Value, MapInfo!);
+        RefreshChunksSoon();
     }
 
     private void OnLodChanged(ELevelOfDetail level)
@@ -345,7 +362,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         _landing = null;
         var isEnterFieldView = LODViewResource.IsFieldView(level) && !LODViewResource.IsFieldView(_level);
         _level = level;
-        RefreshChunks();
+        RefreshChunksSoon();
         if (isEnterFieldView && GameManager.Instance is { IsEndLogin: true })
             UpdateFieldArea(CameraManager.Instance.ViewPointOnField);
     }
