@@ -22,7 +22,7 @@ internal sealed class HeapRest : RuntimePart
     private const long MuchGarbage = 12 << 20;
 
     // Less is not worth the pause: the map alone takes up to 20 MB more than a city.
-    private const long MuchRoom = 32 << 20;
+    private const long MuchRoom = 24 << 20;
 
     private double _lookAt = RestSeconds,
         _findGarbageAt;
