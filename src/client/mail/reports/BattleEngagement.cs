@@ -38,7 +38,7 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
     public static string? GetPortrait(LocalSummaryMemberSchema side) =>
         side.objectType switch
         {
-            EFieldObjectType.AllianceBuilding => Tables.AllianceBuilding.GetDataNodeByIndex(side.templateId)?.RefNodeBy_AssetId()?.UiIcon,
+            EFieldObjectType.AllianceBuilding => "icons/flag",
             EFieldObjectType.NPC => FaceOf(
                 Tables
                     .TroopPreset.GetDataNode(NpcManager.GetNpcLevelDataNode(side.name, side.level)?.TroopPreset ?? "")
