@@ -159,8 +159,9 @@ internal static class TourCosts
 
     private static void Tell(string when)
     {
+        var opening = _slowestOpening > 0 ? $", {_slowestOpening:F0} ms at most while it opened" : "";
         Console.WriteLine(
-            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage, {_slowestOpening:F0} ms at most while it opened; {_bareFrames} of {_frames} lacked a picture |"
+            $"| {when} | {Environment.WorkingSet >> 20} MB, at most {_peak >> 20} MB; {Host.PictureBytes >> 20} MB of pictures, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB for {GC.GetTotalMemory(false) >> 20} MB of objects; slowest frame {_slowest.Whole:F0} ms, {_slowest.Drawing:F0} of them drawing, {_slowest.Collecting:F0} collecting garbage{opening}; {_bareFrames} of {_frames} lacked a picture |"
         );
         (_peak, _slowest, _slowestOpening, _frames, _bareFrames) = (0, default, 0, 0, 0);
     }
