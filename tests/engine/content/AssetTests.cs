@@ -25,6 +25,18 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void A_page_of_drawings_is_read_without_the_pages_after_it()
+    {
+        var next = new byte[1 << 20];
+        new Random(1).NextBytes(next);
+        var stored = new MemoryStream();
+        new AtlasFile { IsDrawn = true }.Write(stored, [(8, 8, AtlasDrawing.Store([])), (8, 8, next)]);
+        stored.Position = 0;
+        AtlasFile.Read(stored).ReadPixels(stored, 0, new byte[8 * 8 * 4]);
+        Assert.InRange(stored.Position, 1, next.Length / 2);
+    }
+
+    [Fact]
     public void A_load_never_ends_inside_the_asking_call_and_the_last_release_frees()
     {
         Atlas("icons", "food", "wood");
