@@ -12,12 +12,17 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
     public bool IsInteractable(Vector2 screenPoint)
     {
         var camera = CameraManager.Instance;
-        var cell = FogData.IndexAt(MathUtil.SwizzleXY(camera.ScreenToFieldPoint(screenPoint)));
+        var point = MathUtil.SwizzleXY(camera.ScreenToFieldPoint(screenPoint));
+        var cell = FogData.IndexAt(point);
         return GameManager.Instance.IsEndLogin
             && camera.CameraControlMode == CameraManager.ECameraControlMode.Field
             && FogData.IsValidFogIndex(cell)
-            && !Manager.FogData.IsIndexVisible(cell);
+            && (!Manager.FogData.IsIndexVisible(cell) || IsInMark(point));
     }
+
+    // On the plan of the world a block is small, and of the one that is marked fingers meet all, though parts of it are uncovered.
+    private bool IsInMark(Vector2 point) =>
+        CameraManager.Instance.IsFilterView && Manager.SelectedData is { } marked && marked.Bounds.Contains(point);
 
     public IInputProcessable CreateProxy() => this;
 
