@@ -76,7 +76,8 @@ public sealed class UIAllianceInfoWidget : UIWidget
     }
 
     /// <summary>For the alliance whose land lies nearest to the player's city.</summary>
-    public void MarkNeighbour() => _languageText?.Text = $"{_languageText.Text} · {StringTable.GetUIString("AllianceList_Neighbour")}";
+    public void MarkNeighbour() =>
+        _languageText?.Text = KnownTexts.Of($"{_languageText.Text} · {StringTable.GetUIString("AllianceList_Neighbour")}");
 
     public void SetDetailListView(string notice, int profileImageIndex, string leaderName)
     {

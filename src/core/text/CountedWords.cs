@@ -9,8 +9,11 @@ namespace Verdanth;
 internal static partial class CountedWords
 {
     /// <summary>Keeps the form that suits the last number before it.</summary>
-    public static string Resolve(string text) =>
-        text.Contains('|') ? Pair().Replace(text, match => match.Groups[IsOne(text.AsSpan(0, match.Index)) ? "one" : "many"].Value) : text;
+    public static string Resolve(string text) => text.Contains('|') ? Choose(text) : text;
+
+    // By itself, since it makes an object for the text even before it looks for words. Most texts have none.
+    private static string Choose(string text) =>
+        Pair().Replace(text, match => match.Groups[IsOne(text.AsSpan(0, match.Index)) ? "one" : "many"].Value);
 
     private static bool IsOne(ReadOnlySpan<char> before)
     {

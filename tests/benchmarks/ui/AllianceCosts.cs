@@ -73,15 +73,19 @@ internal static class AllianceCosts
         Console.WriteLine($"| a frame at rest | {Frames(static _ => { })} bytes |");
         Console.WriteLine($"| a frame of scrolling by a row | {Frames(frame => list.StartAt(frame % list.Count))} bytes |");
 
+        // The middle one: in some frames messages come.
         long Frames(Action<int> move)
         {
-            var before = GC.GetAllocatedBytesForCurrentThread();
+            var bytes = new long[ScrolledFrames];
             for (var frame = 0; frame < ScrolledFrames; frame++)
             {
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 move(frame);
                 runtime.Step();
+                bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
             }
-            return (GC.GetAllocatedBytesForCurrentThread() - before) / ScrolledFrames;
+            Array.Sort(bytes);
+            return bytes[ScrolledFrames / 2];
         }
     }
 }

@@ -60,12 +60,12 @@ public sealed class UIAllianceMemberRow : UIWidget
     private void ShowHeading(Line line)
     {
         var isLeader = line.Rank == EAllianceMemberRank.Leader;
-        _expandButton.Owner.Name = $"Group{(int)line.Rank}";
+        _expandButton.Owner.Name = KnownTexts.Of($"Group{(int)line.Rank}");
         _rankIconImage.SetSpriteSafe(AllianceResource.Instance.GetRankIcon(line.Rank));
         _groupNameText.SetTextSafe(AllianceUtil.GetRankName(line.Rank));
         _groupCountText.SetTextSafe(
             line.Rank == EAllianceMemberRank.Rank4
-                ? $"{line.Count} / {EAllianceSetting.AllianceOfficerLimit.GetNodeValue()}"
+                ? KnownTexts.Of($"{line.Count} / {EAllianceSetting.AllianceOfficerLimit.GetNodeValue()}")
                 : line.Count.ToThousandSeperated()
         );
         _groupCountText.SetActiveSafe(!isLeader);

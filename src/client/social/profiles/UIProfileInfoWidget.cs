@@ -50,7 +50,7 @@ public class UIProfileInfoWidget : UIWidget
             CivilizationIconImage.SetSpriteSafe(_civilizationIcon.Get(civilization.Icon, Life));
             CivilizationSmallIconImage.SetSpriteSafe(_civilizationSmallIcon.Get(civilization.SmallIcon, Life));
         }
-        AllianceNameText.SetTextSafe(ProfileUtil.AllianceText(info.AllianceName, info.AllianceInitial));
+        AllianceNameText?.Text = ProfileUtil.AllianceText(info.AllianceName, info.AllianceInitial);
         AllianceInitialText.SetTextSafe(Markup.Literal(info.AllianceInitial ?? ""));
         IsOnlineObject.SetActiveSafe(info.IsOnline);
     }
