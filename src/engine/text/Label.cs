@@ -112,11 +112,12 @@ public class Label : Graphic, ILayoutContent
     /// <summary>Runs before a changed text, or one in a changed rectangle, is set anew.</summary>
     protected virtual void BeforeRebuild() { }
 
-    /// <summary>The size of any text in this label's style; a width of 0 sets no limit.</summary>
+    /// <summary>The size of any text in this label's style, as it would be laid; a width of 0 sets no limit.</summary>
     public Vector2 Measure(string text, float width = 0)
     {
         Measuring.Set(text, _markup, UsedFont, _fontSize, IsBold);
-        return Measuring.Break(width);
+        var size = Measuring.Break(width);
+        return HasEvenLines(Measuring) ? EvenLines(Measuring, width) : size;
     }
 
     /// <summary>The text as it stands in its rectangle, line by line and without markup.</summary>
@@ -296,27 +297,29 @@ public class Label : Graphic, ILayoutContent
             _scale = Math.Max(_leastScale, _scale * 0.95f);
             _laid = _block.Break(_wrap ? room.X / _scale : 0);
         }
-        if (_markup && !_block.BreaksWords && _block.Lines.Length is > 1 and <= MostEvenLines)
-            EvenLines(room.X / _scale);
+        if (HasEvenLines(_block))
+            _laid = EvenLines(_block, room.X / _scale);
         if (_cutOff)
             _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
     }
 
+    private bool HasEvenLines(TextBlock block) => _markup && !block.BreaksWords && block.Lines.Length is > 1 and <= MostEvenLines;
+
     /// <summary>Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one.</summary>
-    private void EvenLines(float width)
+    private Vector2 EvenLines(TextBlock block, float width)
     {
-        var lines = _block.Lines.Length;
+        var lines = block.Lines.Length;
         var (tooNarrow, enough) = (width / 2, width);
         while (enough - tooNarrow > _fontSize / 2)
         {
             var middle = (tooNarrow + enough) / 2;
-            _block.Break(middle);
-            if (_block.Lines.Length == lines && !_block.BreaksWords)
+            block.Break(middle);
+            if (block.Lines.Length == lines && !block.BreaksWords)
                 enough = middle;
             else
                 tooNarrow = middle;
         }
-        _laid = _block.Break(enough);
+        return block.Break(enough);
     }
 
     private void KeepWordsWhole(float width)
