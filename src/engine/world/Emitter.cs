@@ -157,6 +157,13 @@ public sealed class Emitter : WorldDrawn
             Begin();
     }
 
+    // Most emitters that move with somebody have nothing to show.
+    protected internal override void OnMoved()
+    {
+        if (_particles.Count > 0)
+            Change();
+    }
+
     protected internal override void OnDeactivated()
     {
         _emits = false;
@@ -247,6 +254,7 @@ public sealed class Emitter : WorldDrawn
                 Picture = Chance.Below(Pictures.Count),
             }
         );
+        Change();
 
         static float Of(Vector2 range) => Chance.Between(range.X, range.Y);
     }

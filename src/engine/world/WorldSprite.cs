@@ -242,7 +242,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         float HiddenAt(float x) => Math.Clamp((_parapet.X + _parapet.Y * x - min.Y) / size.Y, 0, 1);
     }
 
-    private Area FindUv(Sprite sprite) => sprite.Uv with { Height = sprite.Uv.Height * (1 - _sunk) };
+    private Area FindUv(Sprite sprite)
+    {
+        var uv = sprite.Uv;
+        return uv with { Height = uv.Height * (1 - _sunk) };
+    }
 
     // Its empty corners are those of the whole drawing.
     private Vector4 Air => _sunk > 0 ? default : _sprite!.Air;

@@ -98,8 +98,8 @@ public sealed class TroopRing : Component
         _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
     }
 
-    /// <summary>The ground in it, when it looks there and comes that much farther.</summary>
-    public Glade FindGlade(Vector2 ahead, Vector2 farther)
+    /// <summary>The ground in it, when it looks there, and as much before it as it comes farther.</summary>
+    public Glade FindGlade(Vector2 ahead, float farther)
     {
         var right = new Vector2(ahead.Y, -ahead.X);
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
@@ -110,8 +110,8 @@ public sealed class TroopRing : Component
         }
         var (middle, half, size) = ((low + high) / 2, (high - low) / 2, Owner.Scale.X);
         var rim = MathF.Min(half.X, half.Y);
-        var centre = MathUtil.SwizzleXY(Owner.Position) + (right * middle.X + ahead * middle.Y) * size + farther;
-        return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size, rim * size) { IsBare = true };
+        var centre = MathUtil.SwizzleXY(Owner.Position) + (right * middle.X + ahead * middle.Y) * size + ahead * (farther / 2);
+        return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size + farther / 2, rim * size) { IsBare = true };
     }
 
     private static Vector2 AheadOf(TroopAppearance troop) =>

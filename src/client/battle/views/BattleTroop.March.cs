@@ -220,8 +220,8 @@ public partial class BattleTroop
     {
         if (!_ring.Owner.Active || DoesOccludeDeco)
             return null;
-        var ahead = EnemyId == 0 && IsTroopMove() && !IsInStage ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore) : Vector2.Zero;
-        return _ring.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), ahead) with { IsCamp = IsAtCamp() };
+        var farther = EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * TreesGoBefore : 0;
+        return _ring.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), farther) with { IsCamp = IsAtCamp() };
     }
 
     private void FadeRing(float wanted)

@@ -20,6 +20,7 @@ public partial class BattleTroop
         _drops = null!;
 
     private Waters.Stretch? _river;
+    private bool _isDry;
     private float _ringsOwed;
     private int _wader;
 
@@ -39,8 +40,9 @@ public partial class BattleTroop
 
     private void Wade(float seconds)
     {
-        if (TroopAppearance is not { AllTroopers: { Count: > 0 } men })
+        if (_isDry && _river is null || TroopAppearance is not { AllTroopers: { Count: > 0 } men })
             return;
+        _isDry = _river is null;
         for (var i = 0; i < men.Count; i++)
             men[i].Wade(_river?.DepthAt(MathUtil.SwizzleXY(men[i].Owner.Position)) ?? 0);
         if (_river is null || Options.Simplification)

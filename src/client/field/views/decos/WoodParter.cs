@@ -147,10 +147,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _fighters = 0;
         foreach (var troop in _troops)
         {
-            if (troop.FindGlade() is { } glade)
+            var ring = troop.FindRing();
+            if (ring is { } around)
+                AddSoldiers(around);
+            // The ring lies around all of them, but for those who fight.
+            if (troop.FindGlade() is { } glade && (ring is null || glade.IsFelled))
                 AddSoldiers(glade);
-            if (troop.FindRing() is { } ring)
-                AddSoldiers(ring);
         }
         _places.Clear();
         if (CameraManager.Instance.IsFilterView)
