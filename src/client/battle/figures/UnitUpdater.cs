@@ -14,9 +14,10 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     // Those who run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
 
-    // Of so many those who only march move in their ranks in every second frame, by turns with their neighbours.
-    private const int Crowd = 300;
-    private bool _isOddFrame;
+    // Those of a crowd who only march move in their ranks by turns with their neighbours: with each further so many a frame later, up to a limit.
+    private const int Crowd = 300,
+        MostTurns = 4;
+    private int _turn;
     private float _sinceTurn;
 
     public int Count => _troopers.Count;
@@ -99,24 +100,19 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         if (_fighting.Count == 0)
             return;
         var now = GameClock.Time;
-        var isCrowd = _fighting.Count > Crowd;
-        _isOddFrame = !_isOddFrame;
+        var turns = Math.Clamp(_fighting.Count / Crowd, 1, MostTurns);
+        _turn = (_turn + 1) % turns;
         var kept = 0;
         // Blows bring further ones, which stand at the end.
         for (var i = 0; i < _fighting.Count; i++)
         {
             var trooper = _fighting[i];
-            if (isCrowd && trooper.IsInRank)
+            if (trooper.IsInRank && i % turns != _turn)
             {
-                if (int.IsOddInteger(trooper.UpdaterIndex) != _isOddFrame)
-                {
-                    _fighting[kept++] = trooper;
-                    continue;
-                }
-                trooper.UpdateFight(now, 2 * seconds);
+                _fighting[kept++] = trooper;
+                continue;
             }
-            else
-                trooper.UpdateFight(now, seconds);
+            trooper.UpdateFight(now, trooper.IsInRank ? turns * seconds : seconds);
             trooper.IsFighter = trooper is { IsAgile: true, UpdaterIndex: >= 0 };
             if (trooper.IsFighter)
                 _fighting[kept++] = trooper;
