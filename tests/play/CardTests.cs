@@ -65,7 +65,7 @@ public sealed partial class CardTests
             Wait(1);
             sights["window"] = Look("window");
             UIManager.Instance.ClosePopupAll();
-            foreach (var distance in (float[])[400, 3000, 20_000])
+            foreach (var distance in (float[])[400, 1500, 3000, 20_000])
             {
                 CameraManager.Instance.DistanceFromViewPoint = distance;
                 // Tests draw one frame a second, and only that asks for the pages that it lacks.

@@ -14,6 +14,9 @@ internal static class Upright
     // Perspective slants an edge by less than this part of its height.
     private const float MostSlant = 0.15f;
 
+    // A drawing with all four corners cut off.
+    private static readonly int[] Octagon = [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7];
+
     // So many pieces leave out most of a drawing's empty corners.
     private const int LeastWithAir = 4;
 
@@ -35,6 +38,11 @@ internal static class Upright
         (Vector2 Low, Vector2 High)? part = null
     )
     {
+        if (air != default && !Runtime.Current.Host.IsSoftware)
+        {
+            DrawOctagon(list, texture, corner, right, up, uv, color, effect, amount, air);
+            return;
+        }
         var (low, high) = part ?? (Vector2.Zero, Vector2.One);
         var top = corner + up;
         var leftSlant = top.X / top.W - corner.X / corner.W;
@@ -87,6 +95,39 @@ internal static class Upright
         }
 
         float LevelOf(float part) => (corner.Y + up.Y * part) / (corner.W + up.W * part);
+    }
+
+    // A graphics card draws any shape as fast, but pays for each empty pixel as for any other.
+    private static void DrawOctagon(
+        DrawList list,
+        Texture texture,
+        Vector4 corner,
+        Vector4 right,
+        Vector4 up,
+        Area uv,
+        uint color,
+        DrawEffect effect,
+        float amount,
+        Vector4 air
+    )
+    {
+        var vertices = list.Add(texture, 8, Octagon, effect, amount);
+        Set(vertices, 0, air.X, 0);
+        Set(vertices, 1, 0, air.X);
+        Set(vertices, 2, 0, 1 - air.Y);
+        Set(vertices, 3, air.Y, 1);
+        Set(vertices, 4, 1 - air.Z, 1);
+        Set(vertices, 5, 1, 1 - air.Z);
+        Set(vertices, 6, 1, air.W);
+        Set(vertices, 7, 1 - air.W, 0);
+
+        void Set(Span<DrawVertex> all, int number, float x, float y)
+        {
+            ref var vertex = ref all[number];
+            vertex.Position = corner + right * x + up * y;
+            vertex.Uv = new Vector2(uv.X + uv.Width * x, uv.Top - uv.Height * y);
+            vertex.Color = color;
+        }
     }
 
     private static Area PartOf(in Area uv, Vector2 low, Vector2 high) =>

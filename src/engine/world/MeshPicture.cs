@@ -64,17 +64,17 @@ internal sealed class MeshPicture : IDisposable
     /// <param name="halvings">How often its drawings' pixels would have to be halved to be as large as the screen's.</param>
     public bool Follow(Vector4 place, float halvings)
     {
-        (_isMoving, _place, _seenIn) = (place != _place, place, GameClock.Frame);
+        var isSoftware = Runtime.Current.Host.IsSoftware;
+        (_isMoving, _place, _seenIn) = (place != _place && isSoftware, place, GameClock.Frame);
         var copy = MathF.Max(halvings + CopyChoice.Sharpening, 0);
-        _isStale |= MathF.Abs(copy - _copy) > CopyLeeway;
-        if (!_isStale)
+        if (!_isStale && MathF.Abs(copy - _copy) < CopyLeeway)
             return false;
         if (_texture is not null && _isMoving)
         {
             if (_seenIn - _paintedIn < MovingFrames)
                 return false;
         }
-        else if (_seenIn - _changedIn < Rest && !_isMoving || _store.LastTurn == _seenIn)
+        else if (_seenIn - _changedIn < Rest && !_isMoving || isSoftware && _store.LastTurn == _seenIn)
             return false;
         else
             _store.LastTurn = _seenIn;
@@ -118,7 +118,7 @@ internal sealed class MeshPicture : IDisposable
     public void Draw(DrawList list, Vector4 x, Vector4 y, Vector4 origin, uint color, DrawEffect effect, float amount)
     {
         var corner = x * _area.X + y * _area.Y + origin;
-        var whole = new Area(0, 0, 1, 1);
+        var whole = Runtime.Current.Host.UprightUv;
         foreach (var part in _parts.All)
             Upright.Draw(list, _texture!, corner, x * _area.Width, y * _area.Height, whole, color, effect, amount, part: part);
     }

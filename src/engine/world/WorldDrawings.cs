@@ -55,6 +55,7 @@ public abstract class WorldDrawings(Texture texture) : WorldDrawn
         var x = space.Way(new Vector3(toWorld.M11, toWorld.M12, toWorld.M13));
         var y = space.Way(new Vector3(toWorld.M21, toWorld.M22, toWorld.M23));
         var origin = space.Point(toWorld.Translation);
+        var isSoftware = Runtime.Current.Host.IsSoftware;
         for (var i = 0; i < Count; i++)
             if (IsShownAt(i, out var sprite, out var ground))
                 Upright.Draw(
@@ -66,7 +67,8 @@ public abstract class WorldDrawings(Texture texture) : WorldDrawn
                     sprite.Uv,
                     _lit,
                     effect,
-                    amount
+                    amount,
+                    isSoftware ? default : sprite.Air
                 );
     }
 }

@@ -223,7 +223,7 @@ public sealed class WorldMesh : WorldDrawn
         var origin = space.Point(toWorld.Translation);
         if (IsOfDrawings)
         {
-            if (_picture is null || !Runtime.Current.Host.IsSoftware || !DrawPicture(_picture, list, x, y, origin))
+            if (_picture is null || !Runtime.Current.Host.Paints || !DrawPicture(_picture, list, x, y, origin))
                 DrawDrawings(list, x, y, origin, _lit, _litWhite, Effect, EffectAmount);
             return;
         }

@@ -13,7 +13,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private const int OutlineCopies = 8;
 
     // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
-    private const float WorthCutting = 3000;
+    private const float WorthCutting = 3000,
+        WorthCuttingOnCard = 300;
 
     private static readonly int[] CornerIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
@@ -343,7 +344,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             return;
         }
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        var air = _progress >= 1 && pixels > WorthCutting ? Air : default;
+        var worthCutting = Runtime.Current.Host.IsSoftware ? WorthCutting : WorthCuttingOnCard;
+        var air = _progress >= 1 && pixels > worthCutting ? Air : default;
         Upright.Draw(list, _sprite!.Texture, corner, right, up, uv, color, effect, amount, air);
     }
 
