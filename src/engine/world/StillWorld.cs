@@ -13,6 +13,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
     private const float Rounding = 1e-5f;
 
+    // A view that comes nearer or goes away has a picture that serves for at least so many frames more, or none.
+    private const int LeastFrames = 3;
+
+    // Of that picture's edges, for rounding.
+    private const float Slack = 0.002f;
+
     // The part of it from which on what has changed is no little thing.
     private const float Much = 0.25f;
 
@@ -29,9 +35,11 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     private Matrix4x4 _toPicture,
         _paintedFor,
         _last;
-    private float _height;
-    private Vector2 _screen,
-        _place;
+    private Vector2 _screen;
+    private Vector3 _place;
+
+    // At this height of the lens its pixels are as large as the screen's.
+    private float _sharpFrom;
 
     // Of the picture, the pixel that lay in the screen's lower left corner when it was painted.
     private Vector2 _corner;
@@ -51,6 +59,9 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     /// <summary>The part of that which has to be drawn.</summary>
     public Area Missing { get; private set; }
 
+    /// <summary>The view neither comes nearer nor goes away, so that the picture shows all that stands still, and not only what keeps its size too.</summary>
+    public bool IsLevel { get; private set; } = true;
+
     /// <summary>Something on this ground looks different now.</summary>
     public void Alter(Area ground)
     {
@@ -61,39 +72,75 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     }
 
     /// <summary>
-    /// To be told of each frame's view. False while that comes nearer, or much of what it sees changes: then a picture would be of no use to
+    /// To be told of each frame's view. False while that changes too fast, or much of what it sees does: then a picture would be of no use to
     /// the next frame.
     /// </summary>
     /// <param name="light">Changes with the look of everything.</param>
-    public bool Follow(Lens lens, int light, out bool isReady)
+    /// <param name="isFirm">Something keeps its size while the view comes nearer or goes away: a picture of that serves then.</param>
+    public bool Follow(Lens lens, int light, bool isFirm, out bool isReady)
     {
         var place = lens.Owner.Position;
-        var isSteady =
-            MathF.Abs(place.Z - _height) <= MathF.Abs(_height) * Rounding && _screen == Screen.Size && IsTurned(lens.ToClip, _last);
+        var way = place - _place;
+        var isTurned = _screen != Screen.Size || !IsAlike(lens.ToClip, _last);
+        var isLevel = IsSameHeight(place.Z, _place.Z);
         var isResting = lens.ToClip == _last;
         var isMuch = _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
-        var isCalm = isSteady && !isMuch && light == _light;
-        var way = new Vector2(place.X, place.Y) - _place;
-        (_height, _screen, _light, _last, _place) = (place.Z, Screen.Size, light, lens.ToClip, new Vector2(place.X, place.Y));
-        _isStale |= !isCalm;
+        var isCalm = !isTurned && !isMuch && light == _light && (isLevel || isFirm);
+        (_screen, _light, _last, _place) = (Screen.Size, light, lens.ToClip, place);
+        _isStale |= !isCalm || isLevel != IsLevel;
+        IsLevel = isLevel;
         isReady = false;
         if (isResting && !isSolid)
             return false;
-        var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Covers(lens));
+        var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Serves(lens, place, isLevel));
         isReady = isThere && _altered is null;
         if (isThere && _altered is { } some)
             (Missing, _mendedPixels) = (some, PixelsOf(some));
         else if (isCalm && !isThere)
-            Aim(lens, isResting ? Vector2.Zero : Geometry.Direction(way));
+        {
+            if (isLevel)
+                Aim(lens, isResting ? Vector2.Zero : Geometry.Direction(new Vector2(way.X, way.Y)));
+            else
+                isCalm = AimAlong(lens, way);
+        }
         _altered = null;
+        _isStale |= !isCalm;
         return isCalm;
     }
 
     // The same lens from another place has the same first three rows.
-    private static bool IsTurned(in Matrix4x4 one, in Matrix4x4 other) => one.X == other.X && one.Y == other.Y && one.Z == other.Z;
+    private static bool IsAlike(in Matrix4x4 one, in Matrix4x4 other) => one.X == other.X && one.Y == other.Y && one.Z == other.Z;
 
-    // Chooses the ground of the next picture.
+    private static bool IsSameHeight(float one, float other) => MathF.Abs(one - other) <= MathF.Abs(other) * Rounding;
+
+    // Chooses the ground of the next picture, for a view that rests or moves over it.
     private void Aim(Lens lens, Vector2 ahead)
+    {
+        var around = MakeRoom();
+        var shift = new Vector2(MathF.Round(ahead.X * around), MathF.Round(ahead.Y * around));
+        Show(lens, lens.Owner.Position, 1, shift);
+        _paintedFor = lens.ToClip;
+        _corner = new Vector2(around) - shift;
+        _columns = (int)MathF.Ceiling(_screen.X / Side);
+        _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
+    }
+
+    // The same for one that comes nearer or goes away. Its pixels are at least as fine as the screen's all the way.
+    private bool AimAlong(Lens lens, Vector3 way)
+    {
+        MakeRoom();
+        var fineness = new Vector2(_texture!.Width, _texture.Height) / _screen;
+        var most = MathF.Min(fineness.X, fineness.Y) * (1 - Slack);
+        var place = lens.Owner.Position;
+        // What stays in its place on the screen does so on the way out too.
+        var still = lens.GroundPoint(Vector2.Clamp(lens.ToScreen(place - way * (place.Z / way.Z)), Vector2.Zero, _screen));
+        Show(lens, MathF.Abs(place.Z) > MathF.Abs(place.Z - way.Z) ? still + (place - still) * most : place, most, Vector2.Zero);
+        (_paintedFor, _mendings) = (default, []);
+        return Serves(lens, place + way * LeastFrames, isLevel: false);
+    }
+
+    // Answers the pixels beyond each edge of the screen.
+    private float MakeRoom()
     {
         var around = MathF.Round(_screen.Y * beyond);
         var size = _screen + new Vector2(around * 2);
@@ -102,22 +149,35 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
             _texture?.Dispose();
             _texture = new Texture((int)size.X, (int)size.Y) { IsSolid = isSolid };
         }
-        var shift = new Vector2(MathF.Round(ahead.X * around), MathF.Round(ahead.Y * around));
-        var (part, offset) = (_screen / size, -2 * shift / size);
-        _toPicture = lens.ToClip * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
-        _paintedFor = lens.ToClip;
-        _corner = new Vector2(around) - shift;
-        _columns = (int)MathF.Ceiling(_screen.X / Side);
-        _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
+        return around;
+    }
+
+    // What the lens sees from a place, and a little more, so many times as fine as the screen.
+    private void Show(Lens lens, Vector3 place, float fineness, Vector2 shift)
+    {
+        var size = new Vector2(_texture!.Width, _texture.Height);
+        var (part, offset) = (_screen / size * fineness, -2 * shift / size);
+        _toPicture =
+            Matrix4x4.CreateTranslation(lens.Owner.Position - place)
+            * lens.ToClip
+            * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
+        _sharpFrom = place.Z / fineness;
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < 4; i++)
         {
-            var ground = lens.GroundPoint(_screen / 2 + shift + Edges[i] * size / 2);
+            var ground = GroundFrom(lens, place, _screen / 2 + shift + Edges[i] * size / 2 / fineness);
             _corners[i] = new Vector4(ground, 1) / Vector4.Transform(new Vector4(ground, 1), _toPicture).W;
             (min, max) = (Vector2.Min(min, new Vector2(ground.X, ground.Y)), Vector2.Max(max, new Vector2(ground.X, ground.Y)));
         }
         Ground = Missing = Area.Between(min, max);
         _mendedPixels = null;
+    }
+
+    // What the lens would see at a point of the screen if it were there.
+    private static Vector3 GroundFrom(Lens lens, Vector3 place, Vector2 screen)
+    {
+        var own = lens.Owner.Position;
+        return place + (lens.GroundPoint(screen) - own) * (place.Z / own.Z);
     }
 
     private Area PixelsOf(Area ground)
@@ -133,11 +193,14 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         return Area.Between(new Vector2(MathF.Floor(min.X), MathF.Floor(min.Y)), new Vector2(MathF.Ceiling(max.X), MathF.Ceiling(max.Y)));
     }
 
-    private bool Covers(Lens lens)
+    // Whether it shows all that the lens would see from a place, as sharply as the screen can.
+    private bool Serves(Lens lens, Vector3 place, bool isLevel)
     {
+        if (isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) < MathF.Abs(_sharpFrom) * (1 - Rounding))
+            return false;
         foreach (var edge in Edges)
         {
-            var seen = Vector4.Transform(new Vector4(lens.GroundPoint((Vector2.One + edge) / 2 * _screen), 1), _toPicture);
+            var seen = Vector4.Transform(new Vector4(GroundFrom(lens, place, (Vector2.One + edge) / 2 * _screen), 1), _toPicture);
             if (MathF.Abs(seen.X) > seen.W || MathF.Abs(seen.Y) > seen.W)
                 return false;
         }

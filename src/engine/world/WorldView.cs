@@ -35,7 +35,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private ClipSpace _space;
     private Area _inView;
     private int _next;
-    private WorldOrder? _still;
+    private WorldOrder? _still,
+        _firm;
     private readonly StillWorld _stillWorld = new();
     private WorldSheet? _sheet;
     private (StillWorld? Picture, bool IsReady) _sheetPicture;
@@ -113,13 +114,15 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     /// <summary>
     /// The last layer, and the last order in it, up to which next to nothing moves: the ground of a city, or all of the land seen from far
-    /// above. Null when there is none. Where drawing is dear, all of that becomes one picture.
+    /// above. All of that becomes one picture. Up to the order `Firm` nothing changes its size while the view comes nearer or goes away, so that a
+    /// picture serves then too. Null when there is none.
     /// </summary>
-    public (string Layer, int Order)? StillUpTo
+    public (string Layer, int Order, int? Firm)? StillUpTo
     {
         set
         {
             WorldOrder? end = value is { } last ? new WorldOrder(SortingLayers.Named(last.Layer), last.Order) : null;
+            _firm = value is { Firm: { } firm } ? new WorldOrder(SortingLayers.Named(value.Value.Layer), firm) : null;
             if (end.Equals(_still))
                 return;
             _still = end;
@@ -189,7 +192,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     /// <summary>It looks different now.</summary>
     internal void Alter(WorldDrawn drawn)
     {
-        if (_still is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
+        if (Pictured is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
             _stillWorld.Alter(drawn.Bounds);
     }
 
@@ -218,8 +221,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     void IDrawnCrowd.DrawUpTo(DrawList list, int layer, int order)
     {
-        if (_next == 0 && _still is { } still && _lens is { } lens && Runtime.Current.Host.Paints)
-            DrawStill(list, lens, still);
+        if (_next == 0 && _still is not null && _lens is { } lens && Runtime.Current.Host.Paints)
+            DrawStill(list, lens);
         var end = new WorldOrder(layer, order);
         if (_sheetPicture.Picture is { } picture && _sheet!.Last.ComesUpTo(end))
         {
@@ -230,9 +233,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _next = Draw(list, _next, end, _inView, _space);
     }
 
-    private void DrawStill(DrawList list, Lens lens, in WorldOrder end)
+    // The last of what the picture shows.
+    private WorldOrder? Pictured => _stillWorld.IsLevel ? _still : _firm;
+
+    private void DrawStill(DrawList list, Lens lens)
     {
-        if (!_stillWorld.Follow(lens, Light, out var isReady))
+        if (!_stillWorld.Follow(lens, Light, _firm is not null, out var isReady) || Pictured is not { } end)
             return;
         if (!isReady)
         {

@@ -22,6 +22,9 @@ internal sealed class SceneCosts : IDisposable
         SpriteSide = 32,
         PictureSide = 1024;
 
+    // From one frame to the next, as a flight rises.
+    private const float ZoomStep = 1.02f;
+
     private readonly WindowHost _host;
     private readonly TrafficMeter _meter = new();
     private readonly Runtime _runtime;
@@ -71,7 +74,7 @@ internal sealed class SceneCosts : IDisposable
     public static int Run(int width, int height)
     {
         Console.WriteLine(
-            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves | each pixel is painted: at rest, while the camera moves |"
+            "| scene | whole frame | frames a second | bare loop | to the bare loop | processor time to the bare loop's | main thread, and the bare loop's | draw calls | triangles | pictures | while the camera moves | each pixel is painted: at rest, while the camera moves, while it rises and sinks |"
         );
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|---|");
         using (var newcomer = new SceneCosts(isGrown: false, width, height))
@@ -134,6 +137,16 @@ internal sealed class SceneCosts : IDisposable
                 _runtime.Step();
             }
         );
+        var distance = Camera.DistanceFromViewPoint;
+        var zoomPaint = PaintedPixels.Count(
+            Frames,
+            frame =>
+            {
+                Camera.DistanceFromViewPoint = distance * MathF.Pow(ZoomStep, frame < Frames / 2 ? frame : Frames - frame);
+                _runtime.Step();
+            }
+        );
+        Camera.DistanceFromViewPoint = distance;
         _runtime.Run(0.2);
         var paint = PaintedPixels.Count(Frames, _ => _runtime.Step());
         string[] cells =
@@ -149,7 +162,7 @@ internal sealed class SceneCosts : IDisposable
             $"{triangles:N0}",
             $"{(_host.PictureBytes - PictureSide * PictureSide * 4) / 1e6:0} MB",
             $"{movingCost.Time:0.0} ms, {movingCost.Time / movingBare.Time:0.00}",
-            $"{paint:0.0}, {movingPaint:0.0} times",
+            $"{paint:0.0}, {movingPaint:0.0}, {zoomPaint:0.0} times",
         ];
         Console.WriteLine($"| {string.Join(" | ", cells)} |");
     }

@@ -20,7 +20,7 @@ public sealed class StillWorldTests : IDisposable
         _lens.Owner.Angles = new Vector3(-30, 0, 0);
         _hill = Put(layer: 0);
         Put(layer: 1);
-        WorldView.Current.StillUpTo = ("Default", int.MaxValue);
+        WorldView.Current.StillUpTo = ("Default", int.MaxValue, null);
         Look(0, 0);
         Look(0, 0);
         _host.Paintings.Clear();
@@ -161,6 +161,38 @@ public sealed class StillWorldTests : IDisposable
         Look(0, 0, 997);
         Look(0, 0, 997);
         Assert.Equal([2, 2, 0], _host.Paintings);
+    }
+
+    /// <summary>A city's ground, but not the woods around it, which grow as the camera rises.</summary>
+    [Theory]
+    [InlineData(1.01f)]
+    [InlineData(0.99f)]
+    public void A_picture_of_what_keeps_its_size_serves_while_the_view_comes_nearer_or_goes_away(float step)
+    {
+        WorldView.Current.StillUpTo = ("Default", int.MaxValue, 0);
+        var wood = Put(layer: 0, x: 20);
+        wood.SortingOrder = 1;
+        Look(0, 0);
+        Look(0, 0);
+        _host.Paintings.Clear();
+        var distance = 1000f;
+        for (var i = 0; i < 40; i++)
+        {
+            distance *= step;
+            wood.Owner.LocalScale *= step;
+            Look(0, 0, distance);
+            var picture = Drawing.Current.List.Vertices[..^8];
+            var (low, high) = (Vector2.One, -Vector2.One);
+            foreach (var vertex in picture)
+            {
+                var place = new Vector2(vertex.Position.X, vertex.Position.Y) / vertex.Position.W;
+                (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+            }
+            Assert.True(low is { X: < -0.999f, Y: < -0.999f } && high is { X: > 0.999f, Y: > 0.999f }, $"It reaches from {low} to {high}");
+        }
+        Assert.InRange(_host.Paintings.Count, 2, 5);
+        // The hill alone.
+        Assert.All(_host.Paintings, static triangles => Assert.Equal(2, triangles));
     }
 
     /// <summary>As trees that shrink before an army do, while the player moves the land.</summary>

@@ -26,6 +26,9 @@ public sealed class Castle : Component
     /// <summary>Up to here nothing moves on a city's ground. The brook's current follows.</summary>
     internal const int LastStillOrder = PlacedRoadOrder;
 
+    /// <summary>And up to here nothing grows as the camera rises. The woods around the city follow.</summary>
+    internal const int LastFirmOrder = PlazaOrder;
+
     /// <summary>Light on the ground: over the roads, below all that stands.</summary>
     internal const int LightOrder = -50;
 

@@ -90,15 +90,15 @@ public sealed partial class CameraManager
         if (CameraSettingResource.Instance.LODSettingData.Get(CurrentLod) is { } band)
             ChangeNearFar(band.NearClipPlane, band.FarClipPlane);
         IsFilterView = LODViewResource.IsFilterView(CurrentLod);
-        (string Layer, int Order)? still = null;
+        (string Layer, int Order, int? Firm)? still = null;
         if (LODViewResource.IsVillageView(CurrentLod))
-            (WorldView.Current.Mode, still) = (ViewMode.City, ("Default", Castle.LastStillOrder));
+            (WorldView.Current.Mode, still) = (ViewMode.City, ("Default", Castle.LastStillOrder, Castle.LastFirmOrder));
         else if (LODViewResource.IsFieldView(CurrentLod))
-            (WorldView.Current.Mode, still) = (ViewMode.Field, ("Default", Field.LastStillOrder));
+            (WorldView.Current.Mode, still) = (ViewMode.Field, ("Default", Field.LastStillOrder, null));
         else if (LODViewResource.IsFieldMinimalizeView(CurrentLod))
-            WorldView.Current.Mode = ViewMode.FarField;
+            (WorldView.Current.Mode, still) = (ViewMode.FarField, ("Default", Field.LastStillOrder, null));
         else if (IsFilterView)
-            (WorldView.Current.Mode, still) = (ViewMode.Strategic, ("Default", int.MaxValue));
+            (WorldView.Current.Mode, still) = (ViewMode.Strategic, ("Default", int.MaxValue, null));
         WorldView.Current.StillUpTo = still;
     }
 

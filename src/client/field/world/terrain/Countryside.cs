@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class Countryside : Component
 {
     private const int LowOrder = -64,
-        TallOrder = -62;
+        TallOrder = Castle.LastStillOrder;
 
     // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry.
     private const float TileSize = 16,
