@@ -42,9 +42,9 @@ public class FightViewTests : ViewTest
         return Show<Troop>(record);
     }
 
-    private static void Fight(long enemy) =>
+    private static void Fight(long enemy, long who = Army) =>
         Objects
-            .GetFieldObject(Army)!
+            .GetFieldObject(who)!
             .UpdateBattleData(
                 new FieldObjectBattleData
                 {
@@ -110,6 +110,33 @@ public class FightViewTests : ViewTest
                     .Select(static sprite => $"{sprite.Owner.Name} {sprite.Alpha:F2}")
             );
         }
+    }
+
+    /// <summary>The menus press the city's portrait aside as soon as the camera has moved.</summary>
+    [Fact]
+    public void No_portrait_covers_the_number_of_a_city_when_the_camera_jumps()
+    {
+        ShowArmy();
+        var place = Free - new Vector2(30, 0);
+        var city = Show<City>(Records.City(Town, place));
+        Fight(Town);
+        Fight(Army, Town);
+        Look(place, 400, frames: 90);
+        DamageTextUpdater.Instance.RequestDamageText(BattleFloatingUIData.Create(city, EBattleFloatingCategory.NormalAttack, 1000)!.Value);
+        Runtime.Run(0.1, 1 / 30.0);
+        Camera.SetViewPointOnField(place + new Vector2(21, -13), teleport: true);
+        var covered = 0;
+        for (var frame = 0; frame < 24; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            var number = Area.Around(
+                Lens.Main!.ToScreen(Assert.Single(DamageTextUpdater.Instance.Numbers).Owner.Position),
+                new Vector2(60, 20)
+            );
+            if (FightCover.Current.MeasurePortraits(number) > 0.1f)
+                covered++;
+        }
+        Assert.InRange(covered, 0, 2);
     }
 
     [Fact]

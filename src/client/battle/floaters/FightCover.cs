@@ -47,6 +47,18 @@ public sealed class FightCover : RuntimePart
         return hidden;
     }
 
+    /// <summary>How far down a sign must move, so that no portrait lies over it.</summary>
+    public float DropBelowPortraits(in Area sign)
+    {
+        var free = sign;
+        // Below one there may be another.
+        for (var i = 0; i < Portraits.Count; i++)
+            foreach (var portrait in Portraits)
+                if (portrait.Cover is { } cover && cover.Overlaps(free))
+                    free = free with { Y = cover.Y - free.Height };
+        return sign.Y - free.Y;
+    }
+
     /// <summary>Where a troop's men end below and above who stand between two points of the screen's width; null when nobody does.</summary>
     public (float Foot, float Top)? FindEnds(Lens lens, Troop troop, float left, float right)
     {

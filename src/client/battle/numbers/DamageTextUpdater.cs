@@ -107,15 +107,16 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             ObjectPool.Keep(_actives.Dequeue().Text.Owner);
         CreateNumbers(now);
         var (zoomFactor, textFactor) = (Troop.ZoomFactor, Troop.ScreenFactor);
-        foreach (var (born, _, _, area, text) in _actives)
+        foreach (var (born, target, _, area, text) in _actives)
         {
             text.UpdateTime((float)((now - born) / LifeSeconds), zoomFactor, textFactor);
-            KeepOffMenus(text, area.Size);
+            KeepInSight(text, area.Size, FieldObjectManager.Instance.GetFieldObject(target) is City);
         }
     }
 
-    // The camera may have moved. Fights beyond the screen keep theirs, and in a stage there are no menus.
-    private void KeepOffMenus(WorldSpaceDamageText text, Vector2 size)
+    // The camera may have moved, and a city's portraits with it: its numbers go below them. Fights beyond the screen keep theirs, and in a stage
+    // there are no menus.
+    private void KeepInSight(WorldSpaceDamageText text, Vector2 size, bool isOfCity)
     {
         if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
             return;
@@ -124,6 +125,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             return;
         var area = Area.Around(point, size);
         var drop = HudRim.DropBelow(area, unit);
+        if (isOfCity)
+        {
+            var letters = new Vector2(size.X, size.X / text.Length * Tallness);
+            drop += FightCover.Current.DropBelowPortraits(Area.Around(point - new Vector2(0, drop), letters));
+        }
         var step = _troops.OrNull()?.StepBeside(area with { Y = area.Y - drop }, 0) ?? 0;
         if (drop > 0 || step > 0)
             text.Owner.Position = CameraManager.Instance.ScreenToFieldPoint(point - new Vector2(step, drop));
