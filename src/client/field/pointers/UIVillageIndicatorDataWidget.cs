@@ -64,6 +64,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         var screen = UIManager.Instance.ScreenSize;
         if (direction == _direction && screen == _screen && GameClock.Frame % FramesBetweenChecks != 0)
             return;
+        // At its old place it might reach beyond a smaller window's edge.
+        _isNew |= screen != _screen;
         _direction = direction;
         _screen = screen;
         // The drawing points down.
