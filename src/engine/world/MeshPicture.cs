@@ -12,13 +12,13 @@ internal sealed class MeshPicture : IDisposable
     private const int Rest = 12,
         Patience = 120;
 
-    // While the view moves, all of the screen is drawn anew. Then a picture serves for so many frames though its drawings change.
+    // While the view moves, all of the screen is drawn anew. Without a card a picture then serves for so many frames though its drawings change.
     private const int MovingFrames = 2;
 
     // It stays while the view comes nearer or goes away, until its pixels are so many halvings off.
     private const float CopyLeeway = 0.7f;
 
-    /// <summary>All that are there. Only one is begun in each frame.</summary>
+    /// <summary>All that are there. Without a graphics card only one is begun in each frame.</summary>
     private sealed class Store : RuntimePart
     {
         public readonly List<MeshPicture> Painted = [];

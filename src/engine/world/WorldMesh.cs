@@ -63,7 +63,7 @@ public sealed class WorldMesh : WorldDrawn
     public bool IsOfDrawings { get; set; }
 
     /// <summary>
-    /// Its drawings lie over one another, and mostly rest: where drawing is dear, they become one picture. All have pixels of one size. To be set
+    /// Its drawings lie over one another, and mostly rest: they become one picture. All have pixels of one size. To be set
     /// before it is first drawn.
     /// </summary>
     public bool IsCrowded
