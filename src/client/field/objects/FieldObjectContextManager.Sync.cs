@@ -83,10 +83,10 @@ public sealed partial class FieldObjectContextManager
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
-    /// <summary>The player's own troops are told of whole, and in another message.</summary>
     /// <summary>All changes that came together are done.</summary>
     public Signal Updated { get; } = new();
 
+    /// <summary>The player's own troops are told of whole, and in another message.</summary>
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {
         foreach (var change in message.updatedOptimized)
