@@ -43,6 +43,15 @@ internal static unsafe partial class OpenGl
 
     private const string Library = "opengl";
 
+    // What a thread fills in one turn: a frame that waits for it hardly feels that.
+    private const int TurnBytes = 1 << 20;
+
+    /// <summary>
+    /// Held by whoever draws or fills a texture. To fill one, a renderer in software looks through all that is being drawn on other threads,
+    /// and would end the game where that grows meanwhile.
+    /// </summary>
+    public static readonly Lock Turn = new();
+
     static OpenGl() =>
         NativeLibrary.SetDllImportResolver(
             typeof(OpenGl).Assembly,
@@ -144,8 +153,17 @@ internal static unsafe partial class OpenGl
             MakeLevel(Texture2D, isApart ? 0 : level, StoredAs(texture), width, height, 0, PixelsOf(texture), UnsignedByte, data);
     }
 
-    public static void SetLevel(Texture texture, int level, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
-        SetLevel(Texture2D, level, x, y, width, height, PixelsOf(texture), UnsignedByte, pixels);
+    public static void SetLevel(Texture texture, int level, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        var rowBytes = width * texture.PixelBytes;
+        var most = Math.Max(1, TurnBytes / rowBytes);
+        for (var row = 0; row < height; row += most)
+        {
+            var count = Math.Min(most, height - row);
+            lock (Turn)
+                SetLevel(Texture2D, level, x, y + row, width, count, PixelsOf(texture), UnsignedByte, pixels[(row * rowBytes)..]);
+        }
+    }
 
     private static int StoredAs(Texture texture)
     {

@@ -142,7 +142,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         // What was swapped away is gone, so the same triangles are drawn once more.
         _renderer.Draw(list, Drawing.Current.Background);
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
-        var pixels = Rlgl.ReadScreenPixels(width, height);
+        byte* pixels;
+        lock (OpenGl.Turn)
+            pixels = Rlgl.ReadScreenPixels(width, height);
         try
         {
             using var picture = new SKPixmap(
