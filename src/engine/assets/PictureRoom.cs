@@ -6,12 +6,12 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    private const long MostBytes = 100 << 20;
+    private const long MostBytes = 92 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
         LeastPatience = 0.3;
-    private const long FarTooManyBytes = 116 << 20;
+    private const long FarTooManyBytes = 106 << 20;
 
     // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
     private const double LargePatience = 5,
