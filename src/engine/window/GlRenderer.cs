@@ -92,10 +92,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     public void Draw(DrawList list, Color background)
     {
         Need(list);
-        // It may wait for the other context, which waits for its turn.
-        _surface?.Begin((int)list.Size.X, (int)list.Size.Y);
-        using var turn = OpenGl.Turn.EnterScope();
         Finish();
+        _surface?.Begin((int)list.Size.X, (int)list.Size.Y);
         Begin(list, background);
         Calls = 0;
         if (_changes is null)
@@ -120,7 +118,6 @@ internal sealed unsafe class GlRenderer : IDisposable
         Need(list);
         if (texture.Handle == 0)
             MakePainted(texture);
-        using var turn = OpenGl.Turn.EnterScope();
         _painted.Begin(texture);
         Begin(list, texture.IsSolid ? background : default);
         var isWhole = !Clip(list, part) || DrawAll(list);
@@ -309,14 +306,9 @@ internal sealed unsafe class GlRenderer : IDisposable
     // A renderer in software keeps the room of each picture that it works at beside others: so it finishes one before the next.
     private void Finish()
     {
+        if (_surface is not null)
+            OpenGl.Finish();
         _waitingBytes = 0;
-        if (_surface is null)
-            return;
-        OpenGl.Flush();
-        // Only the renderer's own threads work now, and textures may be filled.
-        OpenGl.Turn.Exit();
-        OpenGl.Finish();
-        OpenGl.Turn.Enter();
     }
 
     private void Bind(int slot, Texture texture, int? copy = null, bool isSharp = false)

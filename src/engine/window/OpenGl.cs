@@ -47,8 +47,8 @@ internal static unsafe partial class OpenGl
     private const int TurnBytes = 1 << 20;
 
     /// <summary>
-    /// Held by whoever draws or fills a texture. To fill one, a renderer in software looks through all that is being drawn on other threads,
-    /// and would end the game where that grows meanwhile.
+    /// Held by each call that draws or fills a texture, and by nobody who waits for another thread. To fill one, a renderer in software looks
+    /// through all that is being drawn on other threads, and would end the game where that grows meanwhile.
     /// </summary>
     public static readonly Lock Turn = new();
 
@@ -65,17 +65,37 @@ internal static unsafe partial class OpenGl
         return OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL" : "libGL.so.1";
     }
 
+    public static void DrawElements(int mode, int count, int type, nint offset)
+    {
+        lock (Turn)
+            DrawInTurn(mode, count, type, offset);
+    }
+
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
-    public static partial void DrawElements(int mode, int count, int type, nint offset);
+    private static partial void DrawInTurn(int mode, int count, int type, nint offset);
+
+    /// <summary>Waits until all is drawn. Textures may be filled meanwhile.</summary>
+    public static void Finish()
+    {
+        lock (Turn)
+            Flush();
+        WaitForAll();
+    }
 
     [LibraryImport(Library, EntryPoint = "glFinish")]
-    public static partial void Finish();
+    private static partial void WaitForAll();
 
     [LibraryImport(Library, EntryPoint = "glFlush")]
     public static partial void Flush();
 
+    public static void Clear(int buffers)
+    {
+        lock (Turn)
+            ClearInTurn(buffers);
+    }
+
     [LibraryImport(Library, EntryPoint = "glClear")]
-    public static partial void Clear(int buffers);
+    private static partial void ClearInTurn(int buffers);
 
     [LibraryImport(Library, EntryPoint = "glClearDepth")]
     public static partial void ClearDepth(double depth);

@@ -36,7 +36,8 @@ internal sealed class SoftwareSurface : IDisposable
     {
         Rlgl.BindFramebuffer(ReadFrom, _frame);
         Rlgl.BindFramebuffer(DrawOn, 0);
-        OpenGl.CopyFrame(0, 0, _width, _height, 0, _height, _width, 0, OpenGl.ColourBuffer, OpenGl.Nearest);
+        lock (OpenGl.Turn)
+            OpenGl.CopyFrame(0, 0, _width, _height, 0, _height, _width, 0, OpenGl.ColourBuffer, OpenGl.Nearest);
         Rlgl.BindFramebuffer(Both, 0);
     }
 
