@@ -11,6 +11,9 @@ internal static class Order
 {
     public const string Quit = "UISimpleExitPopup";
 
+    // Seconds until the counter no longer waits for it.
+    private const int LongestCarrying = 12;
+
     public static void Check(Playground ground, Action<string> tell)
     {
         if (!ComeBack(ground, 150))
@@ -106,11 +109,16 @@ internal static class Order
         }
         foreach (var (type, amount) in player.Part<Wallet>().Currencies)
             Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
-        foreach (var slot in UISceneManager.Instance.CurrentUIScene!.FindAllBelow<UIResourceSlot>())
-            Expect(
-                !slot.IsActive || slot.Amount == StuffUtil.GetAmount(slot.StuffType, slot.StuffId),
-                $"{slot.StuffId}: the HUD shows another number"
-            );
+        // What a troop has brought home is counted once it has been carried there.
+        for (var seconds = 0; seconds < LongestCarrying && WrongSlots().Any(); seconds++)
+            ground.Run(1);
+        foreach (var slot in WrongSlots())
+            tell($"{slot.StuffId}: the HUD shows another number");
+
+        static IEnumerable<UIResourceSlot> WrongSlots() =>
+            UISceneManager
+                .Instance.CurrentUIScene!.FindAllBelow<UIResourceSlot>()
+                .Where(static slot => slot.IsActive && slot.Amount != StuffUtil.GetAmount(slot.StuffType, slot.StuffId));
 
         void Expect(bool holds, string fault)
         {
