@@ -13,7 +13,7 @@ public sealed partial class RealmHost
     // Midnight is seen to come.
     private static readonly TimeSpan LeftBeforeMidnight = TimeSpan.FromSeconds(3);
 
-    // How much of its time the world has skipped, in all its runs.
+    // How far the world's time is ahead of its clock's.
     private TimeSpan _ahead;
 
     public DateTimeOffset Now => Options.Clock.GetUtcNow() + FirstWorld._ahead;
@@ -33,20 +33,21 @@ public sealed partial class RealmHost
     internal void Skip(TimeSpan time)
     {
         FirstWorld._ahead += time;
-        FirstWorld.Part<Calendar>().SecondsAhead = FirstWorld._ahead.TotalSeconds;
         foreach (var world in RunningWorlds.ToList())
         foreach (var timer in world._pending.Select(static one => one.Key).OrderBy(static one => one.End).ToList())
             if (timer.Hasten(time))
                 world.Post(timer.Run);
     }
 
-    /// <summary>Skips the rest of the day but for its last moment.</summary>
+    /// <summary>Skips the rest of the day but for its last moment, also for all later runs.</summary>
     internal void SkipToMidnight()
     {
         var now = Now.UtcDateTime;
         var left = now.Date.AddDays(1) - LeftBeforeMidnight - now;
-        if (left > TimeSpan.Zero)
-            Skip(left);
+        if (left <= TimeSpan.Zero)
+            return;
+        FirstWorld.Part<Calendar>().SecondsAhead += left.TotalSeconds;
+        Skip(left);
     }
 
     // A test that steps the clock hears everything in the same order each time.

@@ -20,7 +20,7 @@ public sealed record RealmOptions
     /// <summary>The same seed gives the same world.</summary>
     public int Seed { get; init; } = 1;
 
-    public TimeProvider Clock { get; init; } = TimeProvider.System;
+    public TimeProvider Clock { get; init; } = new WorldClock();
 
     /// <summary>The cooked design data.</summary>
     public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "content", "data");

@@ -240,6 +240,20 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void A_machine_whose_clock_was_set_back_takes_no_time_from_the_world()
+    {
+        DateTimeOffset before;
+        using (var realm = Open())
+            before = realm.Now;
+        _clock.Advance(TimeSpan.FromDays(-2));
+        using (var realm = Open())
+            Assert.Equal(before, realm.Now);
+        _clock.Advance(TimeSpan.FromDays(3));
+        using (var realm = Open())
+            Assert.Equal(before.AddDays(1), realm.Now);
+    }
+
+    [Fact]
     public void Midnight_comes_once_also_when_it_was_missed()
     {
         var witness = new Witness();

@@ -112,6 +112,31 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void What_was_due_while_the_machine_slept_follows_when_it_wakes()
+    {
+        // Its timers are the system's, which do not see this clock jump.
+        var clock = new HeldClock();
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = clock,
+                Log = _ => { },
+            }
+        );
+        using var isDone = new ManualResetEventSlim();
+        using var isBegun = new ManualResetEventSlim();
+        realm.Post(() =>
+        {
+            realm.After(TimeSpan.FromHours(1), isDone.Set);
+            isBegun.Set();
+        });
+        Assert.True(isBegun.Wait(TimeSpan.FromSeconds(30)));
+        clock.Advance(TimeSpan.FromHours(8));
+        Assert.True(isDone.Wait(TimeSpan.FromSeconds(30)));
+    }
+
+    [Fact]
     public void An_ended_realm_is_not_held_by_what_it_still_had_to_do()
     {
         var ended = RunOne();

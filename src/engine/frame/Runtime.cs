@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using R3;
 
@@ -47,7 +46,7 @@ public sealed class Runtime : IDisposable
     private readonly List<Action> _forgetParts = [];
     private readonly SynchronizationContext? _outerContext = SynchronizationContext.Current;
     private readonly bool _held;
-    private long _lastFrame;
+    private TimeSpan _lastFrame;
     private bool _quitting,
         _disposed;
 
@@ -156,7 +155,7 @@ public sealed class Runtime : IDisposable
     /// <summary>Runs frames until the game ends. Only for a clock that runs by itself.</summary>
     public void RunUntilQuit()
     {
-        _lastFrame = Stopwatch.GetTimestamp();
+        _lastFrame = MachineTime.Now;
         while (!_quitting)
             LiveFrame();
         Dispose();
@@ -213,8 +212,8 @@ public sealed class Runtime : IDisposable
 
     private void LiveFrame()
     {
-        var now = Stopwatch.GetTimestamp();
-        var passed = Stopwatch.GetElapsedTime(_lastFrame, now).Ticks;
+        var now = MachineTime.Now;
+        var passed = (now - _lastFrame).Ticks;
         _lastFrame = now;
         if (_held)
         {

@@ -11,4 +11,7 @@ internal sealed class Calendar
 
     /// <summary>How far the world's time has been brought forward by command.</summary>
     public double SecondsAhead;
+
+    /// <summary>Nobody has seen a later time in this world, but for the minute after it.</summary>
+    public DateTime Latest;
 }

@@ -5,15 +5,39 @@ internal sealed class Days(RealmHost realm)
 {
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
 
+    // After so long without a beat the machine has slept.
+    private static readonly TimeSpan Sleep = TimeSpan.FromSeconds(10);
+
+    // Each is a little work for the disk.
+    private static readonly TimeSpan NotePace = TimeSpan.FromMinutes(1);
+
+    private DateTimeOffset _lastBeat;
+
     private Calendar Calendar => realm.Part<Calendar>();
 
     public void Begin()
     {
         realm.Skip(TimeSpan.FromSeconds(Calendar.SecondsAhead));
+        // Where the machine's time was set back, the world goes on from what its players have seen: nothing in it has yet to begin.
+        if (Calendar.Latest > realm.Now.UtcDateTime)
+            realm.Skip(Calendar.Latest - realm.Now.UtcDateTime);
+        Calendar.Latest = realm.Now.UtcDateTime;
         if (Calendar.Founded == default)
             Calendar.Founded = Calendar.Today = realm.Now.UtcDateTime.Date;
         // Midnight also comes while nothing else happens.
-        realm.Every(Pace, CatchUp);
+        _lastBeat = realm.Now;
+        realm.Every(Pace, Beat);
+    }
+
+    private void Beat()
+    {
+        // The machine's timers have slept too: what was due meanwhile follows at once.
+        if (realm.Now - _lastBeat > Sleep)
+            realm.Skip(TimeSpan.Zero);
+        _lastBeat = realm.Now;
+        if (realm.Now.UtcDateTime >= Calendar.Latest + NotePace)
+            Calendar.Latest = realm.Now.UtcDateTime;
+        CatchUp();
     }
 
     public void CatchUp()

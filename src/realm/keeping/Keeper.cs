@@ -1,3 +1,4 @@
+using Engine;
 using Microsoft.Data.Sqlite;
 
 namespace Realm;
@@ -18,7 +19,7 @@ internal sealed class Keeper : IDisposable
     private readonly Dictionary<KeptPlace, object> _resting;
     private readonly Dictionary<object, ulong> _written = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<KeptPlace, object> _changed = [];
-    private DateTime _copied;
+    private TimeSpan _copyDue;
     private bool _hasNews;
 
     /// <summary>Called after each write, before anybody hears of it. For tests.</summary>
@@ -90,7 +91,7 @@ internal sealed class Keeper : IDisposable
     /// <summary>Copies the file now and then. That takes a while, so no answer should wait for it.</summary>
     public void CopyIfDue()
     {
-        if (_hasNews && DateTime.UtcNow - _copied > CopyPace)
+        if (_hasNews && MachineTime.Now >= _copyDue)
             Copy();
     }
 
@@ -113,7 +114,7 @@ internal sealed class Keeper : IDisposable
     // The game goes on without a copy.
     private void Copy()
     {
-        (_copied, _hasNews) = (DateTime.UtcNow, false);
+        (_copyDue, _hasNews) = (MachineTime.Now + CopyPace, false);
         try
         {
             _copies.Add(_file);

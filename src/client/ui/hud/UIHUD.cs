@@ -169,7 +169,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     private void UpdateUtcTime()
     {
-        var minute = TimeUtil.Now.Minute;
+        var minute = (int)TimeUtil.Now.TimeOfDay.TotalMinutes;
         if (minute == _shownMinute)
             return;
         _shownMinute = minute;
