@@ -314,6 +314,35 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void The_gardens_are_the_same_after_the_next_start()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Press("ConfirmPlace");
+        Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
+        Until(() => !Tiler.GetBuildings(EBuildingType.Orchard).Any(static one => one.IsUnderConstruction), 60);
+        Runtime.Step(2);
+        var gardens = Gardens();
+        Assert.NotEmpty(gardens);
+
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Runtime.Step(2);
+        Assert.Equal(gardens, Gardens());
+
+        static List<(string, Vector3)> Gardens() =>
+            VillageManager
+                .Instance.MyVillage!.Castle!.Owner.FindAllBelow<Yards>()
+                .Single()
+                .Owner.FindAllBelow<WorldSprite>()
+                .Where(static one => one.IsActive)
+                .Select(static one => (one.Owner.Name, one.Owner.LocalPosition))
+                .Order(Comparer<(string Name, Vector3 Place)>.Create(static (one, other) => $"{one}".CompareTo($"{other}")))
+                .ToList();
+    }
+
+    [Fact]
     public void A_new_building_is_chosen_placed_and_put_up()
     {
         var power = GovernorManager.Instance.CharacterInfo.GodPower;

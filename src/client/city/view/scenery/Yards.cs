@@ -20,9 +20,6 @@ public sealed class Yards : Component
     // Lots lie in rows, as far apart as those of a town's buildings.
     private const int Step = 4;
 
-    // More cells than a city has from wall to wall.
-    private const float Nowhere = 100;
-
     private const double FadeSeconds = 0.25;
 
     // By night, before a home's door: to the side, and down.
@@ -79,7 +76,6 @@ public sealed class Yards : Component
     /// <summary>A place for a yard. What it shows is chosen and made when it is first seen.</summary>
     private sealed record Lot(GridPosition Ground)
     {
-        public string? Kind { get; set; }
         public WorldSprite? View { get; set; }
     }
 
@@ -247,26 +243,19 @@ public sealed class Yards : Component
         return view;
     }
 
-    // Of the things for that size, the one whose like is farthest away.
+    // The place alone decides, so that a garden is the same after the next start. No two yards share a square that is one cell wider than they
+    // are, and those of neighbouring squares differ.
     private void Lay(Lot lot)
     {
         var isTown = _age >= TownAge;
         var kinds = lot.Ground.Size == 3 ? (isTown ? LargeInTown : Large) : (isTown ? SmallInTown : Small);
-        lot.Kind = kinds.MaxBy(kind => DistanceToNext(kind, lot.Ground))!;
-        var view = Put(_homeland.Of($"city/{lot.Kind}"), lot.Ground);
-        if (lot.Kind == "yard-bees")
+        var (x, y) = ((lot.Ground.X + _half) / (lot.Ground.Size + 1), (lot.Ground.Y + _half) / (lot.Ground.Size + 1));
+        var kind = kinds[(x + y * 3) % kinds.Length];
+        var view = Put(_homeland.Of($"city/{kind}"), lot.Ground);
+        if (kind == "yard-bees")
             view.ByNight = Townscape.PetalsByNight;
         lot.View = view;
         _made.Add(lot);
-    }
-
-    private float DistanceToNext(string kind, GridPosition ground)
-    {
-        var least = Nowhere;
-        foreach (var lot in _made)
-            if (lot.Kind == kind && lot.View is { Owner.Active: true })
-                least = MathF.Min(least, Vector2.Distance(new(lot.Ground.X, lot.Ground.Y), new(ground.X, ground.Y)));
-        return least;
     }
 
     protected override void OnFrame()
