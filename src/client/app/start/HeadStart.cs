@@ -102,14 +102,14 @@ public static class HeadStart
         };
     }
 
-    // Another game may be writing them. This one only compiles more by itself.
+    // Another game may be writing them, or a line may be damaged. This one only compiles more by itself.
     private static void TryFiles(Action act)
     {
         try
         {
             act();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException) { }
     }
 
     // Before a method first runs, the runtime looks up all that it names: much of a window's first opening.

@@ -45,16 +45,7 @@ public static class MailHistoryFile
         List<(string, object)> members = [("dataType", DataTypeJson), ("itemCount", entries.Count)];
         for (var i = 0; i < entries.Count; i++)
             members.Add(($"userInfo_{i}", JsonSerializer.Serialize(entries[i], Json)));
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllBytes(path + ".new", ClassRecord.Write(ClassName, members));
-            File.Move(path + ".new", path, overwrite: true);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The mail history cannot be written: {e.Message}");
-        }
+        Files.Save(path, ClassRecord.Write(ClassName, members), toDisk: false);
     }
 
     private static List<Entry> EntriesOf(Dictionary<string, object?> members)
