@@ -143,13 +143,13 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     private bool HasDetail => HasDetailInfo && !string.IsNullOrEmpty(DetailInfo);
 
-    // Beside "10K" the amount says that it counts pieces.
+    // Beside "10K" the amount says that it counts pieces. The label shortens only what is nothing but a number.
     private string AmountWithDetail()
     {
         if (HasDetail && IsOnPlate(_amountText))
         {
             var detail = DetailInfo!.ApplyColorTag(_detailColor);
-            return ShowAmount ? StringUtil.FormatUI("Detail_Number", detail, AmountString()) : detail;
+            return ShowAmount ? StringUtil.FormatUI("Detail_Number", detail, AmountString().ToCurrencyFormat(roundUp: false)) : detail;
         }
         return HasDetail && _detailInfoText.IsAlive() ? StringUtil.FormatUI("X_Number", AmountString()) : AmountString();
     }
