@@ -47,7 +47,10 @@ internal sealed partial class BattleFeature
                 if (side is { Owner: { } owner, Felled: > 0 })
                     Realm.Raise(owner, DeedKind.Killed, side.Felled);
         if (defender is { Shown: CityData, IsSheltered: false, Owner: { } besieged })
-            Realm.Feature<HospitalFeature>().Wound(besieged, (long)(fight.Felled.ByAttacker * Fight.HeavyByPeople));
+        {
+            Realm.Feature<ProfileFeature>().NotePower(besieged);
+            Realm.Feature<HospitalFeature>().Wound(besieged, defender.CarryOff());
+        }
         if (fight.Winner == attacker && attacker.March is { } march)
         {
             if (defender is { Shown: CityData city, IsSheltered: false })

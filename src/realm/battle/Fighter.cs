@@ -41,6 +41,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>A troop that fights from within a gather point, a friend's city or a building.</summary>
     public bool IsSheltered => March is not null && shown != March.Troop;
 
+    // How many badly wounded of each kind have been carried off the field.
+    private readonly Dictionary<int, long> _carriedOff = [];
+
     public bool IsBeaten => Battle.curSoldierAmount <= 0;
 
     /// <summary>Of one soldier on average, with all bonuses.</summary>
@@ -117,6 +120,18 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             Move(group, ESoldierState.Alive, amount);
         Battle.curSoldierAmount += healed;
         return healed;
+    }
+
+    /// <summary>The badly wounded since the last call, by kind. They stay in the count of this side.</summary>
+    public List<(int TemplateId, long Amount)> CarryOff()
+    {
+        List<(int, long)> carried = [];
+        foreach (var group in soldiers.Where(static group => group.state == ESoldierState.HeavyDamaged))
+        {
+            carried.Add((group.templateId, group.amount - _carriedOff.GetValueOrDefault(group.templateId)));
+            _carriedOff[group.templateId] = group.amount;
+        }
+        return carried;
     }
 
     public long Count(ESoldierState state) => soldiers.Where(group => group.state == state).Sum(static group => group.amount);

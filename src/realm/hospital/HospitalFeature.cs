@@ -75,8 +75,23 @@ internal sealed class HospitalFeature : Feature
     {
         var home = InState(player, ESoldierState.Alive);
         var share = Math.Min(1, (double)Math.Min(amount, FreeBeds(player)) / Math.Max(1, home.Amount));
-        var hurt = new CureOrder([.. home.Kinds.Select(kind => (kind.Soldier, (long)(kind.Amount * share)))]);
-        Move(player, hurt, ESoldierState.Alive, ESoldierState.HeavyDamaged, EUpdateReasonType.Battle);
+        Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
+    }
+
+    /// <summary>Sends soldiers at home to the hospital, as far as there are beds. Who has left the city since stays well.</summary>
+    public void Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
+    {
+        var free = FreeBeds(player);
+        var wanted = hurt.ToDictionary(static one => one.TemplateId, static one => one.Amount);
+        List<(DataCenter.Soldier.DataNode, long)> bedded = [];
+        foreach (var (soldier, amount) in InState(player, ESoldierState.Alive).Kinds)
+        {
+            var beds = Math.Min(free, Math.Min(amount, wanted.GetValueOrDefault(soldier.TemplateId)));
+            free -= beds;
+            if (beds > 0)
+                bedded.Add((soldier, beds));
+        }
+        Move(player, new CureOrder(bedded), ESoldierState.Alive, ESoldierState.HeavyDamaged, EUpdateReasonType.Battle);
     }
 
     private EResultCS Start(Player player, CS_SOLDIER_CURE message)

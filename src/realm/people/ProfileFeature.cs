@@ -40,7 +40,7 @@ public sealed class ProfileFeature : Feature
         var statistics = player.Part<Statistics>();
         foreach (var (_, type, _) in Counted.Where(one => one.Deed == deed.Kind))
             statistics.Counts[type] = statistics.Counts.GetValueOrDefault(type) + deed.Amount;
-        // Power only falls in a fight, and each fight of the player's own begins with a march.
+        // Power falls in fights, and each fight of the player's own begins with a march.
         if (deed.Kind is DeedKind.Marched or DeedKind.LoggedIn)
             NotePower(player);
     }
@@ -66,7 +66,8 @@ public sealed class ProfileFeature : Feature
         );
     }
 
-    private long NotePower(Player player)
+    /// <summary>To be called before the player loses power. Answers the highest that he has ever had.</summary>
+    public long NotePower(Player player)
     {
         var statistics = player.Part<Statistics>();
         statistics.HighestPower = Math.Max(statistics.HighestPower, Realm.People.Describe(player).Power);

@@ -56,6 +56,35 @@ public sealed class WarMailTests : MailTest
     }
 
     [Fact]
+    public void What_an_attack_on_the_city_has_cost_is_what_its_report_says()
+    {
+        var (power, hurt) = Standing();
+        Cheat("NeighbourWar", "Attack");
+        Until(() => MyCharacterContextManager.Instance.MyCityData!.IsInBattle, 300);
+        // They come too late to be hurt, and count before the losses do.
+        var latecomers = Realm!.Tables.Soldier.DataList.Last(static row => row.IsTrainable)!;
+        Cheat("SoldierCreate", $"{latecomers.TemplateId} 50000");
+        Await(() => GroupOf(Report, Kind.BattleReport) is not null);
+        var me = ((BattleReportMailData)Read(Report, Kind.BattleReport)).DetailData!.localSummaryLogs.Single().me;
+        var highest = power + 50_000 * latecomers.GodPower;
+        Assert.True(me.heavyDamaged > 0);
+        Assert.Equal((highest + me.godPowerDelta, hurt + me.heavyDamaged), Standing());
+        InRealm(player => Assert.Equal(highest, player.Part<Statistics>().HighestPower));
+    }
+
+    private (long Power, long Hurt) Standing()
+    {
+        var standing = (0L, 0L);
+        InRealm(player =>
+            standing = (
+                Realm!.People.Describe(player).Power,
+                player.Part<Army>().Soldiers.Where(static one => one.Key.State == ESoldierState.HeavyDamaged).Sum(static one => one.Value)
+            )
+        );
+        return standing;
+    }
+
+    [Fact]
     public void A_shield_that_is_raised_while_a_scout_comes_turns_it_away()
     {
         Cheat("NeighbourWar", "Scout");
