@@ -11,7 +11,11 @@ public record CountsTown : ReddotHandler
     public static readonly Dictionary<string, int> Counts = [];
     public static List<string> Events = [];
 
+    public static bool AreQuiet;
+
     public string Town { get; set; } = "";
+
+    public override bool IsQuiet => AreQuiet;
 
     public override int Internal_Evaluate()
     {
@@ -28,6 +32,7 @@ public class ReddotTests : UITest
     {
         CountsTown.Events = Events;
         CountsTown.Counts.Clear();
+        CountsTown.AreQuiet = false;
         DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
         Template(
             "Badge",
@@ -144,6 +149,21 @@ public class ReddotTests : UITest
         Assert.Equal("badge-calm", Look(badge, 3));
         Assert.Equal("badge-calm", Look(badge, 2));
         Assert.Equal("badge", Look(badge, 3));
+    }
+
+    [Fact]
+    public void A_gift_is_news_each_time_that_one_comes_beside_an_offer_that_stays()
+    {
+        var badge = BadgeOnButton();
+        foreach (var day in new[] { "first", "second" })
+        {
+            CountsTown.AreQuiet = false;
+            Assert.Equal((day, "badge"), (day, Look(badge, 1)));
+            Fingers.Tap(badge.Owner.Parent!);
+            Assert.Equal((day, "badge-calm"), (day, Look(badge, 1)));
+            CountsTown.AreQuiet = true;
+            Assert.Equal((day, "badge-calm"), (day, Look(badge, 1)));
+        }
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
         public int? Value { get; private set; }
 
+        /// <summary>What can be news: the value, or nothing while all of it is quiet.</summary>
+        public int? Loud { get; private set; }
+
         /// <summary>So many of them the player has seen.</summary>
         public int Seen { get; set; }
 
@@ -38,15 +41,15 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         {
             if (!IsNew)
                 return;
-            Seen = Value ?? 0;
+            Seen = Loud ?? 0;
             IsNew = false;
             Tell();
         }
 
-        public void Set(int value, bool isQuiet)
+        public void Set(int value, int loud)
         {
-            Value = value;
-            IsNew = value > Seen && !isQuiet;
+            (Value, Loud) = (value, loud);
+            IsNew = loud > Seen;
             // Once a frame, not once until it is told: what waits to be told may be dropped.
             if (_reservedAt == GameClock.Frame || Reddots.Count == 0)
                 return;
@@ -102,9 +105,9 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         _isEntering = false;
         foreach (var data in _reddotDatas.Values)
         {
-            if (data.Value == 0)
+            if (data.Loud == 0)
                 data.AwaitedUntil = GameClock.RealTime + ComesWithin;
-            ForgetGone(data, data.Value ?? data.Seen);
+            ForgetGone(data, data.Loud ?? data.Seen);
         }
     }
 
@@ -164,13 +167,14 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         if (!_evaluatedReddotsThisFrame.Add(handler))
             return GetCachedReddotValue(handler);
         var value = EvaluateReddotValueImmediately(handler);
+        var loud = handler.IsQuiet ? 0 : value;
         var data = DataOf(handler);
-        if (data.Value is null && value == 0)
+        if (data.Loud is null && loud == 0)
             data.AwaitedUntil = GameClock.RealTime + ComesWithin;
         // What should have come by now has gone, even if the same number is there again.
-        ForgetGone(data, data.Value ?? data.Seen);
-        ForgetGone(data, value);
-        data.Set(value, handler.IsQuiet);
+        ForgetGone(data, data.Loud ?? data.Seen);
+        ForgetGone(data, loud);
+        data.Set(value, loud);
         return value;
     }
 
