@@ -136,8 +136,12 @@ public sealed class RallyTests : WarTest
         var rally = Provoke("AllyRally");
         Press("rallies");
         Press("join");
+        Until(() => Seen("readyTime") is not null);
+        var proposed = TimeSpan.ParseExact(Seen("readyTime")!.FindBelow<Label>()!.Text, @"mm\:ss", null);
         FormTroop("organize");
         Until(() => rally.StationData.IsJoined());
+        var way = FieldObjectTimeUtil.GetEstimatedArrivalTime(rally.Members.Single(one => one.objectId == Troops.Single().ObjectId));
+        Assert.Equal(way.TotalSeconds, proposed.TotalSeconds, tolerance: 2);
         Assert.Equal("FailedRallyDuplicationJoin", RallyManager.GetJoinRefusal(rally, 0));
         var troop = Troops.Single();
         var soldiers = troop.CurrentSoldierCount;

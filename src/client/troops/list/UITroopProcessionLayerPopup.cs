@@ -59,15 +59,18 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
         var me = MyCharacterContextManager.Instance;
+        var target = new MarchTarget(position, targetObject, type, station) { Way = [] };
+        var destination = target.Destination;
         // As for the march itself: in the tutorial's fight the city stands elsewhere.
-        var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(position) ?? me.CityPosition;
-        var target = new MarchTarget(position, targetObject, type, station) { Way = [from, position] };
+        var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(destination) ?? me.CityPosition;
+        List<Vector2> way = [from, destination];
         if (!IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead)
         {
-            if (await FieldObjectPathUtil.RequestPath(from, position, FieldObjectPathUtil.MoveCameraToClosestPass) is not { } way)
+            if (await FieldObjectPathUtil.RequestPath(from, destination, FieldObjectPathUtil.MoveCameraToClosestPass) is not { } found)
                 return;
-            target = target with { Way = way };
+            way = found;
         }
+        target = target with { Way = way };
         if (target.IsGone)
         {
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");

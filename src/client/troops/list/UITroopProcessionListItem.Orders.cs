@@ -20,11 +20,6 @@ public sealed partial class UITroopProcessionListItem
     [Required]
     private UITab _tabRally = null!;
 
-    private RallyInfoData? RallyToJoin =>
-        _target.Type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(_target.ObjectId) : null;
-
-    private Vector2 GetDestination() => RallyToJoin?.GetWorldPosition() ?? _target.PresentPosition;
-
     private void BindButtons()
     {
         _btnRow.OnClick.Listen(_bound, OnRowClicked);
@@ -73,9 +68,9 @@ public sealed partial class UITroopProcessionListItem
             return (EUIButtonState.Dimmed, "TroopStation");
         if (IsFull(troop) || IsStationFull(troop))
             return (EUIButtonState.Dimmed, "March");
-        if (RallyToJoin is { } rally && rally.Room < troop.CurrentSoldierCount)
+        if (_target.RallyToJoin is { } rally && rally.Room < troop.CurrentSoldierCount)
             return (EUIButtonState.Dimmed, "RallyTroopUnitOver");
-        if (_target.Type == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(RallyToJoin, 0) is not null)
+        if (_target.Type == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(_target.RallyToJoin, 0) is not null)
             return (EUIButtonState.Dimmed, "March");
         return (EUIButtonState.Normal, "March");
     }
@@ -167,7 +162,7 @@ public sealed partial class UITroopProcessionListItem
     {
         var target = _target;
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
-            GetDestination(),
+            target.Destination,
             target.Object,
             target.Type,
             target.Station,
@@ -180,7 +175,7 @@ public sealed partial class UITroopProcessionListItem
     {
         var target = _target;
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
-            GetDestination(),
+            target.Destination,
             target.Object,
             target.Type,
             target.Station,
@@ -192,7 +187,7 @@ public sealed partial class UITroopProcessionListItem
     private void JoinRally(FieldObjectUserTroop troop)
     {
         var (target, troopId, time) = (_target, troop.ObjectId, _latestEstimatedArrivalTime);
-        var rally = RallyToJoin;
+        var rally = _target.RallyToJoin;
         var refusal = RallyManager.GetJoinRefusal(rally, troop.CurrentSoldierCount);
         if (refusal is not null)
             RallyManager.ShowJoinRefusal(refusal, rally);

@@ -266,7 +266,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     // The straight line's time stands there until the server has found the way.
     private async Task UpdateEstimatedArrivalTime(FieldObjectUserTroop troop, CancellationToken token)
     {
-        var (from, to) = (troop.GetWorldPosition(), GetDestination());
+        var (from, to) = (troop.GetWorldPosition(), _target.Destination);
         var speed = FieldObjectTimeUtil.GetTroopSpeed(troop.Soldiers, troop.PrimaryCommanderId, troop.SecondaryCommanderId);
         ShowTime(FieldObjectTimeUtil.GetEstimatedArrivalTime(from, to, speed));
         if (FieldManager.Instance.GetCurrFieldType() is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle)
