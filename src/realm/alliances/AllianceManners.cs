@@ -15,7 +15,7 @@ internal static class AllianceManners
         (
             ELanguageType.any,
             "Small, stubborn and fond of honey. Shields up before you go to bed.",
-            "작지만 고집 세고 꿀을 좋아합니다. 자기 전에 보호막을 꼭 켜세요."
+            "작지만 고집 세고 꿀을 좋아합니다. 자기 전에 방패를 꼭 켜세요."
         ),
         (
             ELanguageType.ko,
