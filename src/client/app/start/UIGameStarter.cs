@@ -10,13 +10,21 @@ public sealed class UIGameStarter : Component
     // The bar follows the steps smoothly: this part of the way is left after a second.
     private const double LeftAfterSecond = 0.0005;
 
+    // Most starts are over before the bar would have moved: it shows only once one takes longer.
+    private const double QuietSeconds = 0.8,
+        FadeSeconds = 0.3;
+
     private SceneObject? _infoRoot;
     private Label? _rateText,
         _countText;
     private Slider? _progressSlider;
+
+    [Required]
+    private AlphaGroup _info = null!;
     private SceneObject? _isSetNoticeObject;
     private Label? _noticeText;
 
+    private readonly double _begunAt = GameClock.RealTime;
     private int _index = -2;
 
     protected override void OnCreated()
@@ -46,6 +54,7 @@ public sealed class UIGameStarter : Component
     protected override void OnFrame()
     {
         var (index, count) = (GameStarter.GetCurrentStepIndex(), GameStarter.GetMaxStepCount());
+        _info.Alpha = (float)Math.Clamp((GameClock.RealTime - _begunAt - QuietSeconds) / FadeSeconds, 0, 1);
         var part = count > 0 ? (double)Math.Max(0, index) / count : 0;
         if (_progressSlider is not null && _progressSlider.Value != part)
         {
