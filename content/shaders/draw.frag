@@ -272,11 +272,12 @@ void main()
         vec3 cool = mix(day * vec3(0.36, 0.58, 0.78), vec3(0.15, 0.5, 0.48) * dot(day, vec3(0.299, 0.587, 0.114)), 0.48);
         vec3 moonlit = cool * (0.7 + 1.05 * bright) * colour.a;
         drawn.rgb = mix(drawn.rgb, moonlit, green * night);
-        // A crown or a golden roof has a thin rim of moonlight where its outline or nothing is to its upper left.
+        // A crown or a golden roof has a thin rim of moonlight where its outline is to its upper left. Nothing counts as an outline: a tree that
+        // is drawn alone looks as it does in a wood's picture.
         if (max(green * night, gilded) > 0.2)
         {
             float above = pixel(place - 1.6 * vec2(dFdx(place.x), fwidth(place.y))).g;
-            float rim = clamp((day.g - above) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);
+            float rim = clamp((day.g - max(above, 0.34)) * 6.0 - 0.9, 0.0, 1.0) * night * (1.0 - 0.8 * bright);
             drawn.rgb = mix(drawn.rgb, vec3(0.46, 0.7, 0.74) * colour.a, 0.3 * rim);
         }
         drawn.rgb = mix(drawn.rgb, day * vec3(0.72, 0.7, 0.6) * colour.a, ripe * night);
