@@ -36,6 +36,7 @@ public sealed class AllianceBuilding : PlaceView
         // The preview floats over whatever it is dragged across.
         View.SortingOrder = building.IsTemporary ? TemporaryCity.FloatingOrder : 0;
         var burns = building.BuildingState == EAllianceBuildingState.Burning;
+        ShowIconFire(burns);
         if (burns == _fire is not null)
             return;
         _fire?.Stop();

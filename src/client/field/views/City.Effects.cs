@@ -75,6 +75,7 @@ public sealed partial class City
         };
         if (stage < _stormed)
             stage = _stormed;
+        ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
         // The player's own city draws itself, over the pictures of others.
         _fire.Show(ShowsEffects ? stage : FireStage.Out, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0);
     }

@@ -90,6 +90,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         // Only for fingers.
         _collider.ContactLayers = 0;
+        _changer = Find<FieldObjectChangerByLOD>();
         _ofModel = _model.FindAllBelow<WorldSprite>();
         OnActiveChanged.Subscribe(
             Life,
@@ -117,7 +118,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         BindBattles(FieldObjectData!);
-        _changer = Find<FieldObjectChangerByLOD>();
         Recolor();
         if (_changer is null)
         {
@@ -146,6 +146,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         _press.Kill();
         _pressedSize = 1;
         SetSelected(false);
+        ShowIconFire(false);
         UnbindBattles();
         OnActiveChanged.Value = false;
         if (FieldObjectData is { } data)
@@ -161,6 +162,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
         ApplySize();
     }
+
+    /// <summary>Flames over its icon, which is seen far out.</summary>
+    protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
 
     /// <summary>Whose it is may have changed.</summary>
     protected virtual void Recolor()

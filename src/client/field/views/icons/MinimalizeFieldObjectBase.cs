@@ -12,11 +12,16 @@ public class MinimalizeFieldObjectBase : Component
 
     private const float SizeAtFirst = 0.8f;
 
+    private const string FireTemplate = "IconFire";
+
     // An army's full look has gone already when it begins to come.
     private const float PresenceAtFirst = 0.5f;
 
     private readonly TweenSlot _fade = new();
     private float _presence = 1;
+
+    // Null while what it stands for does not burn.
+    private SceneObject? _fire;
 
     [Required]
     private WorldSprite _renderer = null!;
@@ -39,6 +44,7 @@ public class MinimalizeFieldObjectBase : Component
     public virtual void Initialize(FieldObjectCommon? one)
     {
         FieldObject = one;
+        FitFire();
         UpdateSpriteColor();
         ApplyScale();
     }
@@ -79,6 +85,27 @@ public class MinimalizeFieldObjectBase : Component
                     SetPresence(1);
                 })
         );
+    }
+
+    /// <summary>To be put out before its view goes back to its pool.</summary>
+    public void ShowFire(bool burns)
+    {
+        if (burns == _fire is not null)
+            return;
+        if (_fire is not null)
+            ObjectPool.Keep(_fire);
+        _fire = burns ? ObjectPool.Take(FireTemplate, Owner) : null;
+        FitFire();
+    }
+
+    // Above the icon, in whatever layer that is, and as wide.
+    private void FitFire()
+    {
+        if (_fire is null || _renderer.Sprite is not { } icon)
+            return;
+        _fire.LocalScale = new Vector3(new Vector2(icon.Drawn.Width / 2 / WorldSprite.PointsToUnit), 1);
+        foreach (var part in _fire.FindAllBelow<WorldDrawn>())
+            part.SortingLayer = _renderer.SortingLayer;
     }
 
     private void SetPresence(float presence)
