@@ -86,6 +86,9 @@ public sealed class Lens : Component
     /// <summary>In pixels from the lower left: where canvases live.</summary>
     public Vector2 ToScreen(Vector3 world) => OfScreen ? new Vector2(world.X, world.Y) : ToViewport(world) * Screen.Size;
 
+    /// <summary>A part of the ground as it lies on the screen.</summary>
+    public Area ToScreen(in Area ground) => Area.Between(ToScreen(new Vector3(ground.Min, 0)), ToScreen(new Vector3(ground.Max, 0)));
+
     /// <summary>The line of sight through a point of the screen, beginning at the lens.</summary>
     public (Vector3 Origin, Vector3 Direction) Ray(Vector2 screen)
     {

@@ -17,6 +17,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float LightSize = 0.36f,
         AllLights = 16_000;
 
+    // Of its icon's size, what no name is to lie on: the corners are empty, and a rim may be touched.
+    private const float Core = 0.75f;
+
     // Of its icon's height, the room that a tag takes below it.
     private const float TagHeight = 0.7f;
 
@@ -77,22 +80,32 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     {
         get
         {
-            if (_icon.Sprite is not { } sprite || _scale == 0)
-                return default;
-            var ground = Area.Around(MathUtil.SwizzleXY(Owner.Position), sprite.Drawn.Size * (_scale / WorldSprite.PointsToUnit));
-            var tag = GivesWay ? 0 : ground.Height * TagHeight;
-            return new Area(ground.X, ground.Y - tag, ground.Width, ground.Height + tag);
+            var icon = IconGround;
+            var tag = GivesWay ? 0 : icon.Height * TagHeight;
+            return new Area(icon.X, icon.Y - tag, icon.Width, icon.Height + tag);
         }
     }
 
+    private Area IconGround =>
+        _icon.Sprite is { } sprite && _scale > 0
+            ? Area.Around(MathUtil.SwizzleXY(Owner.Position), sprite.Drawn.Size * (_scale / WorldSprite.PointsToUnit))
+            : default;
+
     /// <summary>The plate below the icon, while there is one.</summary>
-    public SceneObject? Tag { private get; set; }
+    public NamePlate? Tag { get; set; }
+
+    /// <summary>Where its icon is on the screen, if no name is to lie on that.</summary>
+    public Area? FindCover(Lens lens)
+    {
+        if (GivesWay || FilterViewData is null)
+            return null;
+        var icon = IconGround;
+        return lens.ToScreen(Area.Around(icon.Centre, icon.Size * Core));
+    }
 
     /// <summary>A finger at this point of the screen and of the map means it.</summary>
     public bool IsAt(Vector2 screenPoint, Vector2 place) =>
-        !IsFaint
-        && Room > 0
-        && (Ground.Contains(place) || Tag.OrNull() is { ActiveInTree: true } tag && tag.MakeRect().OnScreen.Contains(screenPoint));
+        !IsFaint && Room > 0 && (Ground.Contains(place) || Tag.OrNull()?.IsAt(screenPoint) == true);
 
     public Engine.Signal OnFilterViewDataUpdated { get; } = new();
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);

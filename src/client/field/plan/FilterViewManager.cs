@@ -49,6 +49,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
         _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
 
+    /// <summary>The same as they were last given room among one another.</summary>
+    internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
+
     /// <summary>The place whose icon or name is seen at a point of the screen; null beside all of them, and away from the plan.</summary>
     public Vector2? FindPlaceAt(Vector2 screenPoint)
     {

@@ -17,6 +17,9 @@ internal sealed class MarkerCrowd
     private readonly List<FilterMapFieldObjectBase> _markers = [];
     private readonly List<Area>[] _taken = [.. Enumerable.Range(0, Squares * Squares).Select(static _ => new List<Area>())];
 
+    /// <summary>The weightiest first.</summary>
+    public ReadOnlySpan<FilterMapFieldObjectBase> Markers => CollectionsMarshal.AsSpan(_markers);
+
     /// <summary>Other markers stand there now.</summary>
     public void Gather(IEnumerable<FilterMapFieldObjectBase> markers)
     {

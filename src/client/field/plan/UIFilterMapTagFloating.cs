@@ -19,6 +19,9 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     private Picture _plate = null!;
 
     [Required]
+    private NamePlate _name = null!;
+
+    [Required]
     private Label _text = null!;
 
     protected override void BindProperty(Lifetime until)
@@ -26,7 +29,7 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
         if (Floatable is not { } marker)
             return;
         marker.OnFilterViewDataUpdated.Listen(until, UpdateProperty);
-        marker.Tag = _plate.Owner;
+        marker.Tag = _name;
         until.OnEnd(() => marker.Tag = null);
     }
 

@@ -18,7 +18,7 @@ public static class HudRim
     public static Area FreePart(float unit) => Area.Between(Sides.Low * unit, Screen.Size - Sides.High * unit);
 
     // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
-    private static readonly (Vector2 Corner, Vector2 Size)[] Parts =
+    private static readonly (Vector2 Corner, Vector2 Size)[] OfNearView =
     [
         (new(0, 0), new(0, 92)),
         (new(0, 0), new(122, 330)),
@@ -29,6 +29,22 @@ public static class HudRim
         (new(0, 1), new(256, 184)),
         (new(1, 1), Events),
     ];
+
+    // The same where the map shows icons, and on the plan of the world with its legend and its small map.
+    private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
+        [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
+        OfPlan = [(new(0, 0), new(178, 162)), (new(1, 0), new(218, 278)), (new(0, 1), new(196, 222)), (new(1, 1), new(256, 56))];
+
+    private static (Vector2 Corner, Vector2 Size)[] Parts
+    {
+        get
+        {
+            var level = CameraManager.Instance.CurrentLod;
+            if (LODViewResource.IsFilterView(level))
+                return OfPlan;
+            return LODViewResource.IsFieldMinimalizeView(level) ? OfIcons : OfNearView;
+        }
+    }
 
     /// <summary>`area` and the size of a unit of the canvas are in pixels.</summary>
     public static bool Covers(in Area area, float unit)

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -9,7 +11,11 @@ namespace Verdanth;
 public sealed class NamePlate : Component
 {
     /// <summary>From this rank on a name also gives way to soldiers and cities: those of places, monsters and troops.</summary>
-    public const int LeastRank = 5;
+    public const int LeastRank = 6;
+
+    // On the plan of the world: the tag of a marker with no weight, which is more than any has, and the name of a land.
+    private const int LightestMarker = 100,
+        Land = 101;
 
     /// <summary>Null for what never gives way.</summary>
     private AlphaGroup? _fade;
@@ -17,6 +23,9 @@ public sealed class NamePlate : Component
     private UIFloatingBase? _floating;
 
     public bool GivesWay => _fade is not null;
+
+    /// <summary>It is only a level on the corner of an icon, and other players' names make room for it.</summary>
+    public bool IsBadge { get; set; }
 
     /// <summary>How clearly it is seen, from 0 to 1.</summary>
     public float Clearness
@@ -36,7 +45,10 @@ public sealed class NamePlate : Component
 
     public IFloatable? Target => _floating?.Target;
 
-    public void Rate() => Order = GivesWay ? Rate(Target) : default;
+    /// <summary>It is seen at this point of the screen.</summary>
+    public bool IsAt(Vector2 screenPoint) => HasRoom && Owner.MakeRect().OnScreen.Contains(screenPoint);
+
+    public void Rate() => Order = GivesWay ? Rate(Target, IsBadge) : default;
 
     protected override void OnActivated()
     {
@@ -46,20 +58,27 @@ public sealed class NamePlate : Component
         NamePlates.Instance.Add(this);
     }
 
-    protected override void OnDeactivated() => NamePlates.Instance.Remove(this);
-
-    private static (int, long) Rate(IFloatable? target)
+    protected override void OnDeactivated()
     {
+        HasRoom = false;
+        NamePlates.Instance.Remove(this);
+    }
+
+    private static (int, long) Rate(IFloatable? target, bool isBadge)
+    {
+        if (target is FilterMapFieldObjectBase { FilterViewData: { } place } marker)
+            return (place.GetObjectType() == EFieldObjectType.LokiSanctuary ? 0 : LightestMarker - marker.Weight, place.GetObjectId());
         if (target is not FieldObjectBase view)
-            return (0, 0);
+            return (Land, 0);
         var rank = view switch
         {
             { IsSelected: true } => 1,
             _ when view.IsMine() => 2,
             _ when view.IsInBattle() => 3,
-            City or AllianceBuilding or OccupiedBuilding => 4,
-            PlaceView or MonsterTroop => 5,
-            _ => 6,
+            _ when isBadge => 4,
+            City or AllianceBuilding or OccupiedBuilding => 5,
+            PlaceView or MonsterTroop => 6,
+            _ => 7,
         };
         return (rank, view.GetObjectId());
     }

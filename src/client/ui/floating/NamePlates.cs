@@ -20,7 +20,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<(IFloatable? Target, Area Area)> _taken = [];
-    private readonly List<(FieldObjectBase View, Area Cover)> _covered = [];
+    private readonly List<(IFloatable Target, Area Cover)> _covered = [];
 
     // The player's, on the main screen.
     private UIAdvancedTroop? _troops;
@@ -30,8 +30,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     public void Remove(NamePlate plate) => _plates.Remove(plate);
 
     /// <summary>Whose name is seen at a point of the screen; null for nobody's.</summary>
-    public IFloatable? FindNamed(Vector2 screenPoint) =>
-        _plates.Find(plate => plate.HasRoom && plate.Owner.MakeRect().OnScreen.Contains(screenPoint))?.Target;
+    public IFloatable? FindNamed(Vector2 screenPoint) => _plates.Find(plate => plate.IsAt(screenPoint))?.Target;
 
     // After all names have been placed.
     protected override void OnLateFrame()
@@ -67,8 +66,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
-            plate.HasRoom =
-                !isNear || !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
+            plate.HasRoom = !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add((plate.Target, area));
         }
@@ -80,11 +78,22 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         return HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
     }
 
-    // By soldiers and by cities.
+    // By soldiers and by cities, and on the plan of the world by its markers and the player's own city.
     private void FindCovered(bool isNear)
     {
         _covered.Clear();
-        if (!isNear || Lens.Main is not { } lens)
+        if (Lens.Main is not { } lens)
+            return;
+        if (CameraManager.Instance.IsFilterView && FilterViewManager.IsCreated)
+        {
+            foreach (var marker in FilterViewManager.Instance.Arranged)
+                if (marker.FindCover(lens) is { } icon)
+                    _covered.Add((marker, icon));
+            var home = MyCharacterContextManager.Instance.MyCityData;
+            if (home is not null && FieldObjectManager.Instance.GetFieldObject(home.ObjectId) is { } city)
+                _covered.Add((city, lens.ToScreen(Area.Around(city.GetWorldPosition(), new Vector2(2 * city.ShownRadius)))));
+        }
+        if (!isNear)
             return;
         foreach (var view in FieldObjectManager.Instance.Views)
         {
@@ -103,8 +112,8 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     {
         if (plate.Order.Rank < NamePlate.LeastRank)
             return false;
-        foreach (var (view, cover) in _covered)
-            if (view != plate.Target && cover.Overlaps(area))
+        foreach (var (target, cover) in _covered)
+            if (target != plate.Target && cover.Overlaps(area))
                 return true;
         return false;
     }

@@ -123,6 +123,43 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void A_name_gives_way_to_the_icon_below_it_and_comes_back()
+    {
+        Cheat("FogAllClear");
+        LookFrom(6000);
+        var place = Marked.Find(static one => one.GetObjectType() == EFieldObjectType.AllianceBuilding)!.GetWorldPosition();
+        Camera.SetViewPointOnField(place, teleport: true);
+        LookFrom(6000);
+        var name = Plan.FilterMapObjectList.Single(one => one.FilterViewData!.GetWorldPosition() == place).Tag!;
+        var belowIcon = name.Owner.MakeRect().OnScreen.Centre;
+        Assert.Equal(place, Plan.FindPlaceAt(belowIcon));
+
+        var boss = new FilterViewData
+        {
+            objectId = 8,
+            type = EFieldObjectType.RaidBoss,
+            position = MathUtil.SwizzleXY(Camera.ScreenToFieldPoint(belowIcon)),
+        };
+        Plan.SpawnOrUpdate(boss);
+        LookFrom(6000);
+        Assert.False(name.HasRoom);
+
+        Plan.Despawn(boss);
+        LookFrom(6000);
+        Assert.True(name.HasRoom);
+    }
+
+    [Fact]
+    public void Where_the_main_screens_corners_are_gone_a_long_message_stands_in_the_middle()
+    {
+        LookFrom(FarthestOut);
+        UIToastManager.Instance.ShowToast("CameraNotice_FieldView", "A message that would reach below the events in the upper right");
+        Runtime.Run(0.5, 1 / 30d);
+        var toast = UIManager.Instance.RootCanvas.Owner.FindBelow<UIToastMessage>()!.Owner.MakeRect().OnScreen;
+        Assert.Equal(Screen.Size.X / 2, toast.Centre.X, 1f);
+    }
+
+    [Fact]
     public void Land_that_a_reply_leaves_out_is_gone_and_places_outside_the_world_are_never_marked()
     {
         LookFrom(FarthestOut);

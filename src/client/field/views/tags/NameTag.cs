@@ -30,6 +30,9 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     private Picture _plate = null!;
 
     [Required]
+    private NamePlate _room = null!;
+
+    [Required]
     private Label _name = null!;
 
     protected override void BindProperty(Lifetime until)
@@ -57,6 +60,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     protected void ShowName(bool shown)
     {
         _plate.Enabled = _name.Enabled = shown;
+        _room.IsBadge = !shown;
         _plate.Owner.MakeRect().Offset = shown ? _platePlace : _badgePlace;
         _plate.Owner.LocalScale = new Vector3(shown ? 1 : BadgeScale);
         FitPlate();
