@@ -98,6 +98,20 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
+    public void The_march_list_proposes_a_commander_again_as_soon_as_he_is_home()
+    {
+        var leader = Form(LookAtMonster()).Primary!.Name;
+        March();
+        LookAtNearest(static one => one is NPCData { npcLevel: 2 }).RequestMarch();
+        Until(() => Seen("readyOutcome") is not null);
+        Assert.NotEqual(leader, Proposed());
+        WaitForAllToBeHome();
+        Until(() => Proposed() == leader);
+
+        string Proposed() => Seen("leaderName")!.Find<Label>()!.Text;
+    }
+
+    [Fact]
     public void The_march_list_goes_with_the_view_and_says_so_only_of_a_target_that_has_left_the_world()
     {
         var monster = LookAtMonster();

@@ -39,11 +39,36 @@ public sealed class WarLoopTests : ArmyTest
             listening,
             commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount))
         );
+        // Its troop was home before the game began.
+        var gems = new StuffData
+        {
+            type = EStuffType.Currency,
+            templateId = (int)ECurrencyType.Gem,
+            amount = 7,
+        };
+        var earlier = new LocalSummaryLogSchema
+        {
+            me = new LocalSummaryMemberSchema { npcReward = new NPCRewardSchema { stuffs = [gems] } },
+        };
+        SpoilsManager.Instance.TakeReport(
+            leader.TemplateId,
+            new GlobalLogSchema
+            {
+                result = EBattleResult.Win,
+                endTime = TimeUtil.Now,
+                localSummaryLogs = [earlier],
+            }
+        );
+        won.Clear();
         March();
         Assert.Equal((soldiers - 400, ECommanderStateType.InField), (AtHome, leader.State));
         WaitForAllToBeHome();
         Assert.NotEmpty(won);
         Until(UIManager.Instance.HasOpened<UIRewardToast>);
+        Assert.DoesNotContain(
+            UIManager.Instance.GetOpenedUI<UIRewardToast>()!.Owner.FindAllBelow<UIStuffIcon>(),
+            static icon => icon is { StuffType: EStuffType.Currency, TemplateId: (int)ECurrencyType.Gem }
+        );
         Assert.InRange(ActionPoints, points, points + 2);
         Assert.Null(FieldObjectContextManager.Instance.GetFieldObject<FieldObjectCommon>(monsterId));
         Assert.True(leader.AccumulatedExp > experience);

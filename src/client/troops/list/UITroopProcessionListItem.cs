@@ -107,12 +107,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     public void SetTarget(MarchTarget target, FieldObjectUserTroop? troop)
     {
         if (ReferenceEquals(_target, target) && UserTroop == troop)
-        {
-            // A commander may have come home.
-            if (troop is null)
-                ShowProposal();
             return;
-        }
         _bound.Clear();
         (_target, UserTroop, _isShowDetail) = (target, troop, false);
         _goCommanderMainPanel.Active = troop is not null;
@@ -122,6 +117,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         if (troop is null)
         {
             MySoldierContextManager.Instance.OnSoldiersChanged.Listen(_bound, _ => ShowProposal());
+            CommanderManager.Instance.OnCommandersUpdated.Listen(_bound, ShowProposal);
             ShowProposal();
             return;
         }

@@ -43,7 +43,9 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         if (spoils.Count == 0)
             return;
         _lastWins[commanderId] = (GameClock.RealTime, spoils);
-        _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
+        // After a restart, or a fight at the gate, the troop may be home before its report is read.
+        if (TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.PrimaryCommanderId == commanderId))
+            _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
         OnWon.Raise(commanderId);
     }
 
