@@ -113,7 +113,7 @@ public sealed class CloudCurtain : Component
         {
             var late = Lag * i / _places.Length;
             var way = 1 - Smooth((_cover - late) / (1 - Lag));
-            var drift = Drift * MathF.Sin((float)GameClock.RealTime * Turns * MathF.Tau / 10 + i);
+            var drift = Drift * (float)Math.Sin(GameClock.RealTime * Turns * Math.Tau / 10 + i);
             var place = _places[i] with { X = _places[i].X * width / Width };
             _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside + drift, 0, 0);
         }
