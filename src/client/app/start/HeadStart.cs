@@ -61,7 +61,9 @@ public static class HeadStart
     {
         await Task.Delay(StartTime);
         TryFiles(() => KeepLongest(folder));
-        TryFiles(() => LoadAssemblies(Path.Combine(folder, AssemblyList)));
+        var assemblies = Path.Combine(folder, AssemblyList);
+        TryFiles(() => LoadAssemblies(assemblies));
+        KeepAssemblies(assemblies);
         ProfileOptimization.StartProfile(PlayProfile);
         new Thread(PrepareWindows) { IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
     }
@@ -88,16 +90,22 @@ public static class HeadStart
 
     // Where the runtime's list comes to an assembly that is not loaded yet, it waits for that, and after ten seconds leaves out all the rest. So
     // what the last games loaded late is loaded now.
-    private static void LoadAssemblies(string listPath)
+    internal static void LoadAssemblies(string listPath)
     {
         if (File.Exists(listPath))
             foreach (var name in File.ReadAllLines(listPath))
                 TryFiles(() => Assembly.Load(name));
+    }
+
+    private static void KeepAssemblies(string listPath)
+    {
+        // Any thread may load one.
+        var turn = new Lock();
         AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
         {
             var assembly = loaded.LoadedAssembly;
             if (!assembly.IsDynamic)
-                lock (OwnCode)
+                lock (turn)
                     TryFiles(() => File.AppendAllText(listPath, assembly.GetName().Name + "\n"));
         };
     }
