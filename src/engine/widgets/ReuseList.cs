@@ -148,6 +148,11 @@ public class ReuseList : ScrollView
     /// </summary>
     public void Reset(int count, int index, ListRow? inPlaceOf)
     {
+        if (count <= 0)
+        {
+            Reset(0);
+            return;
+        }
         Prepare();
         var below = inPlaceOf is null ? 0 : _sizes.Start(inPlaceOf.Index) - Distance;
         foreach (var row in _rows)

@@ -24,7 +24,8 @@ public sealed class UIChatPanelBase : UIWidget
             index => ChatResource.Instance.GetChatTemplate(_chatDatas[index].ChatBoardTemplateType)
         );
         ListRows(room);
-        ScrollRect.ResetItems(_chatDatas.Count);
+        // The oldest lines would be filled for nothing on the way to the newest.
+        ScrollRect.ResetItems(_chatDatas.Count, _chatDatas.Count - 1);
         ScrollToBottom();
     }
 
