@@ -88,9 +88,6 @@ precompile() {
   echo "$runtime" >"$done/stamp"
 }
 
-# For a quick start of the game. Memory for pictures comes in large pages, so that a new one does not hold up its frame; only the GNU library heeds this.
-tune_runtime() { export GLIBC_TUNABLES=glibc.malloc.hugetlb=1; }
-
 # formatter format|check PLACES...; its version is pinned in .config/dotnet-tools.json.
 formatter() {
   "$DOTNET" csharpier --version >/dev/null 2>&1 || "$DOTNET" tool restore >"$OUT/formatter.log" 2>&1 \

@@ -86,25 +86,20 @@ public static class Device
     }
 
     /// <summary>
-    /// Gives back what the allocator still keeps for later, such as the renderer's room for a scene that is no longer drawn. It takes some
-    /// milliseconds, on whatever thread.
+    /// Some systems hand out memory in pages of 2 MB. All of such a page takes room as soon as its beginning is used, and where the system looks
+    /// now and then for what is in use, the next frame takes 5 to 15 ms longer.
     /// </summary>
-    internal static void ReturnSpareMemory()
+    internal static void UseSmallPages()
     {
-        // They would soon fill up again what is given back.
-        UseLargePages(false);
-        TellAllocator(static () => malloc_trim(0));
+        const int disableLargePages = 41;
+        TellAllocator(static () => prctl(disableLargePages, 1, 0, 0, 0));
     }
 
     /// <summary>
-    /// Memory comes in large pages while the game starts, which is quicker. But then all of a piece takes room of which only the beginning is
-    /// used.
+    /// Gives back what the allocator still keeps for later, such as the renderer's room for a scene that is no longer drawn. It takes some
+    /// milliseconds, on whatever thread.
     /// </summary>
-    internal static void UseLargePages(bool doesUse)
-    {
-        const int disableLargePages = 41;
-        TellAllocator(() => prctl(disableLargePages, doesUse ? 0 : 1, 0, 0, 0));
-    }
+    internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
 
     private static void TellAllocator(Action call)
     {

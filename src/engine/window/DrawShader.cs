@@ -42,13 +42,11 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
     /// </summary>
     public void CompileAll()
     {
-        Device.UseLargePages(false);
         Use(0, Shading.Plain);
         for (var shading = Shading.Picture; shading <= Shading.ClosedClouds; shading++)
             Use(1, shading);
         Use(2, Shading.Grass);
         Use(2, Shading.Bare);
-        Device.UseLargePages(true);
     }
 
     /// <summary>Takes changed files; while they are broken the last good ones stay.</summary>
