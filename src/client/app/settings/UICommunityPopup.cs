@@ -9,6 +9,18 @@ public sealed class UICommunityPopup : UIPopupBase
         _faceBookBtn,
         _discordBtn;
 
+    /// <summary>One of its buttons leads somewhere.</summary>
+    public static bool HasPages =>
+        BWKelvarManager.Instance.Kelvar.HasPages || Device.IsWebAddress(FacebookPage) || Device.IsWebAddress(DiscordPage);
+
+    // The first address is for the site's own program on phones, which a browser does not know.
+    private static string? FacebookPage =>
+        LanguageManager.Instance.Node is { } language && Device.IsWebAddress(language.CommunityFBURLFacebook)
+            ? language.CommunityFBURLFacebook
+            : LanguageManager.Instance.Node?.CommunityURLFacebook;
+
+    private static string? DiscordPage => LanguageManager.Instance.Node?.CommunityURLDiscord;
+
     /// <summary>Says so when there is no such page.</summary>
     public static void OpenPage(string? address)
     {
@@ -27,13 +39,8 @@ public sealed class UICommunityPopup : UIPopupBase
         base.HandleInitialize();
         Offer(_cafeBtn, BWKelvarManager.Instance.Kelvar.HasPages);
         _cafeBtn.OnClickAddListenerSafe(BWKelvarManager.Instance.ShowCommunity).EndWith(_disposables);
-        var language = LanguageManager.Instance.Node;
-        // The first address is for the site's own program on phones, which a browser does not know.
-        Bind(
-            _faceBookBtn,
-            Device.IsWebAddress(language?.CommunityFBURLFacebook) ? language!.CommunityFBURLFacebook : language?.CommunityURLFacebook
-        );
-        Bind(_discordBtn, language?.CommunityURLDiscord);
+        Bind(_faceBookBtn, FacebookPage);
+        Bind(_discordBtn, DiscordPage);
     }
 
     private void Bind(UIORVEKButton? button, string? address)

@@ -55,6 +55,7 @@ public sealed class UIGameSettingPopup : UIPopupBase
         UICommunityPopup.Offer(_couponButton, Device.IsWebAddress(LanguageManager.Instance.GetWebCouponURL()));
         UICommunityPopup.Offer(_accountConnectButton, Platform.Kelvar.HasPages);
         UICommunityPopup.Offer(_helpCenterButton, Platform.Kelvar.HasPages);
+        UICommunityPopup.Offer(_communityButton, UICommunityPopup.HasPages);
         Platform.ShowPromotion(BWKelvarManager.EBannerID.settings);
     }
 
