@@ -39,15 +39,20 @@ public sealed partial class RealmHost
                 world.Post(timer.Run);
     }
 
-    /// <summary>Skips the rest of the day but for its last moment, also for all later runs.</summary>
+    /// <summary>Skips the rest of the day but for its last moment.</summary>
     internal void SkipToMidnight()
     {
         var now = Now.UtcDateTime;
         var left = now.Date.AddDays(1) - LeftBeforeMidnight - now;
-        if (left <= TimeSpan.Zero)
-            return;
-        FirstWorld.Part<Calendar>().SecondsAhead += left.TotalSeconds;
-        Skip(left);
+        if (left > TimeSpan.Zero)
+            SkipForGood(left);
+    }
+
+    /// <summary>The worlds are so much further ahead in all later runs, too.</summary>
+    internal void SkipForGood(TimeSpan time)
+    {
+        FirstWorld.Part<Calendar>().SecondsAhead += time.TotalSeconds;
+        Skip(time);
     }
 
     // A test that steps the clock hears everything in the same order each time.

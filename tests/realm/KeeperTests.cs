@@ -239,18 +239,21 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
     }
 
-    [Fact]
-    public void A_machine_whose_clock_was_set_back_takes_no_time_from_the_world()
+    // Hours of the machine's time, and of the world's since the first run: a short lead is caught up with, and a long one stays.
+    [Theory]
+    [InlineData(-2, 3, 1)]
+    [InlineData(-48, 72, 72)]
+    public void A_machine_whose_clock_was_set_back_takes_no_time_from_the_world(int back, int on, int later)
     {
         DateTimeOffset before;
         using (var realm = Open())
             before = realm.Now;
-        _clock.Advance(TimeSpan.FromDays(-2));
+        _clock.Advance(TimeSpan.FromHours(back));
         using (var realm = Open())
             Assert.Equal(before, realm.Now);
-        _clock.Advance(TimeSpan.FromDays(3));
+        _clock.Advance(TimeSpan.FromHours(on));
         using (var realm = Open())
-            Assert.Equal(before.AddDays(1), realm.Now);
+            Assert.Equal(before.AddHours(later), realm.Now);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ internal sealed class Calendar
     /// <summary>The last day whose beginning the features were told of.</summary>
     public DateTime Today;
 
-    /// <summary>How far the world's time has been brought forward by command.</summary>
+    /// <summary>How far the worlds' time is ahead of the machine's in every run: by command, or since that was set back.</summary>
     public double SecondsAhead;
 
     /// <summary>Nobody has seen a later time in this world, but for the minute after it.</summary>

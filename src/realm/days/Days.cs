@@ -11,6 +11,8 @@ internal sealed class Days(RealmHost realm)
     // Each is a little work for the disk.
     private static readonly TimeSpan NotePace = TimeSpan.FromMinutes(1);
 
+    private static readonly TimeSpan LongLead = TimeSpan.FromDays(1);
+
     private DateTimeOffset _lastBeat;
 
     private Calendar Calendar => realm.Part<Calendar>();
@@ -18,15 +20,24 @@ internal sealed class Days(RealmHost realm)
     public void Begin()
     {
         realm.Skip(TimeSpan.FromSeconds(Calendar.SecondsAhead));
-        // Where the machine's time was set back, the world goes on from what its players have seen: nothing in it has yet to begin.
-        if (Calendar.Latest > realm.Now.UtcDateTime)
-            realm.Skip(Calendar.Latest - realm.Now.UtcDateTime);
-        Calendar.Latest = realm.Now.UtcDateTime;
+        GoOnFromLatest();
         if (Calendar.Founded == default)
             Calendar.Founded = Calendar.Today = realm.Now.UtcDateTime.Date;
         // Midnight also comes while nothing else happens.
         _lastBeat = realm.Now;
         realm.Every(Pace, Beat);
+    }
+
+    // Where the machine's time was set back, the world goes on from what its players have seen: nothing in it has yet to begin. A long lead stays
+    // for all later runs, which would else find that no time has passed between them.
+    private void GoOnFromLatest()
+    {
+        var lead = Calendar.Latest - realm.Now.UtcDateTime;
+        if (lead > LongLead)
+            realm.SkipForGood(lead);
+        else if (lead > TimeSpan.Zero)
+            realm.Skip(lead);
+        Calendar.Latest = realm.Now.UtcDateTime;
     }
 
     private void Beat()
