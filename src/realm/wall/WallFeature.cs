@@ -96,6 +96,7 @@ internal sealed class WallFeature : Feature
     {
         player.Part<Wall>().SecondsOfPeace = 0;
         Strike(player, RaidRepairs * Rules.RepairValue);
+        Realm.Feature<ProfileFeature>().NotePower(player);
         Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
         Realm.Mail.SendNotice(
             player,
