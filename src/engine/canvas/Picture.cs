@@ -110,6 +110,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     /// <summary>With `KeepShape`: the sprite fills the rectangle and reaches beyond it, as a screen's backdrop does.</summary>
     public bool Covers { get; set; }
 
+    /// <summary>
+    /// With `KeepShape`: the sprite's pivot stands in the middle between the sides. A building's shadow reaches far to the right, and would push
+    /// the building to the left.
+    /// </summary>
+    public bool ByPivot { get; set; }
+
     /// <summary>Keeps the sprite's proportions within the rectangle.</summary>
     public bool KeepShape
     {
@@ -184,7 +190,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         {
             texture = sprite.Texture;
             if (_keepShape)
-                area = Fitted(area, sprite.Size);
+                area = Fitted(area, sprite);
             var uv = sprite.Uv;
             var border = _spread == Spread.Patch ? sprite.Border : default;
             columns = Cut(
@@ -264,11 +270,12 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             _ => area,
         };
 
-    private Area Fitted(Area area, Vector2 shape)
+    private Area Fitted(Area area, Sprite sprite)
     {
-        var ratio = area.Size / shape;
+        var ratio = area.Size / sprite.Size;
         var scale = Covers ? Math.Max(ratio.X, ratio.Y) : Math.Min(ratio.X, ratio.Y);
-        return Area.Around(area.Centre, shape * scale);
+        var fitted = Area.Around(area.Centre, sprite.Size * scale);
+        return ByPivot ? fitted with { X = fitted.X + (0.5f - sprite.Pivot.X) * fitted.Width } : fitted;
     }
 
     /// <summary>
