@@ -35,7 +35,7 @@ internal sealed class DrawnParts
             var (a, b, c) = (PixelOf(vertices[indices[i]]), PixelOf(vertices[indices[i + 1]]), PixelOf(vertices[indices[i + 2]]));
             var low = (Vector2.Min(a, Vector2.Min(b, c)) - new Vector2(Rim)) / Side;
             var high = (Vector2.Max(a, Vector2.Max(b, c)) + new Vector2(Rim)) / Side;
-            var (first, end) = (Math.Max((int)low.X, 0), Math.Min((int)MathF.Ceiling(high.X), columns));
+            var (first, end) = (Math.Clamp((int)low.X, 0, columns), Math.Min((int)MathF.Ceiling(high.X), columns));
             for (var row = Math.Max((int)low.Y, 0); row < Math.Min((int)MathF.Ceiling(high.Y), rows); row++)
                 _squares.AsSpan(row * columns + first, Math.Max(end - first, 0)).Fill(true);
         }
@@ -46,7 +46,8 @@ internal sealed class DrawnParts
             AddRow(_squares.AsSpan(row * columns, columns), row, list.Size);
 
         static int CountOf(float pixels) => (int)MathF.Ceiling(pixels / Side);
-        Vector2 PixelOf(in DrawVertex vertex) => (new Vector2(vertex.Position.X, vertex.Position.Y) + Vector2.One) / 2 * list.Size;
+        Vector2 PixelOf(in DrawVertex vertex) =>
+            (new Vector2(vertex.Position.X, vertex.Position.Y) / vertex.Position.W + Vector2.One) / 2 * list.Size;
     }
 
     // What has the same columns as in the row before goes on there.

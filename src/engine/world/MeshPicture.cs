@@ -8,8 +8,9 @@ namespace Engine;
 /// </summary>
 internal sealed class MeshPicture : IDisposable
 {
-    // Frames without a change before it is worth a picture, and without being seen before that goes.
+    // Frames without a change before it is worth a picture, the same on a graphics card, and without being seen before that goes.
     private const int Rest = 12,
+        RestOnCard = 3,
         Patience = 120;
 
     // While the view moves, all of the screen is drawn anew. Without a card a picture then serves for so many frames though its drawings change.
@@ -74,7 +75,7 @@ internal sealed class MeshPicture : IDisposable
             if (_seenIn - _paintedIn < MovingFrames)
                 return false;
         }
-        else if (_seenIn - _changedIn < Rest && !_isMoving || isSoftware && _store.LastTurn == _seenIn)
+        else if (_seenIn - _changedIn < (isSoftware ? Rest : RestOnCard) && !_isMoving || isSoftware && _store.LastTurn == _seenIn)
             return false;
         else
             _store.LastTurn = _seenIn;

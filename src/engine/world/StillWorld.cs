@@ -6,9 +6,11 @@ namespace Engine;
 /// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
 /// is drawn in place of many layers, and what has changed is drawn anew on it. At rest it is what those would be, pixel for pixel.
 /// </summary>
-/// <param name="isSolid">False for what lies over the land, which shines through it. At rest such a picture is not used.</param>
-/// <param name="beyond">Pixels beyond each edge of the screen, for each pixel of its height. While the view moves, all of them lie ahead.</param>
-internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : IDisposable
+/// <param name="isSolid">
+/// False for what lies over the land, which shines through it. Without a graphics card such a picture is not used at rest.
+/// </param>
+/// <param name="beyond">How far it reaches beyond each edge of the screen, in parts of that. While the view moves, all of it lies ahead.</param>
+internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : IDisposable
 {
     // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
     private const float Rounding = 1e-5f;
@@ -16,8 +18,9 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     // A view that comes nearer or goes away has a picture that serves for at least so many frames more, or none.
     private const int LeastFrames = 3;
 
-    // Of that picture's edges, for rounding.
-    private const float Slack = 0.002f;
+    // Of that picture's edges, for rounding; and how large its pixels may become on the way, in parts of the screen's.
+    private const float Slack = 0.002f,
+        Softness = 1.06f;
 
     // The part of it from which on what has changed is no little thing.
     private const float Much = 0.25f;
@@ -31,6 +34,9 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     private readonly Vector4[] _corners = new Vector4[4];
     private readonly DrawList _list = new(),
         _mended = new();
+
+    // Of one that the land shines through: where it is not empty.
+    private readonly DrawnParts _parts = new();
     private Texture? _texture;
     private Matrix4x4 _toPicture,
         _paintedFor,
@@ -49,7 +55,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     private int _columns;
     private double _paintedAt;
     private int _light;
-    private bool _isStale = true;
+    private bool _isStale = true,
+        _wasMuch;
     private Area? _altered,
         _mendedPixels;
 
@@ -84,13 +91,16 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         var isTurned = _screen != Screen.Size || !IsAlike(lens.ToClip, _last);
         var isLevel = IsSameHeight(place.Z, _place.Z);
         var isResting = lens.ToClip == _last;
-        var isMuch = _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
-        var isCalm = !isTurned && !isMuch && light == _light && (isLevel || isFirm);
+        var hasNewLight = light != _light;
+        var isMuch = hasNewLight || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
+        // What changes in one frame alone is drawn anew at once, as when woods begin to grow with a zoom or clouds drift on by a step.
+        var isCalm = !isTurned && !(isMuch && _wasMuch) && (isLevel || isFirm);
+        _wasMuch = isMuch;
         (_screen, _light, _last, _place) = (Screen.Size, light, lens.ToClip, place);
-        _isStale |= !isCalm || isLevel != IsLevel;
+        _isStale |= !isCalm || hasNewLight || isLevel != IsLevel;
         IsLevel = isLevel;
         isReady = false;
-        if (isResting && !isSolid)
+        if (isResting && !isSolid && Runtime.Current.Host.IsSoftware)
             return false;
         var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Serves(lens, place, isLevel));
         isReady = isThere && _altered is null;
@@ -117,15 +127,15 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
     private void Aim(Lens lens, Vector2 ahead)
     {
         var around = MakeRoom();
-        var shift = new Vector2(MathF.Round(ahead.X * around), MathF.Round(ahead.Y * around));
+        var shift = new Vector2(MathF.Round(ahead.X * around.X), MathF.Round(ahead.Y * around.Y));
         Show(lens, lens.Owner.Position, 1, shift);
         _paintedFor = lens.ToClip;
-        _corner = new Vector2(around) - shift;
+        _corner = around - shift;
         _columns = (int)MathF.Ceiling(_screen.X / Side);
         _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
     }
 
-    // The same for one that comes nearer or goes away. Its pixels are at least as fine as the screen's all the way.
+    // The same for one that comes nearer or goes away.
     private bool AimAlong(Lens lens, Vector3 way)
     {
         MakeRoom();
@@ -134,16 +144,17 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         var place = lens.Owner.Position;
         // What stays in its place on the screen does so on the way out too.
         var still = lens.GroundPoint(Vector2.Clamp(lens.ToScreen(place - way * (place.Z / way.Z)), Vector2.Zero, _screen));
-        Show(lens, MathF.Abs(place.Z) > MathF.Abs(place.Z - way.Z) ? still + (place - still) * most : place, most, Vector2.Zero);
+        var isLeaving = MathF.Abs(place.Z) > MathF.Abs(place.Z - way.Z);
+        Show(lens, isLeaving ? still + (place - still) * (most * Softness) : place, most, Vector2.Zero);
         (_paintedFor, _mendings) = (default, []);
         return Serves(lens, place + way * LeastFrames, isLevel: false);
     }
 
     // Answers the pixels beyond each edge of the screen.
-    private float MakeRoom()
+    private Vector2 MakeRoom()
     {
-        var around = MathF.Round(_screen.Y * beyond);
-        var size = _screen + new Vector2(around * 2);
+        var around = new Vector2(MathF.Round(_screen.X * beyond), MathF.Round(_screen.Y * beyond));
+        var size = _screen + around * 2;
         if (_texture is null || _texture.Width != (int)size.X || _texture.Height != (int)size.Y)
         {
             _texture?.Dispose();
@@ -193,10 +204,10 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         return Area.Between(new Vector2(MathF.Floor(min.X), MathF.Floor(min.Y)), new Vector2(MathF.Ceiling(max.X), MathF.Ceiling(max.Y)));
     }
 
-    // Whether it shows all that the lens would see from a place, as sharply as the screen can.
+    // Whether it shows all that the lens would see from a place, sharply enough.
     private bool Serves(Lens lens, Vector3 place, bool isLevel)
     {
-        if (isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) < MathF.Abs(_sharpFrom) * (1 - Rounding))
+        if (isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) * Softness < MathF.Abs(_sharpFrom) * (1 - Rounding))
             return false;
         foreach (var edge in Edges)
         {
@@ -235,6 +246,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
             return false;
         if (_mendedPixels is null)
             _paintedAt = GameClock.RealTime;
+        if (!isSolid)
+            _parts.Find(_list);
         _isStale = !_texture!.Paint(list, _mendedPixels);
         for (var i = 0; i < _mendings.Length; i++)
             if (_mendedPixels is { } mended && mended.Overlaps(SquareAt(i)))
@@ -254,6 +267,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.14f) : ID
         var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;
         var up = Vector4.Transform(_corners[1], lens.ToClip) - corner;
         var uv = Runtime.Current.Host.UprightUv;
+        if (!isSolid)
+        {
+            foreach (var part in _parts.All)
+                Upright.Draw(list, _texture!, corner, right, up, uv, uint.MaxValue, part: part);
+            return;
+        }
         if (lens.ToClip != _paintedFor)
         {
             Upright.Draw(list, _texture!, corner, right, up, uv, uint.MaxValue);

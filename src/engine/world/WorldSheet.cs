@@ -8,7 +8,7 @@ namespace Engine;
 public sealed class WorldSheet(string layer, int first, int last, Action<Area> lay) : IDisposable
 {
     // Less than for the land: to draw so much anew takes no longer than to draw them without a picture.
-    private const float Beyond = 0.07f;
+    private const float Beyond = 0.055f;
 
     private readonly StillWorld _picture = new(isSolid: false, Beyond);
 
@@ -27,7 +27,7 @@ public sealed class WorldSheet(string layer, int first, int last, Action<Area> l
         isReady = false;
         if (Look is null)
             _picture.Dispose();
-        var isPicture = Look is { } look && Runtime.Current.Host.Paints && _picture.Follow(lens, look, isFirm: false, out isReady);
+        var isPicture = Look is { } look && Runtime.Current.Host.Paints && _picture.Follow(lens, look, isFirm: true, out isReady);
         if (!isReady)
             lay(isPicture ? _picture.Ground : lens.GroundInView());
         return isPicture ? _picture : null;

@@ -186,7 +186,11 @@ public sealed class Outskirts : Component
         var end = _half + Reach + EarthBeyond;
         for (var x = -end; x < end; x += EarthStep)
         for (var y = -end; y < end; y += EarthStep)
-            sheet.Add(At(x, y), At(x + EarthStep, y), At(x + EarthStep, y + EarthStep), At(x, y + EarthStep));
+        {
+            GroundSheet.Corner[] patch = [At(x, y), At(x + EarthStep, y), At(x + EarthStep, y + EarthStep), At(x, y + EarthStep)];
+            if (Array.Exists(patch, static corner => corner.Colour.A > Field.LeastCover))
+                sheet.Add(patch);
+        }
         var ground = SceneObject.Detached("ground").Add(new HomeGround());
         ground.Owner.Place(Owner);
         ground.Lay(sheet);
@@ -243,7 +247,8 @@ public sealed class Outskirts : Component
         var hasChanged = false;
         foreach (var grove in _woods)
         {
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds, grove.TroddenAt);
+            var pace = Stands(grove.Rank, _growth) ? 1 : GivingWay.OutgrownPace;
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace, grove.TroddenAt);
             hasChanged |= presence != grove.Presence;
             grove.Presence = presence;
         }

@@ -19,6 +19,9 @@ public static class GivingWay
     /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
     public const float FallowSeconds = 120;
 
+    /// <summary>How many times as fast single trees go when others have grown over them as the camera rose: nobody sees that, and both are drawn.</summary>
+    public const float OutgrownPace = 3;
+
     /// <summary>How clearly one is seen after a moment, from 0 to 1. `troddenAt` is when soldiers were last in its place.</summary>
     public static float Step(float presence, bool isWanted, float seconds, double troddenAt)
     {

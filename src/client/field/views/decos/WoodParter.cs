@@ -14,6 +14,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const int StepsBetweenLooks = 12,
         StepsBetweenTrees = 6;
 
+    // While the camera rises or sinks, cities grow or shrink among the trees all the time. A wood is then looked at more rarely, and its trees go and
+    // come faster, or it would never be at rest, which is when one picture serves for it.
+    private const int StepsWhileZooming = 24;
+    private const float PaceWhileZooming = 4;
+
+    // A zoom is over so long after the last change that can be seen.
+    private const double ZoomSeconds = 0.15;
+
     // While the game starts it has many frames that nobody sees.
     private const double ShortestStep = 0.01;
 
@@ -95,12 +103,15 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (_step % StepsBetweenLooks == 0)
             PartWoods();
         _ended.Clear();
+        var isZooming = GameClock.Time < _zoomedAt + ZoomSeconds;
+        var between = isZooming ? StepsWhileZooming : StepsBetweenTrees;
+        var seconds = (float)passed * (isZooming ? PaceWhileZooming : 1);
         var turn = 0;
         foreach (var (group, wood) in _parted)
         {
             // Each looks in another step.
             turn++;
-            var looks = (_step + turn) % StepsBetweenTrees == 0;
+            var looks = (_step + turn) % between == 0;
             if (!looks && wood.IsAtRest)
             {
                 wood.KeepColour();
@@ -108,7 +119,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (looks)
                 FindNear(group);
-            wood.Update(looks ? _near : null, (float)passed, IsInSight(group));
+            wood.Update(looks ? _near : null, seconds, IsInSight(group));
             if (wood.IsWhole && looks && _near.Count == 0)
                 _ended.Add(group);
         }

@@ -13,9 +13,11 @@ public sealed class Countryside : Component
     private const int LowOrder = -64,
         TallOrder = Castle.LastStillOrder;
 
-    // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry.
+    // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry. New ones come
+    // while there are still some so far beyond it, or they would change the ground's picture, which is larger than the screen.
     private const float TileSize = 16,
-        Ahead = 0.35f;
+        Ahead = 0.35f,
+        LeastAhead = 0.2f;
 
     // New tiles in a frame, so that none waits for them, and frames from one look at who stands in the trees to the next.
     private const int TilesInFrame = 4,
@@ -73,7 +75,9 @@ public sealed class Countryside : Component
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
 
-        public bool IsWantedAt(float growth) => !IsInTheWay && (Rank is not { } rank || Outskirts.Stands(rank, growth));
+        public bool StandsAt(float growth) => Rank is not { } rank || Outskirts.Stands(rank, growth);
+
+        public bool IsWantedAt(float growth) => !IsInTheWay && StandsAt(growth);
 
         // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
         public float SizeAt(float growth) => Rank is null ? Size : Size * growth;
@@ -123,7 +127,8 @@ public sealed class Countryside : Component
         {
             if (looks)
                 grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds, grove.TroddenAt);
+            var pace = grove.StandsAt(_growth) ? 1 : GivingWay.OutgrownPace;
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace, grove.TroddenAt);
             if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
                 continue;
             _makesWay |= presence is > 0 and < 1;
@@ -179,7 +184,8 @@ public sealed class Countryside : Component
             foreach (var key in _tiles.Keys.ToArray())
                 TakeAway(key);
         }
-        if (_laid.Contains(view.Min) && _laid.Contains(view.Max))
+        var needed = Area.Around(view.Centre, view.Size * (1 + 2 * LeastAhead));
+        if (_laid.Contains(needed.Min) && _laid.Contains(needed.Max))
             return;
         _laid = Area.Around(view.Centre, view.Size * (1 + 2 * Ahead));
         LayTiles(_laid).Forget();
