@@ -71,6 +71,9 @@ internal sealed class RidgeLayout
         Scree = [(-0.72f, 0), (-0.2f, 1), (0.2f, 1), (0.72f, 0)];
     private const float TurfGreen = 0.8f;
 
+    // Units from a pass within which the grass goes through: of the places where the ground is measured at least one is that near.
+    private const float PassGrass = 30;
+
     private readonly MapInfo _map;
     private readonly BareGround _ground;
     private readonly List<Vector2> _passes;
@@ -121,7 +124,11 @@ internal sealed class RidgeLayout
             GroundSheet.Corner Corner(int station, int band)
             {
                 var (place, across) = stations[station];
-                var isEnd = station == 0 || station == stations.Count - 1 || _map.Coast.HeightAt(place) < ridge.Width;
+                var isEnd =
+                    station == 0
+                    || station == stations.Count - 1
+                    || _map.Coast.HeightAt(place) < ridge.Width
+                    || _passes.Exists(pass => Vector2.Distance(pass, place) < PassGrass);
                 var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
                 var land = _ground.LandAround((int)MathF.Floor(place.X / _map.ChunkSize), (int)MathF.Floor(place.Y / _map.ChunkSize));
                 var tone = Color.Mix(ridge.Ground, land.Tone, green);
