@@ -314,6 +314,19 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void Yes_and_no_lie_before_the_ground_of_the_very_first_new_building()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        // They show once nobody holds the camera any more, and it may stand still by then.
+        using (CameraManager.Instance.LockCamera("Test"))
+            Runtime.Run(2, 1 / 60.0);
+        Runtime.Run(0.2, 1 / 60.0);
+        var ground = CameraManager.Instance.MainCamera!.ToScreen(Tiler.SelectedVillageObject!.Owner.Position);
+        Assert.True(Seen("ConfirmPlace")!.MakeRect().OnScreen.Top < ground.Y);
+    }
+
+    [Fact]
     public void The_gardens_are_the_same_after_the_next_start()
     {
         Press("BuildMenu");

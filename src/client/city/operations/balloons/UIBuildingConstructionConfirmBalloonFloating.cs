@@ -29,11 +29,24 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
     protected override bool CheckActive() =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !CameraManager.Instance.IsLocked.CurrentValue;
 
-    protected override void BindActive(Lifetime until) => CameraManager.Instance.IsLocked.Skip(1).Subscribe(until, _ => UpdateActive());
+    protected override void BindActive(Lifetime until) =>
+        CameraManager
+            .Instance.IsLocked.Skip(1)
+            .Subscribe(
+                until,
+                _ =>
+                {
+                    ChooseSide();
+                    UpdateActive();
+                }
+            );
 
     protected override SceneObject? Followed => _isAbove ? base.Followed : Floatable?.Owner;
 
-    protected override void OnFrame()
+    protected override void OnFrame() => ChooseSide();
+
+    // Before it shows, too: once the view stands still, nothing else would put it in its place.
+    private void ChooseSide()
     {
         if (Floatable is not { } placed || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
@@ -51,6 +64,7 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     protected override void UpdateProperty()
     {
+        ChooseSide();
         _btnOk.State = Construction.Tiler?.IsSelectedBuildingOverlapped() == true ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         var stored = (Floatable as Decoration)?.Data.SaveCount ?? 0;
         _txtmInStorage.SetActiveSafe(stored > 0);
