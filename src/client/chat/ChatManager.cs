@@ -23,8 +23,9 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
     public Signal<ChatRoom> OnChatClosed { get; } = new();
 
     /// <summary>Kingdom, alliance, and then the personal ones, the last spoken in first.</summary>
+    // Sorting by numbers is compiled ahead; by the category itself it would hold up the chat's first opening.
     public List<ChatRoom> ChatRooms =>
-        [.. _rooms.OrderBy(static room => room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
+        [.. _rooms.OrderBy(static room => (int)room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
 
     public int UnreadCount => _rooms.Sum(static room => room.GetReddotValue());
 

@@ -125,6 +125,8 @@ public static class HeadStart
     {
         // So the main screen's badges are kept, for the first time when one has been looked at.
         JsonSerializer.Serialize(new Dictionary<string, int> { ["key"] = 1 });
+        // So a word is fitted to the number before it.
+        StringUtil.SafeFormat("{0} soldier(|s)", 1);
         foreach (var type in typeof(UIBase).Assembly.GetTypes())
             if (type.IsSubclassOf(typeof(UIBase)))
                 Prepare(type);

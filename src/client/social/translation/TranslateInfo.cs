@@ -21,14 +21,17 @@ public enum ETranslateCategory
 /// <summary>Texts that are translated together, such as a letter's title and body, and which of the two forms is shown.</summary>
 public sealed class TranslateInfo
 {
-    private readonly SortedDictionary<int, string> _sourceTexts = [];
-    private readonly Dictionary<int, string> _translatedTexts = [];
+    private readonly Dictionary<int, string> _sourceTexts = [],
+        _translatedTexts = [];
 
     public ReactiveProperty<ETranslateState> TranslateState { get; } = new(ETranslateState.None);
 
     public bool HasTranslated => _translatedTexts.Count > 0;
 
-    private static HashSet<(ETranslateCategory Category, TranslateInfo Info)> Shown => Runtime.Part<Register>().Shown;
+    /// <summary>There is something to translate.</summary>
+    public bool HasSourceText => _sourceTexts.Values.Any(static text => text.Length > 0);
+
+    private static HashSet<Translation> Shown => Runtime.Part<Register>().Shown;
 
     /// <summary>Another text than before makes the translations worthless.</summary>
     public void SetSourceText(int part, string? text)
@@ -49,33 +52,36 @@ public sealed class TranslateInfo
     public string GetShownText(int part) =>
         TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
 
-    public string[] GetSourceTextArray() => [.. _sourceTexts.Values];
-
     /// <summary>In the order of the parts.</summary>
+    public string[] GetSourceTextArray() => [.. _sourceTexts.Keys.Order().Select(GetSourceText)];
+
+    /// <summary>In the same order.</summary>
     public void SetTranslatedTexts(IEnumerable<string>? texts)
     {
-        foreach (var (part, text) in _sourceTexts.Keys.Zip(texts ?? []))
+        foreach (var (part, text) in _sourceTexts.Keys.Order().Zip(texts ?? []))
             _translatedTexts[part] = text;
     }
 
     public void SetTranslateState(ETranslateCategory category, ETranslateState state)
     {
         if (state == ETranslateState.Translated)
-            Shown.Add((category, this));
+            Shown.Add(new Translation(category, this));
         else
-            Shown.Remove((category, this));
+            Shown.Remove(new Translation(category, this));
         TranslateState.Value = state;
     }
 
     /// <summary>Shows the source of all that is translated in these screens. The translations are kept for the next press.</summary>
     public static void ReverseAllTranslations(ETranslateCategory category)
     {
-        foreach (var (_, info) in Shown.Where(one => one.Category == category).ToArray())
-            info.SetTranslateState(category, ETranslateState.None);
+        foreach (var shown in Shown.Where(one => one.Category == category).ToArray())
+            shown.Info.SetTranslateState(category, ETranslateState.None);
     }
+
+    private sealed record Translation(ETranslateCategory Category, TranslateInfo Info);
 
     private sealed class Register : RuntimePart
     {
-        public readonly HashSet<(ETranslateCategory Category, TranslateInfo Info)> Shown = [];
+        public readonly HashSet<Translation> Shown = [];
     }
 }

@@ -24,7 +24,7 @@ public class UIWidgetTranslateBase : UIBase
     {
         _translateCategory = category;
         TranslateInfo = info;
-        Active.SetActiveSafe(TranslateManager.IsOn && info?.GetSourceTextArray().Any(static text => text.Length > 0) == true);
+        Active.SetActiveSafe(TranslateManager.IsOn && info?.HasSourceText == true);
         _binding.Clear();
         info?.TranslateState.Subscribe(_binding, SetState);
     }

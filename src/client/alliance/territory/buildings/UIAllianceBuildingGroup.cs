@@ -9,6 +9,8 @@ namespace Verdanth;
 /// <summary>The cards of one type of building in the territory window, or the alliance's fields.</summary>
 public sealed class UIAllianceBuildingGroup : UIFoldingGroup
 {
+    private sealed record Card(BuildingRow Row, AllianceObjectData? Building);
+
     [Required]
     private Picture _iconImage = null!;
 
@@ -88,19 +90,19 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
     }
 
     // A card without a building offers to put one up.
-    private static IEnumerable<(BuildingRow Row, AllianceObjectData? Building)> CardsOf(BuildingRow row)
+    private static IEnumerable<Card> CardsOf(BuildingRow row)
     {
         foreach (var building in AllianceManager.Instance.GetBuildings(row.TemplateId))
             if (
                 row.ShowActiveBuildingCard
                 || building is not { state: ETerritoryState.Activate, buildingState: EAllianceBuildingState.Activate }
             )
-                yield return (row, building);
+                yield return new Card(row, building);
         if (
             AllianceUtil.GetConstructUnavailableReasonPrecalculated(row, ignoreCostCheck: false)
             != EConstructUnavailableReason.OverBuildingCount
         )
-            yield return (row, null);
+            yield return new Card(row, null);
     }
 
     private void SetSubject(string subject, bool startsExpanded, bool hasCards)
