@@ -27,7 +27,7 @@ public sealed class WorldSheet(string layer, int first, int last, Action<Area> l
         isReady = false;
         if (Look is null)
             _picture.Dispose();
-        var isPicture = Look is { } look && Runtime.Current.Host.Paints && _picture.Follow(lens, look, isFirm: true, out isReady);
+        var isPicture = Look is { } look && Runtime.Current.Host.Paints && _picture.Follow(lens, look, isFirm: false, out isReady);
         if (!isReady)
             lay(isPicture ? _picture.Ground : lens.GroundInView());
         return isPicture ? _picture : null;

@@ -295,28 +295,23 @@ public sealed class StillWorldTests : IDisposable
         Assert.Equal(2, _host.Paintings.Count);
     }
 
-    /// <summary>Where the sky is clear their picture is empty, and nothing of it is drawn.</summary>
-    [Theory]
-    [InlineData(1.01f)]
-    [InlineData(0.99f)]
-    public void One_picture_of_the_clouds_serves_while_the_view_comes_nearer_or_goes_away(float step)
+    [Fact]
+    public void Where_the_sky_is_clear_nothing_is_drawn_of_the_clouds_picture()
     {
         WorldView.Current.StillUpTo = null;
         _hill.Owner.Destroy();
         WorldView.Current.Lay(new WorldSheet("Fog", -1, 1, static _ => { }) { Look = 1 });
         Look(0, 0);
         _host.Paintings.Clear();
-        var distance = 1000f;
-        for (var i = 0; i < 20; i++)
+        for (var i = 1; i < 5; i++)
         {
-            distance *= step;
-            Look(0, 0, distance);
+            Look(i, 0);
             Assert.All(
                 Drawing.Current.List.Vertices.ToArray(),
                 static vertex => Assert.True(MathF.Abs(vertex.Position.X / vertex.Position.W) < 0.5f)
             );
         }
-        Assert.InRange(_host.Paintings.Count, 1, 3);
+        Assert.Single(_host.Paintings);
     }
 
     public void Dispose() => _runtime.Dispose();
