@@ -28,8 +28,10 @@ public sealed partial class ChatFeature
 
     private void BeginTalk()
     {
-        _chance = new Random(Realm.Options.Seed);
-        _turns[Phrases.Kingdom] = (int)(Log.LastNumber % Phrases.Kingdom.Length);
+        // The talk goes on from where it was, instead of beginning with the same words at each start.
+        _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
+        foreach (var phrases in new[] { Phrases.Kingdom, Phrases.Places })
+            _turns[phrases] = (int)(Log.LastNumber % phrases.Length);
         foreach (var phrase in Phrases.All)
             Realm.Feature<TranslateFeature>().Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
