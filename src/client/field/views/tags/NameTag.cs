@@ -89,9 +89,10 @@ public sealed class UICityNameTagFloating : NameTag
         // On a flight to the plan names would only flash up behind that level.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
-        if (City is { IsMyCity: true } && VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true)
-            return false;
-        return LODViewResource.IsFieldView(level) || LODViewResource.IsFieldMinimalizeView(level);
+        // The clouds hide the city, and not its icon.
+        if (LODViewResource.IsFieldView(level))
+            return City is not { IsMyCity: true } || VillageManager.Instance.Tiler?.IsClouded.CurrentValue != true;
+        return LODViewResource.IsFieldMinimalizeView(level);
     }
 
     protected override void BindActive(Lifetime until)
