@@ -20,26 +20,24 @@ internal sealed class HospitalFeature : Feature
 
     public override void Grow(Player player) => Wound(player, GrownWounded);
 
-    /// <summary>Gives the free beds to badly wounded soldiers, in the order of the list. Answers those who found none: they are lost.</summary>
-    public List<(int TemplateId, long Amount)> Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
+    /// <summary>Gives the free beds to badly wounded soldiers, in the order of the list. Who finds none is lost.</summary>
+    public void Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
     {
         var free = FreeBeds(player);
         var percentBefore = PercentTaken(player);
         List<(int, ESoldierState, long)> admitted = [];
-        List<(int, long)> lost = [];
+        var lost = 0L;
         foreach (var (templateId, amount) in wounded)
         {
             var beds = Math.Min(free, amount);
             free -= beds;
             if (beds > 0)
                 admitted.Add((templateId, ESoldierState.HeavyDamaged, beds));
-            if (beds < amount)
-                lost.Add((templateId, amount - beds));
+            lost += amount - beds;
         }
         if (admitted.Count > 0)
             Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, admitted);
-        Warn(player, percentBefore, admitted.Sum(static one => one.Item3), lost.Sum(static one => one.Item2));
-        return lost;
+        Warn(player, percentBefore, admitted.Sum(static one => one.Item3), lost);
     }
 
     // A mail tells of soldiers who found no bed, or else of a hospital that has just become crowded. Who has none yet is left in peace.
@@ -78,20 +76,22 @@ internal sealed class HospitalFeature : Feature
         Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
     }
 
-    /// <summary>Sends soldiers at home to the hospital, as far as there are beds. Who has left the city since stays well.</summary>
+    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well.</summary>
     public void Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
     {
-        var free = FreeBeds(player);
-        var wanted = hurt.ToDictionary(static one => one.TemplateId, static one => one.Amount);
-        List<(DataCenter.Soldier.DataNode, long)> bedded = [];
-        foreach (var (soldier, amount) in InState(player, ESoldierState.Alive).Kinds)
+        var home = player.Part<Army>().Soldiers;
+        List<(int TemplateId, long Amount)> found = [];
+        foreach (var (templateId, amount) in hurt)
         {
-            var beds = Math.Min(free, Math.Min(amount, wanted.GetValueOrDefault(soldier.TemplateId)));
-            free -= beds;
-            if (beds > 0)
-                bedded.Add((soldier, beds));
+            var here = Math.Min(amount, home.GetValueOrDefault((templateId, ESoldierState.Alive)));
+            if (here > 0)
+                found.Add((templateId, here));
         }
-        Move(player, new CureOrder(bedded), ESoldierState.Alive, ESoldierState.HeavyDamaged, EUpdateReasonType.Battle);
+        if (found.Count == 0)
+            return;
+        var leaving = found.Select(static one => (one.TemplateId, ESoldierState.Alive, -one.Amount));
+        Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, leaving);
+        Admit(player, found);
     }
 
     private EResultCS Start(Player player, CS_SOLDIER_CURE message)
@@ -159,16 +159,10 @@ internal sealed class HospitalFeature : Feature
             select (row, one.Value),
         ]);
 
-    private void Move(
-        Player player,
-        CureOrder who,
-        ESoldierState from,
-        ESoldierState to,
-        EUpdateReasonType why = EUpdateReasonType.SoldierCure
-    )
+    private void Move(Player player, CureOrder who, ESoldierState from, ESoldierState to)
     {
         var leaving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, from, -kind.Amount));
         var arriving = who.Kinds.Select(kind => (kind.Soldier.TemplateId, to, kind.Amount));
-        Realm.Feature<ArmyFeature>().Change(player, why, leaving.Concat(arriving));
+        Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.SoldierCure, leaving.Concat(arriving));
     }
 }

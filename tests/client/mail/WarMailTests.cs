@@ -72,6 +72,20 @@ public sealed class WarMailTests : MailTest
         InRealm(player => Assert.Equal(highest, player.Part<Statistics>().HighestPower));
     }
 
+    [Fact]
+    public void Soldiers_hurt_in_the_city_are_lost_where_no_bed_is_free()
+    {
+        Cheat("SoldierWound", "1000000");
+        var (power, hurt) = Standing();
+        Cheat("NeighbourWar", "Attack");
+        Await(() => GroupOf(Report, Kind.BattleReport) is not null);
+        var me = ((BattleReportMailData)Read(Report, Kind.BattleReport)).DetailData!.localSummaryLogs.Single().me;
+        Assert.True(me.heavyDamaged > 0);
+        var notice = ((HospitalCapacityExcessMailData)Read(EMailCategory.System, Kind.HospitalCapacityExcess)).SummaryData!;
+        Assert.True(notice.deadAmount > 0);
+        Assert.Equal((power + me.godPowerDelta, hurt + me.heavyDamaged - notice.deadAmount), Standing());
+    }
+
     private (long Power, long Hurt) Standing()
     {
         var standing = (0L, 0L);
