@@ -91,13 +91,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         var isTurned = _screen != Screen.Size || !IsAlike(lens.ToClip, _last);
         var isLevel = IsSameHeight(place.Z, _place.Z);
         var isResting = lens.ToClip == _last;
-        var hasNewLight = light != _light;
-        var isMuch = hasNewLight || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
+        var isMuch = light != _light || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
         // What changes in one frame alone is drawn anew at once, as when woods begin to grow with a zoom or clouds drift on by a step.
         var isCalm = !isTurned && !(isMuch && _wasMuch) && (isLevel || isFirm);
         _wasMuch = isMuch;
         (_screen, _light, _last, _place) = (Screen.Size, light, lens.ToClip, place);
-        _isStale |= !isCalm || hasNewLight || isLevel != IsLevel;
+        _isStale |= !isCalm || isMuch || isLevel != IsLevel;
         IsLevel = isLevel;
         isReady = false;
         if (isResting && !isSolid && Runtime.Current.Host.IsSoftware)
