@@ -22,6 +22,26 @@ flat in vec3 weights;
 
 out vec4 result;
 
+#if CARD
+flat in vec4 lower1, upper1, span1, lower2, upper2, span2;
+flat in float height;
+flat in float moonlight;
+
+vec4 behind(vec4 lower, vec4 upper, vec4 span, vec4 drawn)
+{
+    vec4 veil = mix(lower, upper, clamp((gl_FragCoord.y / height - span.x) / (span.y - span.x), 0.0, 1.0));
+    return vec4(drawn.rgb * (1.0 - veil.a) + veil.rgb * drawn.a, drawn.a);
+}
+
+// The world is seen through haze and the blue of the night. A renderer in software paints those over it instead.
+vec4 inAir(vec4 drawn)
+{
+    return behind(lower2, upper2, span2, behind(lower1, upper1, span1, clamp(drawn, 0.0, 1.0)));
+}
+#else
+#define inAir(drawn) (drawn)
+#endif
+
 vec4 pixel(vec2 place)
 {
 #if TEXTURES > 1
@@ -50,7 +70,7 @@ vec4 pixel(vec2 place)
 void main()
 {
     vec4 drawn = texture(textures[0], place);
-    result = vec4(drawn.rgb * colour.rgb / drawn.a, 1.0);
+    result = inAir(vec4(drawn.rgb * colour.rgb / drawn.a, 1.0));
 }
 
 #elif SHADING >= 7 && TEXTURES > 0
@@ -77,7 +97,7 @@ void main()
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);
     day = mix(day, night, weights.x);
 #endif
-    result = vec4(day * tint, 1.0) * solid;
+    result = inAir(vec4(day * tint, 1.0) * solid);
 }
 
 #elif SHADING >= 5 && TEXTURES > 0
@@ -103,7 +123,7 @@ void main()
     vec3 turf = colour.rgb * mix(vec3(1.0), vec3(0.64, 0.94, 0.98), night) * mix(vec3(1.0), vec3(0.72, 0.9, 0.9), lush);
     turf *= mix(vec3(1.0), vec3(1.16, 1.0, 0.74), dry) * mix(vec3(1.0), vec3(1.1, 1.06, 0.9), lit) * mix(vec3(1.0), vec3(0.64, 0.83, 0.8), shady);
     float moon = clamp(-0.22 * hollow, 0.0, 1.0);
-    result = vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.12 + 0.9 * lit + 2.1 * moon - 0.3 * shady), 1.0);
+    result = inAir(vec4(turf * (1.0 + grain) + vec3(0.03, 0.08, 0.11) * night * (0.12 + 0.9 * lit + 2.1 * moon - 0.3 * shady), 1.0));
 #else
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
@@ -123,7 +143,7 @@ void main()
     // Before it the grass is dry in two steps, or pale with frost.
     vec3 verge = colour.rgb * (colour.r > colour.b ? vec3(0.85, 0.95, 0.74) : vec3(0.86, 0.91, 0.92));
     float dry = (0.42 * clamp((cover + 0.5) / edge, 0.0, 1.0) + 0.44 * clamp((cover + 0.22) / edge, 0.0, 1.0)) * (1.0 + min(weights.z, 0.0));
-    result = vec4(mix(verge * (1.0 + grain), colour.rgb * (1.0 + tone * depth), max(solid, 1.0 - step(thin, dry))), 1.0) * max(solid, max(thin, dry));
+    result = inAir(vec4(mix(verge * (1.0 + grain), colour.rgb * (1.0 + tone * depth), max(solid, 1.0 - step(thin, dry))), 1.0) * max(solid, max(thin, dry)));
 #endif
 }
 
@@ -141,7 +161,7 @@ void main()
 {
     vec4 drawn = pixel(place);
     if (banner.a > 0.5) drawn = withBanner(drawn);
-    result = drawn * colour;
+    result = inAir(drawn * colour);
 }
 
 #else
@@ -293,7 +313,16 @@ void main()
         drawn.rgb = mix(drawn.rgb, day * vec3(1.0, 0.66, 1.0) * colour.a, flame(day) * night);
         drawn.rgb = mix(drawn.rgb, vec3(1.0, 0.85, 0.32) * drawn.a, shine);
     }
-    result = drawn;
+#if CARD
+    if (moonlight > 0.0)
+    {
+        // Behind it lies its own silhouette, a little nearer to the moon, in the place and colour that `WorldSprite` has for others.
+        vec2 way = vec2(-0.0006, 0.0022) * height;
+        float rim = smoothstep(0.9, 1.0, pixel(place - dFdx(place) * way.x - dFdy(place) * way.y).a);
+        drawn += vec4(0.56, 0.74, 0.94, 1.0) * (0.6 * rim * night * colour.a * (1.0 - drawn.a));
+    }
+#endif
+    result = inAir(drawn);
 }
 
 #endif
@@ -304,9 +333,9 @@ void main()
 {
 #if TEXTURES > 0
     // The limit changes nothing, but the fast way for simple shaders that some renderers in software have multiplies wrongly.
-    result = min(pixel(place) * colour, vec4(1.0));
+    result = inAir(min(pixel(place) * colour, vec4(1.0)));
 #else
-    result = colour;
+    result = inAir(colour);
 #endif
 }
 
@@ -314,7 +343,7 @@ void main()
 
 void main()
 {
-    result = pixel(place);
+    result = inAir(pixel(place));
 }
 
 #endif

@@ -12,6 +12,26 @@ layout(location = 2) in vec4 tint;
 // The texture's slot, the effect and its amount from 0 to 255; and of clouds, how much shines through them.
 layout(location = 3) in vec4 kind;
 
+#if CARD
+const float PANES = 4.0;
+const float MOONLIT_PANES = 11.0;
+
+// The same for all corners: two veils, each with its lower colour, its upper one and the heights between which it runs from one to the other, in
+// parts of the picture's. That, in pixels, comes third in each span.
+layout(location = 4) in vec4 firstLower;
+layout(location = 5) in vec4 firstUpper;
+layout(location = 6) in vec4 firstSpan;
+layout(location = 7) in vec4 secondLower;
+layout(location = 8) in vec4 secondUpper;
+layout(location = 9) in vec4 secondSpan;
+
+flat out vec4 lower1, upper1, span1, lower2, upper2, span2;
+flat out float height;
+
+// Above 0 the drawing has a line of moonlight.
+flat out float moonlight;
+#endif
+
 out vec2 place;
 #if SHADING > 0
 out vec4 colour;
@@ -48,11 +68,24 @@ void main()
 #else
 #if TEXTURES > 1 || SHADING > 2
     how = kind.xyz;
+#if CARD
+    if (kind.y == MOONLIT_PANES) how.y = PANES;
+#endif
 #endif
 #if SHADING > 1
     int bytes = int(position.z + 0.5);
     banner = vec4(bytes & 255, bytes >> 8 & 255, bytes >> 16 & 255, bytes > 0 ? 255 : 0) / 255.0;
 #endif
+#endif
+#if CARD
+    lower1 = firstLower;
+    upper1 = firstUpper;
+    span1 = firstSpan;
+    lower2 = secondLower;
+    upper2 = secondUpper;
+    span2 = secondSpan;
+    height = firstSpan.z;
+    moonlight = kind.y == MOONLIT_PANES ? 1.0 : 0.0;
 #endif
     // There is no depth.
     gl_Position = vec4(position.x, position.y * UP, 0.0, position.w);

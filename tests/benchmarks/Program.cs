@@ -14,6 +14,8 @@ int RunOther()
         return BalanceCurve.Run();
     if (args is ["scenes", ..])
         return Verdanth.Benchmarks.SceneCosts.Run(Number(1, 1280), Number(2, 720));
+    if (args is ["painted", ..])
+        return Verdanth.Benchmarks.SceneCosts.CountPainted(Number(1, 1920), Number(2, 1080));
     if (args is ["touch", ..])
         return Verdanth.Benchmarks.TouchCosts.Run(args.ElementAtOrDefault(1));
     if (args is ["tour", ..])

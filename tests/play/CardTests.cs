@@ -53,14 +53,18 @@ public sealed partial class CardTests
     [LibraryImport("libc", EntryPoint = "unsetenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int RemoveVariable(string name);
 
-    private sealed class Player() : GameTest(grown: true)
+    private sealed class Player : MapPictures
     {
         public Dictionary<string, SKColor[]> Walk(string way)
         {
             Assert.Equal(way == "card", Runtime.Host.Graphics.Contains("Test Card"));
             Until(IsInGame, 60);
-            Wait(1);
-            var sights = new Dictionary<string, SKColor[]> { ["city"] = Look("city") };
+            SetHour(Midnight);
+            Wait(3);
+            var sights = new Dictionary<string, SKColor[]> { ["city by night"] = Look("city-night") };
+            SetHour(Noon);
+            Wait(3);
+            sights["city"] = Look("city");
             UIManager.Instance.OpenPopupAsync<UIPopupBase>("UIGameSettingPopup", static _ => { });
             Wait(1);
             sights["window"] = Look("window");
@@ -72,6 +76,10 @@ public sealed partial class CardTests
                 Wait(3);
                 sights[$"{distance}"] = Look($"{distance}");
             }
+            CameraManager.Instance.DistanceFromViewPoint = 1150;
+            SetHour(Midnight);
+            Wait(3);
+            sights["map by night"] = Look("map-night");
             return sights;
 
             SKColor[] Look(string sight)

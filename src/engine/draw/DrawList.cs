@@ -43,6 +43,9 @@ public enum DrawEffect : byte
 
     /// <summary>The same clouds by day where no hollow is open, quite solid.</summary>
     ClosedClouds,
+
+    /// <summary>`Panes` by night, with a pale line of moonlight along the upper edges. On a graphics card only.</summary>
+    MoonlitPanes,
 }
 
 [StructLayout(LayoutKind.Sequential)]
@@ -63,11 +66,20 @@ public struct DrawVertex
 }
 
 /// <summary>
+/// Colour over the whole width of the screen, multiplied by alpha. It runs evenly from one height to another, in parts of the screen's, and
+/// stays the same beyond them.
+/// </summary>
+internal readonly record struct Veil(Vector4 Lower, Vector4 Upper, float From, float To);
+
+/// <summary>
 /// Triangles in the order in which they are drawn. Up to eight textures share a draw call, so that pictures and text may alternate.
 /// </summary>
 public sealed class DrawList
 {
     public const int TextureSlots = 8;
+
+    /// <summary>As many as the shader knows: haze, and the night's air.</summary>
+    internal const int MostVeils = 2;
 
     /// <summary>A run of indices that one draw call draws.</summary>
     public struct Call
@@ -92,6 +104,8 @@ public sealed class DrawList
     private readonly List<(Area Area, int Indices)> _hidden = [];
     private readonly GrowingRoom<DrawVertex> _vertices = new();
     private readonly GrowingRoom<int> _indices = new();
+    private readonly Veil[] _veils = new Veil[MostVeils];
+    private int _veilCount;
     private Call[] _calls = new Call[2];
 
     public int VertexCount { get; private set; }
@@ -118,8 +132,27 @@ public sealed class DrawList
     /// <summary>What is added next hides all of this area: the renderer need not draw what lies below it.</summary>
     public void Hide(Area area) => _hidden.Add((Clip?.Intersect(area) ?? area, IndexCount));
 
+    /// <summary>What the world is seen through, the nearest last. Only on a graphics card, which mixes it into whatever it paints.</summary>
+    internal ReadOnlySpan<Veil> Veils => _veils.AsSpan(0, _veilCount);
+
+    /// <summary>So many calls, from the first one on, are seen through the veils.</summary>
+    internal int VeiledCalls { get; private set; }
+
+    /// <summary>All that was added so far is seen through this one too. False where it has to be painted over that.</summary>
+    internal bool Add(in Veil veil)
+    {
+        var isNext = _veilCount == 0 || VeiledCalls == CallCount - 1 && _calls[VeiledCalls].IndexCount == 0;
+        if (_veilCount == MostVeils || !isNext)
+            return false;
+        _veils[_veilCount++] = veil;
+        OpenCall(Clip);
+        VeiledCalls = CallCount - 1;
+        return true;
+    }
+
     public void Begin(Vector2 size)
     {
+        _veilCount = VeiledCalls = 0;
         _hidden.Clear();
         Size = size;
         _vertices.Begin(VertexCount);

@@ -68,7 +68,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
     {
         var program = 0u;
         var start =
-            $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define UP {(isUpsideDown ? -1 : 1)}.0\n#line 2";
+            $"#version 330\n#define TEXTURES {slots}\n#define SHADING {(int)shading}\n#define UP {(isUpsideDown ? -1 : 1)}.0\n#define CARD {(isUpsideDown ? 0 : 1)}\n#line 2";
         fixed (
             byte* vertex = Text(_texts.Vertex.Replace("#version 330", start)),
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))

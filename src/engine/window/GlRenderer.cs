@@ -23,6 +23,10 @@ internal sealed unsafe class GlRenderer : IDisposable
         TriangleBytes = 500,
         MostWaitingBytes = 12 << 20;
 
+    // What the shader for a graphics card gets beside the corners, the same for all of them.
+    private const int FirstVeil = 4,
+        VeilParts = 3;
+
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;
 
@@ -144,9 +148,25 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.Viewport(0, 0, (int)list.Size.X, (int)list.Size.Y);
         Rlgl.DisableScissorTest();
         Rlgl.ClearColor(Part(background.R), Part(background.G), Part(background.B), Part(background.A));
+        SetVeils([], list.Size.Y);
 
         static byte Part(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }
+
+    private static void SetVeils(ReadOnlySpan<Veil> veils, float height)
+    {
+        for (var i = 0; i < DrawList.MostVeils; i++)
+        {
+            var veil = i < veils.Length ? veils[i] : new Veil { To = 1 };
+            var place = FirstVeil + i * VeilParts;
+            SetForAll(place, veil.Lower);
+            SetForAll(place + 1, veil.Upper);
+            SetForAll(place + 2, new Vector4(veil.From, veil.To, height, 0));
+        }
+    }
+
+    private static void SetForAll(int place, Vector4 value) =>
+        Rlgl.SetVertexAttributeDefault(place, &value, (int)ShaderAttributeDataType.Vec4, 4);
 
     private static void End()
     {
@@ -196,10 +216,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
         _depth.Begin(list);
-        foreach (ref readonly var call in list.Calls)
+        for (var i = 0; i < list.CallCount; i++)
         {
+            ref readonly var call = ref list.Calls[i];
             if (call.IndexCount == 0 || !Clip(list, call.Clip))
                 continue;
+            SetVeils(i < list.VeiledCalls ? list.Veils : [], list.Size.Y);
             foreach (var run in _runs.Cut(list, call))
                 for (var (first, end) = (run.FirstIndex, run.FirstIndex + run.IndexCount); first < end; )
                 {

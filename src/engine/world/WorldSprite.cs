@@ -20,6 +20,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
     private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
+    // Beyond so many pixels around a drawing its page may show the next one.
+    private const float ClearPixels = 8;
+
     // Of who stands out by night: how much lighter he is than the light says, and the line on his moonlit side, in parts of the screen's height.
     internal static readonly Color Torches = new(1.69f, 1.74f, 1.96f);
     private static readonly Vector2 Rim = new(-0.0011f, 0.0011f);
@@ -279,7 +282,11 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (Outline.A > 0)
             DrawOutline(list, corner, right, up);
         else if (_hasPanes && !_glows && view.Night > 0 && _dissolve == 0)
+        {
+            if (DrawWithRim(list, corner, right, up))
+                return;
             DrawRim(list, corner, right, up, MoonRim, Moonlight);
+        }
         else if (StandsOut && view.Night > 0)
             DrawRim(list, corner, right, up, Rim, RimLight);
         if (_banner is { } banner)
@@ -303,6 +310,27 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             (_color * Ghost).Packed,
             DrawEffect.Grey
         );
+    }
+
+    // A graphics card paints a drawing and its moonlit rim at once, as `draw.frag` says, on a rectangle that has room for both. False where they
+    // have to be painted one after the other.
+    private bool DrawWithRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
+    {
+        var isPlain = _progress >= 1 && !_grey && _fadesUp == 0 && _fadesAside == 0 && _hidden == default;
+        if (!isPlain || Runtime.Current.Host.IsSoftware)
+            return false;
+        // In parts of the drawing's width and height.
+        var aside = MathF.Abs(MoonRim.X * 2 * corner.W * list.Size.Y / list.Size.X / right.X);
+        var above = MoonRim.Y * 2 * corner.W / up.Y;
+        if (!(above > 0 && above * _sprite!.Pixels.Height < ClearPixels && aside * _sprite.Pixels.Width < ClearPixels))
+            return false;
+        corner -= right * aside;
+        corner.Z = _banner is { } banner ? DrawList.Banner(banner) : 0;
+        var uv = new Area(_uv.X - _uv.Width * aside, _uv.Y - _uv.Height * above, _uv.Width * (1 + 2 * aside), _uv.Height * (1 + above));
+        (right, up) = (right * (1 + 2 * aside), up * (1 + above));
+        var air = Air / (1 + MathF.Max(2 * aside, above));
+        Upright.Draw(list, _sprite.Texture, corner, right, up, uv, _packed, DrawEffect.MoonlitPanes, WorldView.Current.Glow, air);
+        return true;
     }
 
     // The silhouette, moved a little towards the moon: a pale line stays along the upper edges.

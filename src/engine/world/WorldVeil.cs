@@ -39,6 +39,10 @@ public sealed class WorldVeil : WorldDrawn
         if (_lower.A <= 0 && _upper.A <= 0)
             return;
         var light = IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White;
+        // A graphics card mixes it into what lies below. That goes on beyond its edges, so it has to end clear there.
+        var endsClear = (From == 0 || _lower.A == 0) && (To == 1 || _upper.A == 0);
+        if (!Runtime.Current.Host.IsSoftware && endsClear && list.Add(new Veil(Parts(_lower * light), Parts(_upper * light), From, To)))
+            return;
         var (from, to) = (From * 2 - 1, To * 2 - 1);
         var vertices = list.Add(Texture.White, 4, Quad);
         for (var i = 0; i < vertices.Length; i++)
@@ -49,4 +53,6 @@ public sealed class WorldVeil : WorldDrawn
             vertices[i].Uv = default;
         }
     }
+
+    private static Vector4 Parts(Color colour) => new(colour.R * colour.A, colour.G * colour.A, colour.B * colour.A, colour.A);
 }

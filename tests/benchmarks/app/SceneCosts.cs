@@ -95,6 +95,32 @@ internal sealed class SceneCosts : IDisposable
         return 0;
     }
 
+    /// <summary>How often a graphics card paints each pixel at rest, at each hour and height. Run with `painted [width height]`.</summary>
+    public static int CountPainted(int width, int height)
+    {
+        float[] heights = [100, 160, 400, 1150, 3000, 20_000];
+        Console.WriteLine($"| | {string.Join(" | ", heights)} |");
+        Console.WriteLine($"|{string.Concat(Enumerable.Repeat("---|", heights.Length + 1))}");
+        using var grown = new SceneCosts(isGrown: true, width, height);
+        var sky = grown
+            ._runtime.Scenes.All.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.FindAllBelow<FieldEnvironment>())
+            .First()!;
+        sky.SampleMode = FieldEnvironment.AmbientColorSampleMode.Fixed;
+        foreach (var (hour, place) in new[] { ("noon", 0.37f), ("dusk", 0.68f), ("midnight", 0.87f) })
+        {
+            sky.FixedSampleValue = place;
+            var counts = heights.Select(distance =>
+            {
+                Camera.DistanceFromViewPoint = distance;
+                grown._runtime.Run(3, 0.1);
+                return $"{PaintedPixels.Count(Frames, _ => grown._runtime.Step()):0.0}";
+            });
+            Console.WriteLine($"| {hour} | {string.Join(" | ", counts)} |");
+        }
+        return 0;
+    }
+
     public void Dispose()
     {
         _picture.Dispose();
