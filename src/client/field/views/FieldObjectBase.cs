@@ -195,11 +195,11 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     protected virtual void ApplySize()
     {
         Vector2 reach;
-        if (GetVisualState() == EVisualState.Minimalize && _changer?.MinimalizeInstance is { } icon)
-        {
-            icon.ApplyScale();
+        var icon = _changer?.MinimalizeInstance;
+        // Also while it fades away: the camera may come from the plan of the world within a frame, where icons are many times as large.
+        icon?.ApplyScale();
+        if (icon is not null && GetVisualState() == EVisualState.Minimalize)
             reach = new Vector2(icon.Height / 2, icon.Depth);
-        }
         else
         {
             _model.LocalScale = new Vector3(new Vector2(Size * _pressedSize), 1);
@@ -238,7 +238,11 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         OnPositionChanged.Raise(position);
     }
 
-    public void OnReused() => StartAnew();
+    public void OnReused()
+    {
+        _changer?.StartAnew();
+        StartAnew();
+    }
 
     public void OnReturn() => FieldObjectData = null;
 

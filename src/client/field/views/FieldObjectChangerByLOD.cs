@@ -44,6 +44,14 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>Real changes only.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
+    /// <summary>For a view from its pool: it begins with its full look, as a new one does, and not with the icon of its last life.</summary>
+    public void StartAnew()
+    {
+        _zoomChangeUpdatedLOD = null;
+        VisualState = EVisualState.ZoomInOut;
+        _minializeFieldObjectBase?.Show(false, fades: false);
+    }
+
     public void OnUpdate(ELevelOfDetail level)
     {
         if (_zoomChangeUpdatedLOD == level)

@@ -118,6 +118,30 @@ public class FieldViewTests : ViewTest
         Assert.All(Views.GetFieldObject(Gather)!.FindAllBelow<WorldSprite>(), sprite => Assert.Equal(1, sprite.Alpha));
     }
 
+    [Fact]
+    public void No_icon_flashes_up_when_the_camera_comes_near()
+    {
+        Look(Me.CityPosition, 1500);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        var first = Views.GetFieldObject(Gather)!;
+        Objects.DestroyFieldObject(Gather, EDestroyReason.DeleteLatest);
+        Runtime.Step(60);
+        Look(Me.CityPosition, 600);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free), isFieldSpawnInView: false);
+        Runtime.Step(5);
+        Assert.Same(first, Views.GetFieldObject(Gather));
+        Assert.False(first.FindBelow<MinimalizeFieldObjectBase>()!.Owner.Active);
+
+        // The own city's comes from the plan of the world, where it is many times as large.
+        var icon = Views.GetFieldObject(Me.CityObjectId)!.FindBelow<MinimalizeFieldObjectCity>()!;
+        var size = icon.Owner.LocalScale.X;
+        Look(Me.CityPosition, 10_000);
+        Assert.True(icon.Owner.LocalScale.X > size * 2);
+        Camera.DistanceFromViewPoint = 600;
+        Assert.InRange(icon.Owner.LocalScale.X, 0, size * 1.01f);
+    }
+
     [Theory]
     [
         InlineData(7500, 300, ThemeType.Desert),
