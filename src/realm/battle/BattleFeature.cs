@@ -38,6 +38,9 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     public bool IsFighting(FieldObjectData one) => _fighters.ContainsKey(one.objectId);
 
+    public bool Attacks(March march, long targetId) =>
+        _fighters.GetValueOrDefault(march.Troop.objectId)?.Fights.Exists(fight => fight.Defender.Id == targetId) == true;
+
     /// <summary>The troop, which stands before the defender, attacks it. False when one of them has nobody left.</summary>
     public bool Engage(March march, Fighter defender)
     {

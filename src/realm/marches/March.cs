@@ -21,6 +21,9 @@ internal sealed class March
     /// <summary>Null once it has fought for its last order, and when that is off.</summary>
     public AttackOrder? Order;
 
+    /// <summary>What it was sent for; null for open ground.</summary>
+    public Errand? Errand;
+
     /// <summary>The object for which it is known to be on the way; 0 for none.</summary>
     public long Goal;
 

@@ -167,6 +167,7 @@ internal sealed partial class MarchFeature : Feature
         );
         if (result != EResultCS.Success)
             return result;
+        march.Errand = null;
         Marches.Go(march, target.targetPosition, target.targetObjectId);
         Marches.ReplaceOrder(march, order);
         Marches.Tell(march);
@@ -211,7 +212,7 @@ internal sealed partial class MarchFeature : Feature
         if (IsHostile(player, target))
         {
             Realm.Feature<BuffFeature>().BeginWar(player);
-            order.FoeName = Realm.People.Find(HolderOf(target)?.CharacterId ?? 0)?.Name ?? "";
+            order.FoeName = Marches.NameHolder(target);
         }
         else if (target is NPCData monster)
             order.FoeName = Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.Id ?? "";
@@ -239,18 +240,19 @@ internal sealed partial class MarchFeature : Feature
         return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
     }
 
-    /// <summary>The target is another character's, who is no ally: a city, a troop, or a gather point that a troop holds.</summary>
+    /// <summary>The target is another's, who is no ally: a city, a troop, a gather point that a troop holds, or what an alliance holds.</summary>
     public bool IsHostile(Player player, FieldObjectData target) =>
         HolderOf(target) is var (characterId, allianceId)
         && characterId != player.CharacterId
         && (allianceId == 0 || allianceId != Map.CityOf(player).allianceId);
 
-    // Null for what is no character's.
+    // Null for nobody's.
     private (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
         (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) switch
         {
             CityData city => (city.characterId, city.allianceId),
             UserTroopData troop => (troop.characterId, troop.allianceId),
+            { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => (0, allianceId),
             _ => null,
         };
 

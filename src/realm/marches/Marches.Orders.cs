@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Attacks that never come to a fight: their action points are returned, and the owner is told by mail.</summary>
+/// <summary>Orders that nothing comes of: the action points are returned, and the owner is told by mail.</summary>
 internal sealed partial class Marches
 {
     /// <summary>The troop follows another order from now on, or with null none.</summary>
@@ -17,13 +17,18 @@ internal sealed partial class Marches
         realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.ActionPointReturn, notice);
     }
 
-    // The troop has arrived, and there is nothing for it to do.
-    private void TurnBack(March march, Player owner)
+    // There is nothing for the troop to do at its target any more.
+    private void TurnBack(March march)
     {
-        if (march.Order is { FoeName.Length: > 0 } order)
+        if (march is { Owner: { } helper, Errand: { IsFriendly: true } errand })
+        {
+            var refusal = new AssistFailMailSchema { targetName = errand.HolderName, currencies = [] };
+            realm.Mail.Send(helper, EMailCategory.Report, EMailContentsType.AssistFail, refusal);
+        }
+        else if (march is { Owner: { } attacker, Order: { FoeName.Length: > 0 } order })
         {
             var report = new FailReportAttackSchema { targetName = order.FoeName };
-            realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.FailReportAttack, report);
+            realm.Mail.Send(attacker, EMailCategory.Report, EMailContentsType.FailReportAttack, report);
         }
         GoHome(march);
     }

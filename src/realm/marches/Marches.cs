@@ -27,11 +27,13 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
         map.CityShown += Rename;
+        map.CityMoved += AskAgain;
         // Players learn of troops that come into sight.
         realm.Every(
             LookTime,
             () =>
             {
+                AskAgain();
                 foreach (var march in _marches.Values)
                     map.Sight.Follow(march.Rally?.Record ?? (FieldObjectData)march.Troop);
             }
@@ -126,6 +128,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         if (target is not (null or GatherObjectData { troopObjectId: 0 }) && target != march.Home)
             path[^1] = Toward(end, path[^2], target.radius + march.Troop.radius);
         Leave(march);
+        // Who was held up on the way goes on with the same errand.
+        if (march.Errand?.TargetId != targetId)
+            march.Errand = Plan(march.Home, target);
         march.Began = realm.Now;
         march.Quarry = (target as GatherObjectData)?.troopObjectId ?? 0;
         march.Troop.troop.moveData = new FieldObjectMoveData
@@ -295,10 +300,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         }
         Stand(march, EMoveState.StopNormal);
         var target = map.Find(targetId);
-        if (targetId == 0 || target is not null && _arrivals.Exists(handler => handler(march, target)))
+        if (targetId == 0 || target is not null && !IsInVain(march) && _arrivals.Exists(handler => handler(march, target)))
             Tell(march);
-        else if (march.Owner is { } owner)
-            TurnBack(march, owner);
+        else if (march.Owner is not null)
+            TurnBack(march);
         else if (target is CityData city && realm.People.PlayerOf(city.characterId) is null)
         {
             // A neighbour's visitor goes in at the gate.

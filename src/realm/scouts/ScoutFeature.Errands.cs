@@ -92,24 +92,28 @@ internal sealed partial class ScoutFeature
         {
             if (OwnerOf(target!) is not null)
                 Realm.Feature<BuffFeature>().BeginWar(player);
+            var errand = Map.Marches.Plan(Map.CityOf(player), target)!;
             Send(
                 player,
                 message.scoutIndex,
                 EScoutState.MoveToRecon,
                 Map.Marches.Present(target!).position,
                 (target!.type, target.objectId),
-                Arrive
+                scout => Arrive(scout, errand)
             );
         }
         player.Send(new SC_SCOUT_RECON { result = result });
 
-        void Arrive(Scout scout)
+        void Arrive(Scout scout, Errand errand)
         {
-            Report(player, target!);
-            Warn(scout.Home, target!.objectId);
+            Report(player, target!, isThere: IsThere(errand));
+            Warn(errand);
             Work(scout, EScoutState.Recon, ReconTime, () => Finish(scout, waits: false));
         }
     }
+
+    private bool IsThere(Errand errand) =>
+        Map.Marches.WhyInVain(errand) is not (ERallyDisperseReason.NoneTarget or ERallyDisperseReason.TargetTeleport);
 
     private EResultCS PayRecon(Player player, FieldObjectData? target)
     {

@@ -15,18 +15,18 @@ internal sealed partial class ScoutFeature
             (target as CityData)?.characterId ?? TroopOf(target)?.characterId ?? (target as RallyObjectData)?.characterId ?? 0
         );
 
-    private void Report(Player player, FieldObjectData target)
+    private void Report(Player player, FieldObjectData target, bool isThere)
     {
         var owner = OwnerOf(target);
         var name = owner?.Name ?? "";
         var initial = Realm.Feature<TerritoryFeature>().HolderOf(owner?.CharacterId ?? 0)?.Initial ?? "";
-        if (owner is not null && Map.Find(target.objectId) is null)
+        if (owner is not null && !isThere)
         {
             var loss = new FailReportScoutSchema { targetName = name };
             Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.FailReportScout, loss);
             return;
         }
-        if (Map.Find(target.objectId) is null or CityData { usingPeaceShield: true })
+        if (!isThere || target is CityData { usingPeaceShield: true })
         {
             var failure = new ReconFailMailSchema
             {

@@ -129,6 +129,7 @@ internal sealed partial class ScoutFeature : Feature
     /// <summary>A neighbour's scout has a look at a city, and goes home.</summary>
     public void Spy(CityData home, CityData goal)
     {
+        var errand = Map.Marches.Plan(home, goal)!;
         var scout = Make(home, goal.position, null, 0);
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = (goal.type, goal.objectId);
         Go(scout, EScoutState.MoveToRecon, goal.position, Arrive);
@@ -136,15 +137,20 @@ internal sealed partial class ScoutFeature : Feature
         void Arrive()
         {
             Finish(scout, waits: false);
-            Warn(home, goal.objectId);
+            Warn(errand);
         }
     }
 
     // A player who has been spied on learns by whom, also when a shield let nothing be seen.
-    private void Warn(CityData spyHome, long targetId)
+    private void Warn(Errand errand)
     {
-        if (Map.Find(targetId) is not { } target || Realm.People.PlayerOf(OwnerOf(target)?.CharacterId ?? 0) is not { } watched)
+        if (
+            !IsThere(errand)
+            || Map.Find(errand.TargetId) is not { } target
+            || Realm.People.PlayerOf(OwnerOf(target)?.CharacterId ?? 0) is not { } watched
+        )
             return;
+        var spyHome = errand.Home;
         if (target is CityData { usingPeaceShield: true })
         {
             var notice = new ScoutProtectionByPeaceShieldSchema

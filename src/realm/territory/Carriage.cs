@@ -8,6 +8,9 @@ internal sealed class Carriage
     public required AssistCarriageObjectData Record;
     public required CityData Home;
 
+    /// <summary>What it was sent for.</summary>
+    public required Errand Errand;
+
     /// <summary>Null for a neighbour's.</summary>
     public Player? Owner;
 

@@ -153,15 +153,17 @@ internal sealed class CarriageFeature : Feature
             moveData = new(),
         };
         Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, receiver.Position, home.radius));
+        var city = Map.Find(receiver.CityId)!;
         var carriage = new Carriage
         {
             Record = record,
             Home = home,
+            Errand = Map.Marches.Plan(home, city)!,
             Owner = Realm.People.PlayerOf(home.characterId),
             TaxRate = taxRate,
         };
         _carriages.Add(carriage);
-        Go(carriage, Map.Find(receiver.CityId)!, () => Deliver(carriage, receiver));
+        Go(carriage, city, () => Deliver(carriage, receiver));
         return carriage;
     }
 
@@ -178,8 +180,7 @@ internal sealed class CarriageFeature : Feature
     private void Deliver(Carriage carriage, Person receiver)
     {
         var record = carriage.Record;
-        record.doAssist =
-            Realm.Alliances.AreAllies(record.characterId, receiver.CharacterId) && Map.Find(receiver.CityId)?.position == receiver.Position;
+        record.doAssist = Map.Marches.WhyInVain(carriage.Errand) is null;
         record.isCanceled = !record.doAssist;
         GoHome(carriage);
         if (record.isCanceled)

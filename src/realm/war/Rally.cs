@@ -9,6 +9,7 @@ internal sealed class Rally
     public required RallyObjectData Record;
     public required March Leader;
     public required FieldObjectData Target;
+    public required Errand Errand;
     public required long Capacity;
 
     /// <summary>The alliance of the target when the rally began; 0 for none.</summary>

@@ -24,6 +24,7 @@ internal sealed partial class RallyFeature
         {
             Leader = leader,
             Target = target,
+            Errand = Marches.Plan(home, target)!,
             Capacity = capacity,
             DefenderAllianceId = StationFeature.AllianceOf(target),
             Record = new RallyObjectData
@@ -150,23 +151,13 @@ internal sealed partial class RallyFeature
     {
         var isOnItsWay =
             rally.Army is null || rally.Army.Move is { state: EMoveState.Move } move && move.targetObjectId == rally.Target.objectId;
-        var target = Map.Find(rally.Target.objectId);
         if (!rally.Arrived.Contains(rally.Leader))
             return ERallyDisperseReason.UserDisperse;
         if (!isOnItsWay)
-            return rally.Army!.Move.state == EMoveState.StopBattle ? null : ERallyDisperseReason.BattleEnd;
+            return rally.Army!.Move.state == EMoveState.StopBattle ? Marches.WhyInVain(rally.Errand) : ERallyDisperseReason.BattleEnd;
         if (rally.Record.state == ERallyStateType.Battle)
             return ERallyDisperseReason.BattleEnd;
-        if (StationFeature.AllianceOf(target) == rally.Record.allianceId)
-            return ERallyDisperseReason.BecomeSameAlliance;
-        return target switch
-        {
-            null => ERallyDisperseReason.NoneTarget,
-            CityData { usingPeaceShield: true } => ERallyDisperseReason.UsedPeaceShield,
-            CityData when rally.Army is { } army && Vector2.Distance(army.Move.targetPosition, target.position) > target.radius + Reach =>
-                ERallyDisperseReason.TargetTeleport,
-            _ => null,
-        };
+        return Marches.WhyInVain(rally.Errand);
     }
 
     private void SetOut(Rally rally)

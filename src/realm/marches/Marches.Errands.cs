@@ -1,0 +1,76 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// What was true of a target at the departure is asked again, here for all who are on the way: troops, rallies, carriages and scouts. A fight
+/// ends as soon as its attacker would no longer be let in.
+/// </summary>
+internal sealed partial class Marches
+{
+    // Whatever stands keeps its place to the last digit.
+    private const float SamePlace = 1;
+
+    /// <summary>Notes what is true of the target now; null for open ground.</summary>
+    public Errand? Plan(CityData home, FieldObjectData? target) =>
+        target is null
+            ? null
+            : new Errand
+            {
+                Home = home,
+                TargetId = target.objectId,
+                Place = target.position,
+                IsFriendly = IsFriendly(home, target),
+                HolderName = NameHolder(target),
+            };
+
+    /// <summary>Null as long as the errand can be done.</summary>
+    public ERallyDisperseReason? WhyInVain(Errand errand)
+    {
+        if (map.Find(errand.TargetId) is not { } target)
+            return ERallyDisperseReason.NoneTarget;
+        var isFriendly = IsFriendly(errand.Home, target);
+        if (errand.IsFriendly && !isFriendly)
+            return ERallyDisperseReason.ChangeOwnership;
+        if (isFriendly && !errand.IsFriendly)
+            return ERallyDisperseReason.BecomeSameAlliance;
+        if (target is not (UserTroopData or RallyObjectData) && Vector2.Distance(target.position, errand.Place) > SamePlace)
+            return ERallyDisperseReason.TargetTeleport;
+        return target is CityData { usingPeaceShield: true } && !isFriendly ? ERallyDisperseReason.UsedPeaceShield : null;
+    }
+
+    /// <summary>Whose a target is, a ruler or an alliance; empty for nobody's.</summary>
+    public string NameHolder(FieldObjectData target) =>
+        (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) switch
+        {
+            CityData city => city.characterName,
+            UserTroopData troop => troop.characterName,
+            { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => realm.Alliances.Find(allianceId)?.Name ?? "",
+            _ => "",
+        };
+
+    private static bool IsFriendly(CityData home, FieldObjectData target) =>
+        target != home && home.allianceId != 0 && StationFeature.AllianceOf(target) == home.allianceId;
+
+    // A place that has fallen to the troop's alliance meanwhile takes the troop in.
+    private bool IsInVain(March march) =>
+        march.Errand is { } errand
+        && WhyInVain(errand) is { } reason
+        && (reason != ERallyDisperseReason.BecomeSameAlliance || map.Find(errand.TargetId) is CityData);
+
+    // Whoever is on the way to a city that has moved turns back at once, and so does who fights for what is closed to him by now. A rally looks
+    // after its army itself.
+    private void AskAgain(CityData? moved = null)
+    {
+        var battles = realm.Feature<BattleFeature>();
+        foreach (var march in All.Where(static march => march is { Rally: null, Errand: not null }).ToArray())
+        {
+            var errand = march.Errand!;
+            var isConcerned =
+                battles.Attacks(march, errand.TargetId) || march.Move.state == EMoveState.Move && errand.TargetId == moved?.objectId;
+            if (isConcerned && errand.TargetId != march.Home.objectId && WhyInVain(errand) is not null)
+                TurnBack(march);
+        }
+    }
+}
