@@ -25,10 +25,10 @@ public abstract class Feature
     /// <summary>Adds this feature's share of the grown start, once, after every feature's `Create`.</summary>
     public virtual void Grow(Player player) { }
 
-    /// <summary>Midnight UTC has passed for the world, once however many were missed. It comes before the players' `NewDay`.</summary>
+    /// <summary>It is midnight UTC for the world. It comes before the players' `NewDay`.</summary>
     public virtual void NewDay() { }
 
-    /// <summary>Midnight UTC has passed for a player, who may be away; once however many were missed.</summary>
+    /// <summary>It is midnight UTC for a player, who may be away.</summary>
     public virtual void NewDay(Player player) { }
 
     /// <summary>Hears of everything that a player does.</summary>

@@ -52,6 +52,8 @@ public sealed partial class RealmHost : IDisposable
         Complaints = new Complaints(this);
         _game = new GameServer(this);
         Features = [.. features ?? Realm.Features.All()];
+        _alarm = options.Clock.CreateTimer(_ => Ring(static () => { }), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timers.Add(_alarm);
         _days = new Days(this);
         if (first is not null)
             _keeper = first._keeper;
@@ -63,7 +65,6 @@ public sealed partial class RealmHost : IDisposable
             feature.Attach(this);
         foreach (var player in kept)
             Admit(player);
-        _days.CatchUp();
 
         if (options.ConfigPort is { } port)
             Web.Listen(port);
@@ -79,8 +80,10 @@ public sealed partial class RealmHost : IDisposable
         _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
-        // The first work looks at all parts, which takes longest then. No client need wait for it.
-        Post(static () => { });
+        // The first work lives through what the worlds missed, and then looks at all parts, which takes longest then.
+        using var isAwake = new ManualResetEventSlim();
+        Post(isAwake.Set);
+        isAwake.Wait();
     }
 
     public RealmOptions Options { get; }
@@ -304,18 +307,13 @@ public sealed partial class RealmHost : IDisposable
         DataContext.TablesOfThread = Tables;
         foreach (var (world, action) in _work.GetConsumingEnumerable())
         {
-            try
-            {
-                world._days.CatchUp();
-                action();
-            }
-            catch (Exception e)
-            {
-                LogFault("Work on the realm's thread", e);
-            }
+            world.LiveOn();
+            world.Guard("Work on the realm's thread", action);
             Settle();
             Meter?.End();
         }
+        if (!_isDead)
+            Keep(isLast: true);
         _keeper?.Dispose();
     }
 
@@ -345,11 +343,11 @@ public sealed partial class RealmHost : IDisposable
     }
 
     // Null, or why the worlds cannot be kept.
-    private string? Keep()
+    private string? Keep(bool isLast = false)
     {
         try
         {
-            return _keeper?.Keep(RunningWorlds);
+            return _keeper?.Keep([.. RunningWorlds], isLast);
         }
         catch (Exception e)
         {
@@ -370,8 +368,6 @@ public sealed partial class RealmHost : IDisposable
                 world.StopListening();
                 foreach (var session in world._game.Sessions)
                     session.End();
-                foreach (var (timer, _) in world._pending)
-                    timer.Dispose();
             }
             _work.CompleteAdding();
         });

@@ -239,10 +239,11 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
     }
 
-    // Hours of the machine's time, and of the world's since the first run: a short lead is caught up with, and a long one stays.
+    // Hours of the machine's time, and of the world's since the first run: the lead is caught up with, and time passes until then.
     [Theory]
     [InlineData(-2, 3, 1)]
-    [InlineData(-48, 72, 72)]
+    [InlineData(-48, 24, 24)]
+    [InlineData(-20 * 365 * 24, 20 * 365 * 24 + 1, 1)]
     public void A_machine_whose_clock_was_set_back_takes_no_time_from_the_world(int back, int on, int later)
     {
         DateTimeOffset before;
@@ -257,7 +258,7 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
-    public void Midnight_comes_once_also_when_it_was_missed()
+    public void Each_midnight_comes_once_also_when_it_was_missed()
     {
         var witness = new Witness();
         using (var realm = Open(witness))
@@ -271,10 +272,10 @@ public sealed class KeeperTests : IDisposable
             Assert.Equal(["create", "world's day", "day"], witness.Seen);
         }
         witness.Seen.Clear();
-        _clock.Advance(TimeSpan.FromDays(3));
+        _clock.Advance(TimeSpan.FromDays(2));
         Open(witness).Dispose();
         Open(witness).Dispose();
-        Assert.Equal(["world's day", "day"], witness.Seen);
+        Assert.Equal(["world's day", "day", "world's day", "day"], witness.Seen);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed class SteppedClock : TimeProvider
         lock (_alarms)
         {
             _now += time;
-            _alarms.RemoveAll(static alarm => alarm.Due is null);
+            _alarms.RemoveAll(static alarm => alarm.IsOver);
             due = _alarms.FindAll(alarm => alarm.Due <= _now);
         }
         due.ForEach(static alarm => alarm.Ring());
@@ -50,7 +50,9 @@ public sealed class SteppedClock : TimeProvider
             ring();
         }
 
-        public void Dispose() => Due = null;
+        public bool IsOver { get; private set; }
+
+        public void Dispose() => (Due, IsOver) = (null, true);
 
         public ValueTask DisposeAsync()
         {

@@ -9,9 +9,12 @@ internal sealed class Calendar
     /// <summary>The last day whose beginning the features were told of.</summary>
     public DateTime Today;
 
-    /// <summary>How far the worlds' time is ahead of the machine's in every run: by command, or since that was set back.</summary>
+    /// <summary>How far the worlds' time is ahead of the machine's in every run, by command.</summary>
     public double SecondsAhead;
 
-    /// <summary>Nobody has seen a later time in this world, but for the minute after it.</summary>
+    /// <summary>When the world was last alive: nothing that is kept is later.</summary>
     public DateTime Latest;
+
+    /// <summary>The machine's time at that moment.</summary>
+    public DateTime LatestOfMachine;
 }

@@ -1,66 +1,48 @@
 namespace Realm;
 
-/// <summary>The daily reset at 00:00 UTC. The realm looks before each piece of its work, so no rule ever runs in yesterday's state.</summary>
+/// <summary>Where the world's time goes on when the realm starts, and the daily reset at 00:00 UTC.</summary>
 internal sealed class Days(RealmHost realm)
 {
-    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
-
-    // After so long without a beat the machine has slept.
-    private static readonly TimeSpan Sleep = TimeSpan.FromSeconds(10);
-
-    // Each is a little work for the disk.
-    private static readonly TimeSpan NotePace = TimeSpan.FromMinutes(1);
-
-    private static readonly TimeSpan LongLead = TimeSpan.FromDays(1);
-
-    private DateTimeOffset _lastBeat;
+    // What was due before is done at the beginning of this time. Such a gap comes from a machine's clock that was wrong.
+    private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
     private Calendar Calendar => realm.Part<Calendar>();
+    private DateTime MachineNow => realm.Options.Clock.GetUtcNow().UtcDateTime;
 
     public void Begin()
     {
-        realm.Skip(TimeSpan.FromSeconds(Calendar.SecondsAhead));
-        GoOnFromLatest();
+        if (realm == realm.FirstWorld)
+            realm.SetPresent(FindPresent());
+        var present = realm.Now.UtcDateTime;
+        if (Calendar.Latest != default)
+            realm.GoBackTo(Calendar.Latest > present - LongestAbsence ? Calendar.Latest : present - LongestAbsence);
         if (Calendar.Founded == default)
-            Calendar.Founded = Calendar.Today = realm.Now.UtcDateTime.Date;
-        // Midnight also comes while nothing else happens.
-        _lastBeat = realm.Now;
-        realm.Every(Pace, Beat);
+            Calendar.Founded = Calendar.Today = present.Date;
+        AwaitMidnight();
     }
 
-    // Where the machine's time was set back, the world goes on from what its players have seen: nothing in it has yet to begin. A long lead stays
-    // for all later runs, which would else find that no time has passed between them.
-    private void GoOnFromLatest()
+    // Where the machine's clock was set back, the world goes on from where it was: nothing in it has yet to begin. The time between two runs
+    // passes all the same, until the machine's own time has caught up.
+    private DateTime FindPresent()
     {
-        var lead = Calendar.Latest - realm.Now.UtcDateTime;
-        if (lead > LongLead)
-            realm.SkipForGood(lead);
-        else if (lead > TimeSpan.Zero)
-            realm.Skip(lead);
-        Calendar.Latest = realm.Now.UtcDateTime;
+        var now = MachineNow;
+        var usual = now.AddSeconds(Calendar.SecondsAhead);
+        if (usual >= Calendar.Latest)
+            return usual;
+        var isCounted = Calendar.LatestOfMachine != default && now > Calendar.LatestOfMachine;
+        return isCounted ? Calendar.Latest + (now - Calendar.LatestOfMachine) : Calendar.Latest;
     }
 
-    private void Beat()
-    {
-        // The machine's timers have slept too: what was due meanwhile follows at once.
-        if (realm.Now - _lastBeat > Sleep)
-            realm.Skip(TimeSpan.Zero);
-        _lastBeat = realm.Now;
-        if (realm.Now.UtcDateTime >= Calendar.Latest + NotePace)
-            Calendar.Latest = realm.Now.UtcDateTime;
-        CatchUp();
-    }
+    private void AwaitMidnight() => realm.After(Calendar.Today.AddDays(1) - realm.Now.UtcDateTime, Turn);
 
-    public void CatchUp()
+    private void Turn()
     {
-        var today = realm.Now.UtcDateTime.Date;
-        if (today <= Calendar.Today)
-            return;
-        Calendar.Today = today;
+        Calendar.Today = realm.Now.UtcDateTime.Date;
+        AwaitMidnight();
         foreach (var feature in realm.Features)
-            feature.NewDay();
+            realm.Guard($"The new day of {feature.GetType().Name}", feature.NewDay);
         foreach (var player in realm.Players)
         foreach (var feature in realm.Features)
-            feature.NewDay(player);
+            realm.Guard($"The new day of {feature.GetType().Name}", () => feature.NewDay(player));
     }
 }

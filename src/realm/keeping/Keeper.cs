@@ -58,8 +58,11 @@ internal sealed class Keeper : IDisposable
         ];
     }
 
-    /// <summary>Writes whatever has changed, as one transaction. Null, or why it cannot be written.</summary>
-    public string? Keep(IEnumerable<RealmHost> worlds)
+    /// <summary>
+    /// Writes whatever has changed, as one transaction; at the last time also that no time has been missed until now. Null, or why it cannot
+    /// be written.
+    /// </summary>
+    public string? Keep(IReadOnlyCollection<RealmHost> worlds, bool isLast)
     {
         _changed.Clear();
         foreach (var world in worlds)
@@ -71,8 +74,14 @@ internal sealed class Keeper : IDisposable
             foreach (var player in world.Players)
                 Compare(world.WorldId, player.CharacterId, player.Parts);
         }
-        if (_changed.Count == 0)
+        if (_changed.Count == 0 && !isLast)
             return null;
+        // Nothing in the file is later than the time that it tells.
+        foreach (var world in worlds)
+        {
+            world.NoteTime();
+            _changed[new KeptPlace(world.WorldId, 0, nameof(Calendar))] = world.Part<Calendar>();
+        }
         try
         {
             _file.Write(_changed.Select(static one => KeyValuePair.Create(one.Key, KeptForm.Write(one.Value))));

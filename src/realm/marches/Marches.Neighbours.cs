@@ -26,10 +26,15 @@ internal sealed partial class Marches
 
     /// <summary>
     /// A neighbour's troop visits another neighbour, gathers or fights, and comes home, over and over. Part of the way may lie behind it
-    /// already.
+    /// already. Nobody sets out in the time that the realm missed.
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {
+        if (realm.Missed > TimeSpan.Zero)
+        {
+            realm.After(realm.Missed, () => Wander(home, realm.Random.NextSingle()));
+            return;
+        }
         FieldObjectData[] goals =
         [
             .. Nearest<CityData>(Acquaintances, city => city != home && realm.People.PlayerOf(city.characterId) is null),
