@@ -20,6 +20,9 @@ public sealed class Alliance
     /// <summary>When each applicant asked, by character id.</summary>
     public readonly Dictionary<long, DateTime> Applicants = [];
 
+    /// <summary>When each of these was turned down or removed. No neighbour comes back by himself soon after that.</summary>
+    public readonly Dictionary<long, DateTime> SentAway = [];
+
     /// <summary>The very records that stand on the map: the fort, then the flags in the order of their planting.</summary>
     public readonly List<AllianceBuildingData> Buildings = [];
 

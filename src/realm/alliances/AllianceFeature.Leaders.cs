@@ -64,7 +64,7 @@ public sealed partial class AllianceFeature
                 Rebrand(
                     player,
                     alliance,
-                    CheckInitial(asked.allianceInitial),
+                    CheckInitial(player, asked.allianceInitial),
                     prices.InitialChangeCostNode,
                     () => alliance.Initial = asked.allianceInitial
                 )
@@ -75,7 +75,7 @@ public sealed partial class AllianceFeature
                 Rebrand(
                     player,
                     alliance,
-                    CheckName(asked.allianceName),
+                    CheckName(player, asked.allianceName),
                     prices.NameChangeCostNode,
                     () => alliance.Name = asked.allianceName
                 )
@@ -154,20 +154,27 @@ public sealed partial class AllianceFeature
             return FailedAllianceMemberAppointmentAlreadyTargetRank;
         if (member.Rank >= own || message.targetRank >= own || message.targetRank == Rank.None)
             return FailedAllianceAuthorityCheckAllianceAppointment;
-        var officers = alliance.Members.Count(one => one != member && one.Rank is Rank.Rank4 or Rank.Rank5);
-        if (message.targetRank >= Rank.Rank4 && officers >= Setting(EAllianceSetting.AllianceOfficerLimit))
+        if (message.targetRank >= Rank.Rank4 && !HasRoomForOfficer(alliance, member))
             return FailedAllianceMemberAppointmentOfficerIsFull;
         Appoint(alliance, member.CharacterId, message.targetRank);
         return Success;
     }
 
+    // Leaves out a member whose rank is about to change.
+    private bool HasRoomForOfficer(Alliance alliance, AllianceMember changing) =>
+        alliance.Members.Count(one => one != changing && one.Rank is Rank.Rank4 or Rank.Rank5)
+        < Setting(EAllianceSetting.AllianceOfficerLimit);
+
     private EResultCS HandOver(Player player, Alliance alliance, CS_ALLIANCE_CHANGE_LEADER_REQUEST message)
     {
-        if (alliance.Member(message.memberCharacterId) is null)
+        if (alliance.Member(message.memberCharacterId) is not { } heir)
             return FailedAllianceMemberNotExist;
-        if (message.memberCharacterId == player.CharacterId)
+        if (heir.CharacterId == player.CharacterId)
             return FailedAllianceMemberAppointmentCannotSelf;
-        Appoint(alliance, message.memberCharacterId, Rank.Leader);
+        // The former leader becomes an officer.
+        if (!HasRoomForOfficer(alliance, heir))
+            return FailedAllianceMemberAppointmentOfficerIsFull;
+        Appoint(alliance, heir.CharacterId, Rank.Leader);
         return Success;
     }
 
@@ -177,7 +184,7 @@ public sealed partial class AllianceFeature
             return FailedAllianceMemberNotExist;
         if (member.Rank >= RankOf(player.CharacterId))
             return FailedAllianceCannotBanHigherRankMember;
-        Leave(alliance, member.CharacterId, message.kickReason);
+        Leave(alliance, member.CharacterId, new Removal(player.CharacterId, message.kickReason));
         return Success;
     }
 
@@ -185,6 +192,7 @@ public sealed partial class AllianceFeature
     {
         if (!alliance.Applicants.Remove(applicantId))
             return FailedAllianceNotExistsApplicant;
+        alliance.SentAway[applicantId] = Realm.Now.UtcDateTime;
         Rejected?.Invoke(alliance, applicantId);
         return Success;
     }

@@ -39,10 +39,10 @@ public sealed partial class AllianceFeature
                 )
         );
         On<CS_ALLIANCE_INITIAL_CHECK>(
-            (player, message) => player.Send(new SC_ALLIANCE_INITIAL_CHECK { result = CheckInitial(message.allianceInitial) })
+            (player, message) => player.Send(new SC_ALLIANCE_INITIAL_CHECK { result = CheckInitial(player, message.allianceInitial) })
         );
         On<CS_ALLIANCE_NAME_CHECK>(
-            (player, message) => player.Send(new SC_ALLIANCE_NAME_CHECK { result = CheckName(message.allianceName) })
+            (player, message) => player.Send(new SC_ALLIANCE_NAME_CHECK { result = CheckName(player, message.allianceName) })
         );
         On<CS_ALLIANCE_CREATE_REQUEST>(
             (player, message) => player.Send(new SC_ALLIANCE_CREATE_REQUEST { result = Create(player, message) })
@@ -92,19 +92,20 @@ public sealed partial class AllianceFeature
         };
     }
 
-    private EResultCS CheckInitial(string initial)
+    // The player's own alliance may change small and capital letters.
+    private EResultCS CheckInitial(Player player, string initial)
     {
         if (
             !Fits(initial, EAllianceSetting.AllianceInitialMin, EAllianceSetting.AllianceInitialMax)
             || !initial.All(static letter => char.IsAsciiLetterOrDigit(letter) || "-#%&@^_~+=".Contains(letter))
         )
             return FailedInvalidAllianceInitial;
-        return All.Any(one => one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase))
+        return All.Any(one => one != Of(player) && one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase))
             ? FailedAllianceInitialDuplicated
             : Words.Check(initial);
     }
 
-    private EResultCS CheckName(string name)
+    private EResultCS CheckName(Player player, string name)
     {
         if (
             !Fits(name, EAllianceSetting.AllianceNameMin, EAllianceSetting.AllianceNameMax)
@@ -112,7 +113,9 @@ public sealed partial class AllianceFeature
             || name != name.Trim()
         )
             return FailedInvalidAllianceName;
-        return All.Any(one => one.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) ? FailedAllianceNameDuplicated : Words.Check(name);
+        return All.Any(one => one != Of(player) && one.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+            ? FailedAllianceNameDuplicated
+            : Words.Check(name);
     }
 
     private EResultCS CheckNotice(string notice) =>
@@ -133,8 +136,8 @@ public sealed partial class AllianceFeature
     {
         var verdict = FirstRefusal(
             Of(player) is null ? Success : FailedAllianceAlreadyJoined,
-            CheckInitial(message.allianceInitial),
-            CheckName(message.allianceName),
+            CheckInitial(player, message.allianceInitial),
+            CheckName(player, message.allianceName),
             CheckNotice(message.notice),
             CheckColour(message.symbol.mainColorTId),
             CheckJoinType(message.joinType)

@@ -14,8 +14,8 @@ public sealed partial class AllianceFeature : Feature
     /// <summary>The character with this id has become a member, and all have been told.</summary>
     public event Action<Alliance, long>? Joined;
 
-    /// <summary>The character with this id is no member any more: with a reason when it was removed. Raised for each member at a disbanding.</summary>
-    public event Action<Alliance, long, EAllianceKickReason?>? Left;
+    /// <summary>The character with this id is no member any more. Raised for each member at a disbanding.</summary>
+    public event Action<Alliance, long, Removal?>? Left;
 
     /// <summary>The alliance is gone, after all its members have left.</summary>
     public event Action<Alliance>? Disbanded;
@@ -161,9 +161,10 @@ public sealed partial class AllianceFeature : Feature
             other.Send(new SC_CHANGE_ALLIANCE_CITY { added = [CityOf(alliance, person)] });
         }
         var player = Realm.People.PlayerOf(characterId);
+        // As at a login, the city bears its alliance before the player hears of it: what concerns its owner is chosen by that.
+        Tag(characterId);
         if (player is not null)
             Welcome(player, alliance);
-        Tag(characterId);
         Announce(alliance);
         if (rank != Rank.Leader)
             Tell(alliance, Notice(new NotificationAllianceJoin { type = ENotificationType.AllianceJoin, memberName = person.Name }));
@@ -173,20 +174,23 @@ public sealed partial class AllianceFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Takes a member out; with a reason, against its will.</summary>
-    public void Leave(Alliance alliance, long characterId, EAllianceKickReason? reason = null)
+    /// <summary>Takes a member out, of its own will or by a removal.</summary>
+    public void Leave(Alliance alliance, long characterId, Removal? removal = null)
     {
         var person = Realm.People.Find(characterId)!;
         var player = Realm.People.PlayerOf(characterId);
         var told = PlayersOf(alliance);
         alliance.Members.RemoveAll(one => one.CharacterId == characterId);
-        if (reason is not null)
+        if (removal is not null)
+        {
+            alliance.SentAway[characterId] = Realm.Now.UtcDateTime;
             player?.Send(new SC_ALLIANCE_MEMBER_KICKED_NOTIFY());
+        }
         told.ForEach(one => one.Send(new SC_ALLIANCE_MEMBER_LEAVE { characterId = characterId, name = person.Name }));
         Tell(alliance, new SC_CHANGE_ALLIANCE_MEMBER_STATDATA { deletedCharacterIds = [characterId] });
         Tell(alliance, new SC_CHANGE_ALLIANCE_CITY { deleted = [person.CityId] });
         Announce(alliance);
-        SeeOff(alliance, characterId, reason);
+        SeeOff(alliance, characterId, removal);
     }
 
     public void Disband(Alliance alliance)
@@ -264,11 +268,11 @@ public sealed partial class AllianceFeature : Feature
         );
     }
 
-    private void SeeOff(Alliance alliance, long characterId, EAllianceKickReason? reason)
+    private void SeeOff(Alliance alliance, long characterId, Removal? removal)
     {
         Realm.People.PlayerOf(characterId)?.Send(new SC_REMOVE_ALLIANCE_CITY());
         Tag(characterId);
-        Left?.Invoke(alliance, characterId, reason);
+        Left?.Invoke(alliance, characterId, removal);
     }
 
     private void Welcome(Player player, Alliance alliance)
@@ -337,7 +341,7 @@ public sealed partial class AllianceFeature : Feature
         if (Of(player) is not { } alliance)
             return;
         if (Promote(player, Rank.Rank1) is null)
-            Leave(alliance, player.CharacterId, EAllianceKickReason.AllianceKickReason1);
+            Leave(alliance, player.CharacterId, new Removal(alliance.LeaderId, EAllianceKickReason.AllianceKickReason1));
         else
             Disband(alliance);
     }

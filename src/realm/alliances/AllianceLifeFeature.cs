@@ -18,6 +18,12 @@ internal sealed class AllianceLifeFeature : Feature
     // Requests for help that a player finds on joining: as many as the story asks to be answered.
     private const int WaitingRequests = 5;
 
+    // Whom an alliance has sent away does not try again before that.
+    private static readonly TimeSpan GrudgeTime = TimeSpan.FromDays(7);
+
+    // One gift of welcome, however often a player comes and goes.
+    private static readonly TimeSpan WelcomePause = TimeSpan.FromDays(1);
+
     // Helps and fundings for each rank that a player is raised by.
     private const int DeedsForRank = 10;
 
@@ -97,10 +103,14 @@ internal sealed class AllianceLifeFeature : Feature
     private void Greet(Alliance alliance, long characterId)
     {
         var neighbours = Alliances.NeighboursOf(alliance);
-        if (Realm.People.PlayerOf(characterId) is null || neighbours.Count == 0)
+        if (Realm.People.PlayerOf(characterId) is not { } player || neighbours.Count == 0)
             return;
         for (var asked = 0; asked < WaitingRequests; asked++)
             Realm.Feature<HelpFeature>().NeighbourAsks(alliance);
+        var share = player.Part<AllianceShare>();
+        if (Realm.Now.UtcDateTime < share.LastWelcomed + WelcomePause)
+            return;
+        share.LastWelcomed = Realm.Now.UtcDateTime;
         SendGift(alliance, Any(neighbours));
     }
 
@@ -137,7 +147,10 @@ internal sealed class AllianceLifeFeature : Feature
         // Those who settled around a player's city stay strangers, to be scouted and fought.
         var newcomer = Realm
             .People.Neighbours.Where(one =>
-                one.SettledFor == 0 && Alliances.Of(one.CharacterId) is null && !alliance.Applicants.ContainsKey(one.CharacterId)
+                one.SettledFor == 0
+                && Alliances.Of(one.CharacterId) is null
+                && !alliance.Applicants.ContainsKey(one.CharacterId)
+                && alliance.SentAway.GetValueOrDefault(one.CharacterId) + GrudgeTime < Realm.Now.UtcDateTime
             )
             .MinBy(one => Vector2.Distance(one.Position, leader.Position) * (1 + Realm.Random.NextSingle()));
         if (newcomer is null)

@@ -33,11 +33,7 @@ public sealed class AllianceResearchFeature : Feature
         Realm.Wallet.Refund(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.AllianceFundingRemainCount), charges)!]);
     }
 
-    public override void NewDay(Player player)
-    {
-        var share = player.Part<AllianceShare>();
-        (share.FundedToday, share.GemFundingsToday) = (0, 0);
-    }
+    public override void NewDay(Player player) => player.Part<AllianceShare>().GemFundingsToday = 0;
 
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
         StatsOf(Alliances.Of(player) ?? new()).Select(static one => (one.StatId, one.Value, EStatReason.AllianceResearch));
@@ -146,7 +142,7 @@ public sealed class AllianceResearchFeature : Feature
         return new()
         {
             researchDataList = [.. alliance.Researches.Values],
-            dailyFundingContribution = player.Part<AllianceShare>().FundedToday,
+            dailyFundingContribution = (int)alliance.Member(player.CharacterId)!.FundedToday,
             dailyGemFundingCount = player.Part<AllianceShare>().GemFundingsToday,
             recommendResearchTemplateId = alliance.RecommendedResearch,
         };
@@ -172,9 +168,7 @@ public sealed class AllianceResearchFeature : Feature
         if (result != Success)
             return;
         var points = times * Common.FundingRewardNode.FundingValue;
-        var share = player.Part<AllianceShare>();
-        share.FundedToday += points;
-        share.GemFundingsToday += message.useNormalCost ? 0 : 1;
+        player.Part<AllianceShare>().GemFundingsToday += message.useNormalCost ? 0 : 1;
         AddPoints(alliance!, player.CharacterId, message.templateId, points);
         Treasury.GiveCredit(player, times * Common.FundingRewardNode.IndividualCredit);
         Realm.Raise(player, DeedKind.Funded);

@@ -8,7 +8,9 @@ public sealed class AllianceShare
 {
     public readonly List<AllianceGiftData> Gifts = [];
     public readonly Dictionary<EIndividualCreditAchieveReason, long> CreditToday = [];
-    public int FundedToday;
     public int GemFundingsToday;
     public DateTime LastInvitation;
+
+    /// <summary>When an alliance last welcomed the player with a gift.</summary>
+    public DateTime LastWelcomed;
 }

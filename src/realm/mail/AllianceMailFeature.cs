@@ -75,9 +75,9 @@ public sealed class AllianceMailFeature : Feature
     private EResultCS Join(Player player, Alliance? alliance) =>
         alliance is null ? EResultCS.FailedInviteAllianceMailExpired : Alliances.Join(alliance, player.CharacterId);
 
-    private void OnLeft(Alliance alliance, long characterId, EAllianceKickReason? reason)
+    private void OnLeft(Alliance alliance, long characterId, Removal? removal)
     {
-        if (reason is { } why)
+        if (removal is not null)
             Tell(
                 characterId,
                 Kind.AllianceKick,
@@ -85,8 +85,8 @@ public sealed class AllianceMailFeature : Feature
                 {
                     allianceInitial = alliance.Initial,
                     allianceName = alliance.Name,
-                    kickerName = NameOf(alliance.LeaderId),
-                    kickReason = why,
+                    kickerName = NameOf(removal.RemoverId),
+                    kickReason = removal.Reason,
                 }
             );
     }

@@ -1,0 +1,6 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Who has removed a member from an alliance, and why.</summary>
+public sealed record Removal(long RemoverId, EAllianceKickReason Reason);

@@ -1,0 +1,139 @@
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>One player among neighbours who join, ask, give and build by themselves.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class AllianceLifeTests : IDisposable
+{
+    private readonly SteppedClock _clock = new();
+    private readonly RealmHost _realm;
+    private readonly Client _client;
+
+    public AllianceLifeTests()
+    {
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                Grown = true,
+                IsLively = true,
+            }
+        );
+        _client = Client.Login(_realm, 7);
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+    }
+
+    private Player Player => _realm.Players.Single();
+    private Alliance Own => _realm.Alliances.Of(Player)!;
+
+    private EResultCS Ask<T>(OBase.Network.INetworkSerializable request)
+        where T : OBase.Network.INetworkSerializable, IHasResult
+    {
+        _client.Send(request);
+        return _client.Await<T>().Result;
+    }
+
+    private void Found()
+    {
+        _client.Command("AllianceLeave");
+        var founding = new CS_ALLIANCE_CREATE_REQUEST
+        {
+            allianceInitial = "TEA",
+            allianceName = "Teapots",
+            symbol = new() { mainColorTId = 3 },
+            notice = "",
+        };
+        Assert.Equal(EResultCS.Success, Ask<SC_ALLIANCE_CREATE_REQUEST>(founding));
+    }
+
+    // The answer to a command comes after all that the steps have brought about.
+    private void Live(TimeSpan time)
+    {
+        for (var step = TimeSpan.Zero; step < time; step += TimeSpan.FromSeconds(10))
+            _clock.Advance(TimeSpan.FromSeconds(10));
+        _client.Command("RefreshAllianceList");
+    }
+
+    [Fact]
+    public void Who_is_turned_down_or_removed_stays_away()
+    {
+        Found();
+        Live(TimeSpan.FromMinutes(5));
+        var removed = Own.Members.Select(static one => one.CharacterId).First(id => id != Player.CharacterId);
+        Assert.Equal(
+            EResultCS.Success,
+            Ask<SC_ALLIANCE_MEMBER_KICK_REQUEST>(new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = removed })
+        );
+        _client.Send(new CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST { joinType = EAllianceJoinType.Approval });
+        Live(TimeSpan.FromMinutes(10));
+        var rejected = Own.Applicants.Keys.First();
+        Assert.Equal(
+            EResultCS.Success,
+            Ask<SC_ALLIANCE_APPLICANT_CANCEL_REQUEST>(new CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { applicantId = rejected })
+        );
+        Live(TimeSpan.FromMinutes(30));
+        Assert.NotEmpty(Own.Applicants);
+        Assert.DoesNotContain(removed, Own.Applicants.Keys);
+        Assert.DoesNotContain(rejected, Own.Applicants.Keys);
+    }
+
+    [Fact]
+    public void Coming_and_going_brings_one_gift_a_day()
+    {
+        var gifts = Player.Part<AllianceShare>().Gifts.Count;
+        for (var round = 0; round < 4; round++)
+        {
+            _client.Command("AllianceLeave");
+            _client.Command("AllianceJoin");
+            gifts += Player.Part<AllianceShare>().Gifts.Count;
+        }
+        Assert.Equal(1, gifts);
+    }
+
+    [Fact]
+    public void Who_joins_sees_the_rally_that_waits()
+    {
+        _client.Command("NeighbourWar", "AllyRally");
+        _client.Command("AllianceLeave");
+        _client.Send(new CS_CMD { cmd = "AllianceJoin", arg = "" });
+        _client.Await<SC_ALLIANCE_DETAIL_DATA>();
+        Assert.NotEmpty(_client.Await<SC_RALLY_INFO_LIST>().rallyInfos);
+    }
+
+    [Fact]
+    public void A_leader_hands_over_while_there_is_room_for_one_more_officer()
+    {
+        _client.Command("AllianceRank", "Leader");
+        var others = Own.Members.FindAll(one => one.CharacterId != Player.CharacterId);
+        others.ForEach(static one => one.Rank = EAllianceMemberRank.Rank1);
+        others.Take(8).ToList().ForEach(static one => one.Rank = EAllianceMemberRank.Rank4);
+        Assert.Equal(EResultCS.FailedAllianceMemberAppointmentOfficerIsFull, HandOverTo(others[8]));
+        Assert.Equal(EResultCS.Success, HandOverTo(others[0]));
+
+        EResultCS HandOverTo(AllianceMember heir) =>
+            Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = heir.CharacterId });
+    }
+
+    [Fact]
+    public void An_alliance_may_change_the_case_of_its_own_letters()
+    {
+        Found();
+        Assert.Equal(
+            EResultCS.Success,
+            Ask<SC_ALLIANCE_MODIFY_INITIAL_REQUEST>(new CS_ALLIANCE_MODIFY_INITIAL_REQUEST { allianceInitial = "Tea" })
+        );
+        Assert.Equal(EResultCS.Success, Ask<SC_ALLIANCE_NAME_CHECK>(new CS_ALLIANCE_NAME_CHECK { allianceName = "TeaPots" }));
+        Assert.Equal("Tea", Own.Initial);
+    }
+}
