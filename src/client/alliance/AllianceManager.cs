@@ -74,6 +74,8 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
 
     public void EndLogIn()
     {
+        if (IsJoined)
+            RequestHelpAndGoods();
         OnAllianceEvaluateNotify(IsJoined && OrvekPlayerPrefs.GetBoolUnique(AllianceEvaluateKey));
     }
 
@@ -102,8 +104,9 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         OnChangeEvent.Raise();
         AnnounceId();
         Recommender.Stop();
-        SupportSystem.RequestInfo().Forget();
-        RequestStoreGoodsList().Forget();
+        // A login tells of the alliance before any request may go out, and asks at its end.
+        if (GameManager.Instance.IsEndLogin)
+            RequestHelpAndGoods();
     }
 
     public void OnSC_ALLIANCE_MEMBER_UPDATE(SC_ALLIANCE_MEMBER_UPDATE message)
@@ -198,6 +201,12 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     }
 
     internal static void RefreshReddots() => ReddotManager.Instance.Refresh(ReddotTagHelper.AllianceReddotTag);
+
+    private void RequestHelpAndGoods()
+    {
+        SupportSystem.RequestInfo().Forget();
+        RequestStoreGoodsList().Forget();
+    }
 
     private void AnnounceId()
     {

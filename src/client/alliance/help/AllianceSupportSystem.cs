@@ -12,7 +12,7 @@ public sealed class AllianceSupportSystem
     private const float CrowdSeconds = 6;
 
     private readonly HashSet<long> _registeredSupportIds = [];
-    private readonly Dictionary<ETimeJobType, IDisposable> _thanks = [];
+    private readonly Dictionary<long, IDisposable> _thanks = [];
 
     /// <summary>The player's own requests as they were last fetched, like `AllySupportDataList` with those of the others.</summary>
     public List<AllianceSupportUserData> MySupportDataList { get; private set; } = [];
@@ -104,9 +104,9 @@ public sealed class AllianceSupportSystem
             ETimeJobType.Cure => "AllySupport_Cure",
             _ => null,
         };
-        _thanks.GetValueOrDefault(message.jobType)?.Dispose();
+        _thanks.GetValueOrDefault(message.registerId)?.Dispose();
         if (toast is not null)
-            _thanks[message.jobType] = Util.DelayedCall(
+            _thanks[message.registerId] = Util.DelayedCall(
                 () =>
                     UIToastManager.Instance.ShowToastFormat(
                         toast,

@@ -129,10 +129,12 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
 
     private async Task OnJoinCancelClicked()
     {
-        var reply = await Alliance.ReqeustApplicantCancel(_selected!.allianceId);
-        if (reply?.result != EResultCS.Success || !IsStillOpen)
+        var id = _selected!.allianceId;
+        var reply = await Alliance.ReqeustApplicantCancel(id);
+        // An officer has turned the player down meanwhile, and the application is gone all the same.
+        if (reply?.result is not (EResultCS.Success or EResultCS.FailedAllianceNotExistsApplicant) || !IsStillOpen)
             return;
-        _applicantList.Remove(reply.allianceId);
+        _applicantList.Remove(id);
         UpdateButtonView();
     }
 

@@ -40,6 +40,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         if (City is not { } city)
             return;
         city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
+        city.OnAllianceChanged.Listen(_disposables, _ => Run(token => RenewOwner(city, token)));
         city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
         // The player's own title decides whether the button to appoint is shown.
         KingdomTitleManager.Instance.OnKingdomTitleTierData.Listen(_disposables, _ => UpdateKingdomTitleInfo(city));
@@ -48,6 +49,15 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         OnClick(_btnAssist, () => AssistCarriageManager.Instance.CS_ASSIST_POPUP(city.CharacterId, city.Nickname));
         OnClick(_btnKingdomTitle, () => Run(token => Appoint(token)));
         OnClick(_btnImgKingdomTitle, () => UITooltipBuffList.Show(_btnImgKingdomTitle.Owner, city.BuffEffects));
+    }
+
+    // The city itself tells only the alliance's initial.
+    private async Task RenewOwner(FieldObjectCity city, CancellationToken token)
+    {
+        if (await city.AskForOwner() is not SC_GET_CITY_OBJECT_DATA owner || token.IsCancellationRequested || city != City)
+            return;
+        _cityMessageData = owner;
+        UpdateProperty();
     }
 
     protected override void UpdateProperty()

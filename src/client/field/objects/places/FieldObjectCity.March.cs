@@ -114,7 +114,7 @@ public sealed partial class FieldObjectCity
         Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
     // Of two cities that are touched one soon after the other, both are asked for.
-    private async Task<object?> AskForOwner() =>
+    internal async Task<object?> AskForOwner() =>
         await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(
             new CS_GET_CITY_OBJECT_DATA { objectId = ObjectId },
             waitForPrevPacketResponse: true
