@@ -219,6 +219,7 @@ public sealed class AllianceResearchFeature : Feature
         record.fundedAmount = 0;
         record.state = NextOf(record) is null ? State.Complete : State.OnFunding;
         Change(alliance, record);
+        Realm.Feature<HoldingFeature>().ApplyResearch(alliance);
         Alliances.Tell(alliance, new SC_CHANGE_ALLIANCE_STAT_DATA { deleted = before, added = DescribeStats(alliance) });
         Alliances.Announce(alliance);
     }

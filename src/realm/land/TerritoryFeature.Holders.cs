@@ -105,7 +105,8 @@ public sealed partial class TerritoryFeature
         BeginSite(first, site, SlowBuildingTime);
     }
 
-    // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to them.
+    // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to
+    // them. Only an event that is about building always has a site for them, in place of the last flag when there are enough.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
@@ -118,11 +119,16 @@ public sealed partial class TerritoryFeature
         var flags = holder.Buildings.Count - 1;
         var hasPlayers = Realm.Alliances.PlayersOf(holder).Count > 0;
         var losesOne = flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0;
-        if (newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending || hasPlayers && losesOne)
+        var needsSite = hasPlayers && Realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any();
+        if (
+            newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending
+            || Realm.Feature<BattleFeature>().IsFighting(newest)
+            || hasPlayers && losesOne && !needsSite
+        )
             return;
         if (losesOne)
             Realm.Feature<HoldingFeature>().Remove(holder, newest);
-        else if (Plant(holder, Realm.Random, TakenCells()) is { } site)
+        if ((needsSite || !losesOne) && Plant(holder, Realm.Random, TakenCells()) is { } site)
             BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
     }
 

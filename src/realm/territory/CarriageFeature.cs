@@ -36,15 +36,18 @@ internal sealed class CarriageFeature : Feature
 
     public override void Keep(Player player)
     {
-        var goods = player.Part<CarriageBook>().OnTheRoad;
-        goods.Clear();
-        goods.AddRange(OwnedBy(player).Where(static one => !one.Record.doAssist).SelectMany(static one => one.Record.assistCurrencyData));
+        var away = player.Part<CarriageBook>().Away;
+        away.Clear();
+        away.AddRange(OwnedBy(player).Select(Pack));
     }
 
     public override void Return(Player player)
     {
-        Realm.Wallet.Refund(player, ToStuff(player.Part<CarriageBook>().OnTheRoad));
-        player.Part<CarriageBook>().OnTheRoad.Clear();
+        var book = player.Part<CarriageBook>();
+        Realm.Wallet.Refund(player, ToStuff(book.OnTheRoad));
+        book.OnTheRoad.Clear();
+        foreach (var carriage in book.Away)
+            Resume(player, carriage);
     }
 
     /// <summary>A neighbour sends goods that cost it nothing.</summary>
@@ -63,6 +66,42 @@ internal sealed class CarriageFeature : Feature
                 amount = one.amount,
             }),
         ];
+
+    private static CarriageAway Pack(Carriage carriage)
+    {
+        var (record, errand) = (carriage.Record, carriage.Errand);
+        return new()
+        {
+            Index = record.index,
+            TaxRate = carriage.TaxRate,
+            Goods = record.assistCurrencyData,
+            HasDelivered = record.doAssist,
+            IsCanceled = record.isCanceled,
+            ReceiverId = record.targetObjectId,
+            CityId = errand.TargetId,
+            ReceiverName = errand.HolderName,
+            Place = errand.Place,
+            Path = record.moveData.path,
+            Speed = record.moveData.speed,
+            Began = carriage.Began,
+        };
+    }
+
+    private void Resume(Player player, CarriageAway kept)
+    {
+        var home = Map.CityOf(player);
+        var errand = new Errand
+        {
+            Home = home,
+            TargetId = kept.CityId,
+            Place = kept.Place,
+            IsFriendly = true,
+            HolderName = kept.ReceiverName,
+        };
+        var carriage = Add(errand, kept.ReceiverId, kept.Path[0], kept.Index, kept.Goods, kept.TaxRate);
+        (carriage.Record.doAssist, carriage.Record.isCanceled) = (kept.HasDelivered, kept.IsCanceled);
+        Drive(carriage, IsOnItsWayHome(carriage) ? home.objectId : kept.CityId, kept.Path, kept.Speed, kept.Began);
+    }
 
     private List<Carriage> OwnedBy(Player player) => _carriages.FindAll(one => one.Owner == player);
 
@@ -139,6 +178,16 @@ internal sealed class CarriageFeature : Feature
 
     private Carriage SetOut(CityData home, Person receiver, int index, List<CurrencyData> goods, decimal taxRate)
     {
+        var city = Map.Find(receiver.CityId)!;
+        var gate = Marches.Toward(home.position, receiver.Position, home.radius);
+        var carriage = Add(Map.Marches.Plan(home, city)!, receiver.CharacterId, gate, index, goods, taxRate);
+        Go(carriage, city);
+        return carriage;
+    }
+
+    private Carriage Add(Errand errand, long receiverId, Vector2 place, int index, List<CurrencyData> goods, decimal taxRate)
+    {
+        var home = errand.Home;
         var record = new AssistCarriageObjectData
         {
             type = EFieldObjectType.AssistCarriage,
@@ -148,22 +197,20 @@ internal sealed class CarriageFeature : Feature
             characterName = home.characterName,
             allianceId = home.allianceId,
             allianceInitial = home.allianceInitial,
-            targetObjectId = receiver.CharacterId,
+            targetObjectId = receiverId,
             assistCurrencyData = goods,
             moveData = new(),
         };
-        Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, receiver.Position, home.radius));
-        var city = Map.Find(receiver.CityId)!;
+        Map.Put(record, Realm.NextId().objectId, place);
         var carriage = new Carriage
         {
             Record = record,
             Home = home,
-            Errand = Map.Marches.Plan(home, city)!,
+            Errand = errand,
             Owner = Realm.People.PlayerOf(home.characterId),
             TaxRate = taxRate,
         };
         _carriages.Add(carriage);
-        Go(carriage, city, () => Deliver(carriage, receiver));
         return carriage;
     }
 
@@ -176,8 +223,10 @@ internal sealed class CarriageFeature : Feature
         return Success;
     }
 
+    private static bool IsOnItsWayHome(Carriage carriage) => carriage.Record.doAssist || carriage.Record.isCanceled;
+
     // Who has left the alliance or moved away meanwhile gets nothing.
-    private void Deliver(Carriage carriage, Person receiver)
+    private void Deliver(Carriage carriage)
     {
         var record = carriage.Record;
         record.doAssist = Map.Marches.WhyInVain(carriage.Errand) is null;
@@ -190,7 +239,7 @@ internal sealed class CarriageFeature : Feature
                     turnedAway,
                     EMailCategory.Report,
                     EMailContentsType.AssistFail,
-                    new AssistFailMailSchema { targetName = receiver.Name, currencies = record.assistCurrencyData }
+                    new AssistFailMailSchema { targetName = carriage.Errand.HolderName, currencies = record.assistCurrencyData }
                 );
             return;
         }
@@ -204,8 +253,8 @@ internal sealed class CarriageFeature : Feature
             ?.Member(record.characterId)
             ?.Count(EAllianceMemberRankingType.AssistResource, goods.Sum(static one => one.amount));
         if (carriage.Owner is { } sender)
-            Report(sender, from: "", to: receiver.Name);
-        if (Realm.People.PlayerOf(receiver.CharacterId) is not { } player)
+            Report(sender, from: "", to: carriage.Errand.HolderName);
+        if (Realm.People.PlayerOf(record.targetObjectId) is not { } player)
             return;
         Realm.Wallet.Give(player, ToStuff(goods));
         Report(player, from: record.characterName, to: "");
@@ -230,7 +279,7 @@ internal sealed class CarriageFeature : Feature
     private void GoHome(Carriage carriage)
     {
         var record = carriage.Record;
-        Go(carriage, carriage.Home, () => Dissolve(carriage));
+        Go(carriage, carriage.Home);
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
         Map.Sight.TellMove(record.objectId, record.moveData, record.position);
         TellOwnership(record);
@@ -262,27 +311,39 @@ internal sealed class CarriageFeature : Feature
             }
         );
 
-    private void Go(Carriage carriage, FieldObjectData city, Action arrive)
+    private void Go(Carriage carriage, FieldObjectData city)
     {
         var record = Present(carriage);
         var path = Realm.Ground.FindWay(record.position, city.position) ?? [record.position, city.position];
-        var move = new FieldObjectMoveData
+        var bonus = OfPost(carriage.Owner, "TransportMoveSpeedBonus");
+        var speed = TerritoryRules.GetCarriageSpeed(Realm.Tables, Realm.Stats.Of(carriage.Owner), bonus);
+        Drive(carriage, city.objectId, path, speed, Realm.Now);
+    }
+
+    private void Drive(Carriage carriage, long cityId, List<Vector2> path, float speed, DateTimeOffset began)
+    {
+        carriage.Record.moveData = new FieldObjectMoveData
         {
             state = EMoveState.Move,
-            prevState = record.moveData.state,
+            prevState = carriage.Record.moveData.state,
             path = path,
             pathIndex = 1,
             targetPosition = path[^1],
-            targetObjectId = city.objectId,
-            speed = TerritoryRules.GetCarriageSpeed(
-                Realm.Tables,
-                Realm.Stats.Of(carriage.Owner),
-                OfPost(carriage.Owner, "TransportMoveSpeedBonus")
-            ),
+            targetObjectId = cityId,
+            speed = speed,
         };
-        (record.moveData, carriage.Began) = (move, Realm.Now);
+        carriage.Began = began;
         carriage.Timer?.Dispose();
-        carriage.Timer = Realm.After(TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / move.speed), arrive);
+        var time = TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / speed);
+        carriage.Timer = Realm.After(began + time - Realm.Now, () => Arrive(carriage));
+    }
+
+    private void Arrive(Carriage carriage)
+    {
+        if (IsOnItsWayHome(carriage))
+            Dissolve(carriage);
+        else
+            Deliver(carriage);
     }
 
     /// <summary>The carriage's record as it stands at this moment.</summary>

@@ -22,6 +22,7 @@ internal sealed class FieldFeature : Feature
         Assign();
         Realm.Feature<HoldingFeature>().LandChanged += () =>
         {
+            Harvest();
             Realm.Players.ToList().ForEach(Reckon);
             Assign();
         };
@@ -31,12 +32,23 @@ internal sealed class FieldFeature : Feature
             if (Realm.People.PlayerOf(characterId) is { } player)
                 Reckon(player, alliance);
         };
-        Realm.Alliances.Welcoming += (player, _) => Realm.Post(() => TellIfFull(player));
+        Realm.Alliances.Welcoming += (player, _) =>
+        {
+            Harvest();
+            Realm.Post(() => TellIfFull(player));
+        };
         On<CS_ALLIANCE_RESOURCE_LIST_REQUEST>((player, _) => player.Send(Describe(player)));
         On<CS_ALLIANCE_RESOURCE_GET_CURRENCY>(
             (player, _) => player.Send(new SC_ALLIANCE_RESOURCE_GET_CURRENCY { result = Collect(player) })
         );
-        Realm.Every(HarvestTime, Harvest);
+        Realm.Every(
+            HarvestTime,
+            () =>
+            {
+                Harvest();
+                Realm.Players.ToList().ForEach(TellIfFull);
+            }
+        );
     }
 
     // The grown city has been a member for some hours.
@@ -94,11 +106,12 @@ internal sealed class FieldFeature : Feature
 
     private void Harvest()
     {
-        var periods = TerritoryRules.GetPeriods(Realm.Tables, HarvestTime);
+        var book = Realm.Part<FieldBook>();
+        var periods = book.Since == default ? 0 : TerritoryRules.GetPeriods(Realm.Tables, Now - book.Since);
+        book.Since = Now;
         foreach (var alliance in Realm.Alliances.All)
         foreach (var part in TreasuryFeature.Price(FieldsOf(alliance).Select(field => RowOf(field).TerritoryEarningDataNode)))
             Realm.Feature<TreasuryFeature>().Earn(alliance, part.type, (long)Math.Round(part.amount * periods));
-        Realm.Players.ToList().ForEach(TellIfFull);
     }
 
     // What the fields of an alliance yield in each period, by the currency of the members' share.

@@ -23,7 +23,9 @@ internal sealed partial class HoldingFeature
             Fall(alliance, building);
             return;
         }
+        OnBeat();
         SetState(building, Burning);
+        AwaitNextEnd();
         TellList(alliance);
         var culprit = new AllianceBuildingAttackerData
         {
@@ -71,6 +73,28 @@ internal sealed partial class HoldingFeature
             if (building.hp == building.maxHp)
                 Calm(alliance, building);
         }
+    }
+
+    private void AwaitNextEnd()
+    {
+        _nextEnd?.Dispose();
+        var left = Alliances.All.SelectMany(static one => one.Buildings).Min(SecondsLeftOf);
+        _nextEnd = left is null ? null : Realm.After(TimeSpan.FromSeconds(Math.Ceiling(left.Value) + 1), OnBeat);
+    }
+
+    // Until it has fallen, stopped burning or is whole; null for a building that does none of it.
+    private double? SecondsLeftOf(AllianceBuildingData building)
+    {
+        var rules = RowOf(building).IntegrityNode;
+        return building.buildingState switch
+        {
+            Burning => Math.Min(
+                building.hp / rules.AllianceBuildingBurningSpeed,
+                (building.buildingStateUpdatetime.AddSeconds(rules.BurningTime) - Now).TotalSeconds
+            ),
+            Repair => (building.maxHp - building.hp) / rules.AllianceBuildingRepairSpeed,
+            _ => null,
+        };
     }
 
     /// <summary>The building's fire is out, or its repair is done.</summary>

@@ -25,7 +25,7 @@ internal sealed partial class HoldingFeature
             EAllianceBuildingState.Construct,
             ETerritoryState.Deactivate
         );
-        building.maxHp = Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
+        building.maxHp = MostHpOf(alliance, building);
         building.hp = 0;
         Map.Put(building, building.objectId, building.position);
         Pace(building.objectId);
@@ -33,11 +33,31 @@ internal sealed partial class HoldingFeature
         Map.Sight.Follow(building);
     }
 
+    /// <summary>The alliance knows more: its buildings stand more blows, and its sites grow faster.</summary>
+    public void ApplyResearch(Alliance alliance)
+    {
+        foreach (var building in alliance.Buildings)
+        {
+            Reckon(building.objectId);
+            var more = MostHpOf(alliance, building) - building.maxHp;
+            building.maxHp += more;
+            if (building.constructState == Complete)
+                building.hp += more;
+            Show(building);
+            Pace(building.objectId);
+        }
+        TellList(alliance);
+    }
+
+    private double MostHpOf(Alliance alliance, AllianceBuildingData building) =>
+        Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
+
     /// <summary>The site is done, however far it had come. Neighbours' troops go home.</summary>
     public void Finish(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        if (EndSite(building.objectId) is { } site)
+        // What neighbours plant by themselves comes up every few minutes, and is no news.
+        if (EndSite(building.objectId) is { FounderId: not 0 } site)
             MailCompletion(alliance, building, site);
         (building.constructState, building.hp) = (Complete, building.maxHp);
         foreach (var stay in Stations.At(building.objectId).Where(static stay => stay.March.Owner is null).ToArray())
@@ -51,7 +71,7 @@ internal sealed partial class HoldingFeature
 
     private void MailCompletion(Alliance alliance, AllianceBuildingData building, Site site)
     {
-        var founder = Realm.People.Find(site.FounderId) ?? Realm.People.Find(alliance.LeaderId)!;
+        var founder = Realm.People.Find(site.FounderId)!;
         var details = new AllianceBuildingDetailSchema
         {
             leaderName = founder.Name,
@@ -81,6 +101,7 @@ internal sealed partial class HoldingFeature
     /// <summary>Works out which of the alliance's land is in force, and tells of all that follows from it.</summary>
     public void Connect(Alliance alliance)
     {
+        OnBeat();
         var reached = Territory.ConnectedOf(alliance);
         foreach (var building in alliance.Buildings)
             if (building.constructState == Complete)
@@ -90,6 +111,7 @@ internal sealed partial class HoldingFeature
             Reckon(site.objectId);
             Pace(site.objectId);
         }
+        AwaitNextEnd();
         TellList(alliance);
         Alliances.Announce(alliance);
         LandChanged?.Invoke();
@@ -107,14 +129,14 @@ internal sealed partial class HoldingFeature
             SetState(building, RestingStateOf(building));
     }
 
-    // No troop has worked while the realm rested.
+    // The troops at the sites come back to them one after the other.
     private void ResumeWork()
     {
         foreach (var building in Alliances.All.SelectMany(static one => one.Buildings).Where(static one => one.constructState != Complete))
         {
             Sites.TryAdd(building.objectId, new Site());
             Sites[building.objectId].Since = Now;
-            Realm.Post(() => Pace(building.objectId));
+            Realm.After(TimeSpan.Zero, () => Pace(building.objectId));
         }
     }
 

@@ -12,7 +12,9 @@ internal sealed partial class HoldingFeature : Feature
     // Work, fires and repairs are reckoned this often.
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(5);
 
-    private DateTime _lastBeat;
+    // Fires and repairs are reckoned up to this moment. While the realm rests there are no beats, and the timer rings for whatever ends next.
+    private DateTime _weathered;
+    private RealmTimer? _nextEnd;
 
     /// <summary>Some alliance's land has grown or shrunk.</summary>
     public event Action? LandChanged;
@@ -39,6 +41,7 @@ internal sealed partial class HoldingFeature : Feature
         );
         Alliances.Welcoming += (player, alliance) =>
         {
+            OnBeat();
             player.Send(new SC_INIT_ALLIANCE_FORT { data = [.. alliance.Buildings.Where(IsStandingFort).Select(ToFort)] });
             player.Send(DescribeAll(alliance));
         };
@@ -47,7 +50,8 @@ internal sealed partial class HoldingFeature : Feature
         Stations.Changing += Reckon;
         Stations.Changed += Pace;
         ResumeWork();
-        _lastBeat = Now;
+        _weathered = Now;
+        AwaitNextEnd();
         Realm.Every(Beat, OnBeat);
     }
 
@@ -82,8 +86,11 @@ internal sealed partial class HoldingFeature : Feature
 
     private void OnBeat()
     {
-        var seconds = (Now - _lastBeat).TotalSeconds;
-        _lastBeat = Now;
+        var seconds = (Now - _weathered).TotalSeconds;
+        // A building that falls brings this about once more.
+        if (seconds == 0)
+            return;
+        _weathered = Now;
         foreach (var alliance in Alliances.All)
         foreach (
             var building in alliance
@@ -99,6 +106,7 @@ internal sealed partial class HoldingFeature : Feature
             if (building.hp != before)
                 Map.Sight.Tell(new UpdateObjectHpData { objectId = building.objectId, hp = building.hp });
         }
+        AwaitNextEnd();
     }
 
     private EResultCS Create(Player player, CS_ALLIANCE_BUILDING_CREATE_REQUEST message)

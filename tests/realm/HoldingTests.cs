@@ -1,0 +1,176 @@
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>What goes on with an alliance's land and goods while the game is closed, or while the machine sleeps.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class HoldingTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("holdings").FullName;
+    private readonly SteppedClock _clock = new();
+    private RealmHost _realm;
+    private Client _client;
+
+    public HoldingTests()
+    {
+        _realm = Open();
+        _client = Client.Login(_realm, 7);
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private Player Player => _realm.Players.First();
+    private Alliance Own => _realm.Alliances.Of(Player)!;
+    private HoldingFeature Holdings => _realm.Feature<HoldingFeature>();
+
+    private RealmHost Open() =>
+        new(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                Grown = true,
+                KeepFile = Path.Combine(_folder, "realm.db"),
+            }
+        );
+
+    private void Rest(TimeSpan time, bool isClosed)
+    {
+        if (isClosed)
+        {
+            _client.Dispose();
+            _realm.Dispose();
+        }
+        _clock.Advance(time);
+        if (isClosed)
+        {
+            _realm = Open();
+            _client = Client.Login(_realm, 7);
+        }
+        _client.Command("RefreshAllianceList");
+    }
+
+    private void InRealm(Action action)
+    {
+        using var done = new SemaphoreSlim(0);
+        _realm.Post(() =>
+        {
+            action();
+            done.Release();
+        });
+        done.Wait();
+    }
+
+    private AllianceBuildingData Fort => Own.Buildings[0];
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_burning_fort_stops_burning_and_repairs_itself(bool isClosed)
+    {
+        InRealm(() => Holdings.Ignite(Fort, _realm.People.All.First(one => _realm.Alliances.Of(one.CharacterId) != Own)));
+        Rest(TimeSpan.FromMinutes(59), isClosed);
+        Assert.Equal(EAllianceBuildingState.Burning, Fort.buildingState);
+        Assert.InRange(Fort.hp, 1, Fort.maxHp * 0.6);
+        Rest(TimeSpan.FromHours(10), isClosed);
+        Assert.Equal((EAllianceBuildingState.Activate, Fort.maxHp), (Fort.buildingState, Fort.hp));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Fields_fill_the_storage(bool isClosed)
+    {
+        InRealm(() => _realm.Alliances.All.ToList().ForEach(static one => one.Currencies.Clear()));
+        Rest(TimeSpan.FromHours(10), isClosed);
+        Assert.InRange(_realm.Alliances.All.Max(static one => one.Currencies.Values.Sum()), 10_000, 1_000_000);
+    }
+
+    [Fact]
+    public void Carriages_arrive_and_come_home()
+    {
+        var ally = Own.Members.First(one => one.CharacterId != Player.CharacterId).CharacterId;
+        var before = Food;
+        _client.Send(
+            new CS_ASSIST_REQUEST
+            {
+                targetId = ally,
+                index = _realm.Tables.FieldObjectAssistCarriage.DataList[0].Index,
+                data = [new() { type = ECurrencyType.Food, amount = 1000 }],
+            }
+        );
+        Assert.Equal(EResultCS.Success, _client.Await<SC_ASSIST_RESPONSE>().result);
+        Rest(TimeSpan.FromSeconds(1), isClosed: true);
+        Assert.Equal(1, _realm.Feature<CarriageFeature>().CountOf(Player));
+        Rest(TimeSpan.FromHours(3), isClosed: true);
+        Assert.Equal(0, _realm.Feature<CarriageFeature>().CountOf(Player));
+        Assert.Equal(before - 1000, Food);
+        Assert.Contains(Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.AssistSuccess);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Builders_go_on_until_the_flag_stands(bool isClosed)
+    {
+        _client.Command("AllianceRank", "Leader");
+        var flag = _realm.Tables.AllianceBuilding.DataList.First(static row => row.BuildingType == EAllianceBuildingType.AllianceFlag);
+        var home = _realm.Feature<MapFeature>().CityOf(Player).position;
+        var land = _realm.Feature<TerritoryFeature>();
+        AllianceBuildingData site = null!;
+        InRealm(() =>
+        {
+            var place = Own
+                .Buildings.SelectMany(static one => one.occupationFlags.GetIndexes())
+                .Select(static cell =>
+                    (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize
+                )
+                .OrderBy(one => System.Numerics.Vector2.Distance(one, home))
+                .First(one => Holdings.HasRoom(flag, one));
+            site = land.Build(Own, flag, place);
+            Holdings.BeginSite(Own, site, new Site { FounderId = Player.CharacterId });
+        });
+        var kind = Player.Part<Army>().Soldiers.Keys.First(static kind => kind.State == ESoldierState.Alive).TemplateId;
+        _client.Send(
+            new CS_TROOP_MAKE
+            {
+                commanderId = Player.Part<Army>().Commanders.Keys.First(),
+                soldierList = [new SoldierData { templateId = kind, amount = 10 }],
+                targetData = new() { targetObjectId = site.objectId, targetPosition = site.position },
+            }
+        );
+        Assert.Equal(EResultCS.Success, _client.Await<SC_TROOP_MAKE>().result);
+        Rest(TimeSpan.FromSeconds(1), isClosed);
+        Rest(TimeSpan.FromHours(3), isClosed);
+        Assert.Equal(EConstructState.Complete, Own.Buildings.Single(one => one.objectId == site.objectId).constructState);
+        var letter = Player.Part<Mailbox>().Mails.Single(static mail => mail.contentsType == EMailContentsType.AllianceBuilding);
+        Assert.InRange(_realm.Now.UtcDateTime - letter.sendTime, TimeSpan.FromHours(2), TimeSpan.FromHours(3));
+    }
+
+    private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];
+
+    [Fact]
+    public void New_knowledge_strengthens_what_stands()
+    {
+        var before = Fort.maxHp;
+        InRealm(() =>
+        {
+            var stones = _realm.Tables.AllianceResearch.GetDataNode("Alliance_Stones")!.TemplateId;
+            foreach (var research in Own.Researches.Values)
+                research.state = EAllianceResearchState.OnFunding;
+            Own.Researches[stones].state = EAllianceResearchState.Progress;
+        });
+        _client.Command("AllianceResearchFinish");
+        Assert.Equal((before * 1.05, Fort.maxHp), (Fort.maxHp, Fort.hp));
+    }
+}
