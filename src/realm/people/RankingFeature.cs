@@ -112,7 +112,9 @@ public sealed class RankingFeature : Feature
                     _ => Contribution(one.CharacterId, type),
                 }
         );
-        return Rank(type, rows).ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
+        // Who has given nothing has no place.
+        return Rank(type, rows.Where(static row => row.value > 0))
+            .ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
     }
 
     private IEnumerable<Person> MembersOf(Band band) => band.Members.Select(Realm.People.Find).OfType<Person>();

@@ -73,11 +73,14 @@ internal sealed class ChronicleGoals(RealmHost realm)
                 }
             );
         var isRanking = kind == EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking;
+        var isSuccess = isRanking ? own.rank >= 1 && own.rank <= goal : own.value >= goal;
+        // In a ranking a place among the first fills the bar, and any other leaves it empty.
+        var reached = isRanking ? 0 : own.value;
         return new()
         {
-            worldAchieveAmount = Math.Min(goal, isRanking ? board.Count : own.value),
-            personalAchieveAmount = isRanking ? 0 : own.value,
-            isSuccess = isRanking ? own.rank >= 1 && own.rank <= goal : own.value >= goal,
+            worldAchieveAmount = isSuccess ? goal : reached,
+            personalAchieveAmount = reached,
+            isSuccess = isSuccess,
             rakingInfo = list,
         };
     }
