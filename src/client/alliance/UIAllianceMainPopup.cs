@@ -86,6 +86,8 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
             return;
         _mainInfoWidget.SetData(data, info.GetMember(data.baseData.leaderId)?.characterImage ?? 0);
         UpdateMembers();
+        _settingButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceProfileEdit)));
+        _sendMailButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceMailSend)));
         _disbandButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceDisband));
         _quitButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceQuit));
     }

@@ -278,7 +278,7 @@ public sealed class MailboxTests : MailTest
                 .Leave(
                     Realm.Feature<global::Realm.AllianceFeature>().Of(player)!,
                     player.CharacterId,
-                    EAllianceKickReason.AllianceKickReason1
+                    new(player.CharacterId, EAllianceKickReason.AllianceKickReason1)
                 )
         );
         Until(() => GroupOf(Alliance, Kind.AllianceKick) is not null);

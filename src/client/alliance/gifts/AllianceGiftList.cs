@@ -17,6 +17,8 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
     public EAllianceGiftType Type => Data.type;
     public StuffData RewardStuffData => Data.reward;
     public long GiftPoint => row.ConstantRewardNode.AllianceGiftPoint;
+
+    [Listed]
     public long CrystalChestPoint => row.ConstantRewardNode.AllianceCrystalChestPoint;
     public DateTime ExpireTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftExpireTime.GetNodeValue());
     public DateTime DeletedTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftDeleteTime.GetNodeValue());

@@ -11,8 +11,7 @@ public sealed class UIAllianceGiftList : UIWidget
     private UIStuffIcon _stuffIcon = null!;
     private Label? _nameText,
         _reasonText,
-        _giftPointText,
-        _crystalChestPointText;
+        _giftPointText;
     private UIORVEKText? _remainTimeText;
     private UIORVEKButton? _receiveButton;
     private Map<GiftState, SceneObject> _states = [];
@@ -34,7 +33,6 @@ public sealed class UIAllianceGiftList : UIWidget
                 : StringUtil.FormatUI("AllianceGiftSender", Markup.Literal(gift.PackageSender), gift.PackageName)
         );
         _giftPointText.SetTextSafe(StringUtil.FormatUI("Increment", gift.GiftPoint.ToThousandSeperated()));
-        _crystalChestPointText.SetTextSafe(StringUtil.FormatUI("Increment", gift.CrystalChestPoint.ToThousandSeperated()));
         foreach (var (shownIn, look) in _states)
             look.Active = shownIn == state;
         _remainTimeText.SetTimeTextSafe(gift.ExpireTime);

@@ -42,6 +42,9 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     private EAllianceJoinType _joinType;
     private ELanguageType _tempLanguage;
 
+    // The request to found the alliance is under way.
+    private bool _isFounding;
+
     private bool IsCreating => _settingType == ESettingType.Create;
     private bool HasNames => !string.IsNullOrWhiteSpace(_initial) && !string.IsNullOrWhiteSpace(_name);
 
@@ -133,8 +136,10 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             Spend(DataContext.Tables.AllianceSetting.CreateCostNode, Create);
     }
 
-    private Task Create() =>
-        Alliance.RequestAllianceCreate(
+    private async Task Create()
+    {
+        _isFounding = true;
+        await Alliance.RequestAllianceCreate(
             _initial,
             _name,
             new AllianceSymbol { mainColorTId = _allianceColor },
@@ -142,11 +147,24 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             _tempLanguage,
             _noticeInputField.Text
         );
+        _isFounding = false;
+    }
 
     private void OnUpdateAllianceData()
     {
         Close();
-        Alliance.OpenAllianceMainPopup().Forget();
+        if (_isFounding)
+        {
+            Alliance.OpenAllianceMainPopup().Forget();
+            return;
+        }
+        // Another alliance has accepted the player meanwhile. The windows for tag, name and colour go too.
+        UIManager.Instance.CloseAllianceUI();
+        UIManager.Instance.Ask(
+            "UIAllianceAcceptedPopup",
+            static () => Alliance.OpenAllianceMainPopup().Forget(),
+            AllianceUtil.GetShownName(Alliance.Info.Initial, Alliance.Info.Name)
+        );
     }
 
     private async Task OnApplyClicked()

@@ -54,7 +54,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
 
         _thumbnailWidget.Interactable = IsMyProfile;
         _rankingButton.State = StateOf(Me.MyCityData?.TempleLevel >= RankingTempleLevel);
-        _allianceButton.State = StateOf(data.allianceId != 0 || (AllianceManager.Instance.IsJoined && !IsOtherServerUser));
+        _allianceButton.State = StateOf(IsMyProfile || data.allianceId != 0 || (AllianceManager.Instance.IsJoined && !IsOtherServerUser));
         _chatButton.State = StateOf(SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit);
         BindButtons(data);
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.character);
@@ -126,6 +126,11 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         if (_allianceButton.State == EUIButtonState.Dimmed)
         {
             UIToastManager.Instance.ShowToast(IsOtherServerUser ? "FailedDifferentServerUserAllianceNone" : "Failed_InviteAllianceError");
+            return;
+        }
+        if (IsMyProfile && !AllianceManager.Instance.IsJoined)
+        {
+            UIManager.Instance.OpenPopupAsync("UIAllianceStartupPopup");
             return;
         }
         if (data.allianceId == 0)
