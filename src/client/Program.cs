@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine;
+using NetworkMessage;
 using Verdanth;
 
 if (args is ["--help", ..])
@@ -7,7 +8,9 @@ if (args is ["--help", ..])
     Console.WriteLine(
         """
         Verdanth [options]
-          --size 1280x720      the window's size
+          --size 1280x720      the window's size; that of the last time unless given
+          --grown              keeps what it saves apart, as the grown city's
+          --port N             where the gateway listens on this computer, and the server configuration on the port after it
           --scene ADDRESS      begins with this scene
           --template ADDRESS   shows only this template, or the popup of that id
           --capture FILE       saves a picture and ends
@@ -20,23 +23,26 @@ if (args is ["--help", ..])
     return 0;
 }
 
-HeadStart.Begin(Device.FolderFor(Game.Name));
+var folder = Device.FolderFor(Game.Name);
+if (args.Contains("--grown"))
+    folder = GrownFolder.In(folder);
+HeadStart.Begin(folder);
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
-var size =
+var host =
     Option("--size")?.Split('x') is [var wide, var high] && int.TryParse(wide, out var width) && int.TryParse(high, out var height)
-        ? (width, height)
-        : (1280, 720);
+        ? new WindowHost(Game.Name, width, height)
+        : new WindowHost(Game.Name, memory: Path.Combine(folder, "window.txt"));
 
 try
 {
     var options = new RuntimeOptions
     {
-        Host = new WindowHost(Game.Name, size.Item1, size.Item2),
+        Host = host,
         ContentFolder = Game.ContentFolder,
         WatchContent = args.Contains("--watch"),
-        DataFolder = Device.FolderFor(Game.Name),
-        StartList = Path.Combine(Device.FolderFor(Game.Name), HeadStart.AssetList),
+        DataFolder = folder,
+        StartList = Path.Combine(folder, HeadStart.AssetList),
     };
     Log.ToFile(Path.Combine(options.DataFolder, "log.txt"));
     Runtime runtime;
@@ -52,6 +58,8 @@ try
     if (args.Contains("--frames"))
         Runtime.Part<SlowFrames>();
     NetworkRun.Current.LogsTraffic = args.Contains("--log");
+    if (ushort.TryParse(Option("--port"), out var port))
+        ClientData.LocalPort = port;
 
     if (Option("--capture") is { } file)
     {

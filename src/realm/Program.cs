@@ -1,20 +1,28 @@
+using System.Diagnostics;
 using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime;
 using System.Runtime.InteropServices;
+using NetworkMessage;
 using Realm;
 
 // --log                  shows the traffic
-// --port N               moves the gateway, and the server configuration to the port after it; 0 takes any that are free
+// --port N               is the gateway's, and the one after it the server configuration's; 0 takes any that are free. Else they are the first free
+//                        ones from 18888 on
 // --data FOLDER          names the cooked tables
 // --maintenance MINUTES  announces a rest, and closes then
 // --grown                begins with a grown city, which is kept in a file of its own
 // --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
 // --keep FILE            is the database that keeps the worlds; beside what the players' device keeps unless given
+// --for PROCESS          ends with the game that has this process id
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
+var port = Option("--port") is { } given ? int.Parse(given) : FreePorts();
 var options = new RealmOptions
 {
-    ConfigPort = 18889,
+    GatewayPort = port,
+    ConfigPort = port == 0 ? 0 : port + 1,
     HasWars = true,
     LogTraffic = args.Contains("--log"),
     IsLively = true,
@@ -23,8 +31,6 @@ var options = new RealmOptions
     HasTutorial = !args.Contains("--grown") && !args.Contains("--no-choice"),
     NewcomersChoose = !args.Contains("--grown") && !args.Contains("--no-choice"),
 };
-if (Option("--port") is { } port)
-    options = options with { GatewayPort = int.Parse(port), ConfigPort = port == "0" ? 0 : int.Parse(port) + 1 };
 if (Option("--data") is { } data)
     options = options with { DataFolder = data };
 if (Option("--maintenance") is { } minutes)
@@ -33,12 +39,14 @@ var ownFolder = Path.Combine(
     Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
     "Verdanth"
 );
-options = options with { KeepFile = Option("--keep") ?? Path.Combine(ownFolder, options.Grown ? "realm-grown.db" : "realm.db") };
-
-// What the last realm had compiled for its first login is compiled on another thread while the game still starts.
-ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(ownFolder).FullName);
-ProfileOptimization.StartProfile("realm.profile");
-using var learned = new Timer(static _ => ProfileOptimization.StartProfile(""), null, TimeSpan.FromSeconds(10), Timeout.InfiniteTimeSpan);
+if (Option("--keep") is { } keep)
+    options = options with { KeepFile = keep };
+else
+    options = options with
+    {
+        KeepFile = Path.Combine(ownFolder, options.Grown ? "realm-grown.db" : "realm.db"),
+        AccountFile = Path.Combine(options.Grown ? GrownFolder.In(ownFolder) : ownFolder, LocalAccount.FileName),
+    };
 
 using var ended = new ManualResetEventSlim();
 using var terminated = PosixSignalRegistration.Create(
@@ -57,9 +65,59 @@ using var interrupted = PosixSignalRegistration.Create(
         ended.Set();
     }
 );
+var game = Option("--for") is { } process ? int.Parse(process) : Environment.ProcessId;
+using var watch = new Timer(_ => EndWith(game), null, TimeSpan.Zero, TimeSpan.FromSeconds(0.5));
 ShutDoor.Wait(options, ended.WaitHandle);
 if (ended.IsSet)
     return;
+
+try
+{
+    if (options is { Grown: true, AccountFile: not null })
+        GrownFolder.Begin(ownFolder);
+    // What the last realm had compiled for its first login is compiled on another thread while the game still starts.
+    ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(ownFolder).FullName);
+    ProfileOptimization.StartProfile("realm.profile");
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+{
+    Console.WriteLine($"{ownFolder} cannot be written to: {e.Message}");
+}
+using var learned = new Timer(static _ => ProfileOptimization.StartProfile(""), null, TimeSpan.FromSeconds(10), Timeout.InfiniteTimeSpan);
 using var realm = new RealmHost(options);
 Console.WriteLine($"The realm listens on port {realm.GatewayPort}, and tells its configuration on port {realm.ConfigPort}.");
 ended.Wait();
+
+void EndWith(int game)
+{
+    try
+    {
+        Process.GetProcessById(game).Dispose();
+    }
+    catch (ArgumentException)
+    {
+        ended.Set();
+    }
+}
+
+static int FreePorts()
+{
+    for (var port = 18888; port < 18988; port += 2)
+        if (IsFree(port) && IsFree(port + 1))
+            return port;
+    return 0;
+}
+
+static bool IsFree(int port)
+{
+    try
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, port);
+        listener.Start();
+        return true;
+    }
+    catch (SocketException)
+    {
+        return false;
+    }
+}

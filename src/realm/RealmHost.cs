@@ -76,6 +76,8 @@ public sealed partial class RealmHost : IDisposable
         if (first is not null)
             return;
 
+        if (options.AccountFile is { } account)
+            Accounts.Restore(account, Log);
         _gatewayListener = new Listener(this, options.GatewayPort);
         _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };

@@ -58,6 +58,9 @@ public sealed record RealmOptions
     /// <summary>The database that keeps the worlds for the next run. Without one everybody begins anew.</summary>
     public string? KeepFile { get; init; }
 
+    /// <summary>Where the game on this computer keeps its player's account. The first realm of a player makes it; see `Accounts.Restore`.</summary>
+    public string? AccountFile { get; init; }
+
     /// <summary>How long from now until the servers rest.</summary>
     public TimeSpan? Maintenance { get; init; }
 

@@ -67,6 +67,11 @@ public class FrameTests
         Assert.Equal(FrameState.Incomplete, Next(new EE_PAGING_MESSAGE { data = [1, 2] }));
         Assert.Equal(FrameState.Refused, Next(new CS_PING()));
         Assert.Equal(FrameState.Message, Next(new SC_PONG()));
+        var server = new FrameReader(MessagePrefix.CS);
+        var page = Frame(new EE_START_PAGING_MESSAGE { length = 4, data = [1, 2] });
+        page.CopyTo(server.Free.Span);
+        server.Received(page.Length);
+        Assert.Equal(FrameState.Broken, server.Next(out _));
         foreach (int length in (int[])[-1, 0, 1, 8189])
         {
             var broken = new FrameReader(MessagePrefix.SC);

@@ -193,6 +193,24 @@ public sealed class KeeperTests : IDisposable
         Assert.Single(told);
     }
 
+    [Fact]
+    public void The_door_stays_shut_while_another_realm_has_the_world()
+    {
+        var told = new List<string>();
+        var options = new RealmOptions
+        {
+            KeepFile = Database,
+            ConfigPort = 0,
+            Log = told.Add,
+        };
+        using var end = new ManualResetEvent(true);
+        using (Open())
+            ShutDoor.Wait(options, end);
+        Assert.EndsWith(KeepingNotice.Taken, Assert.Single(told));
+        ShutDoor.Wait(options, end);
+        Assert.Single(told);
+    }
+
     [Theory]
     [InlineData("Wallet")]
     [InlineData("Character")]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using NetworkMessage;
@@ -61,6 +62,34 @@ public sealed class StrangerTests : IDisposable
         foreach (var letter in Encoding.UTF8.GetBytes(first + rest))
             client.GetStream().Write([letter]);
         Assert.Contains(answer, new StreamReader(client.GetStream()).ReadToEnd());
+    }
+
+    [Fact]
+    public void A_text_that_only_looks_like_a_form_takes_no_longer_than_its_length()
+    {
+        var started = Stopwatch.GetTimestamp();
+        for (var i = 0; i < 20; i++)
+            Translate(string.Concat(Enumerable.Repeat("name=a\r\n\r\n", 5000)));
+        Assert.InRange(Stopwatch.GetElapsedTime(started).TotalSeconds, 0, 3);
+        Assert.Contains("a; b", Translate("--x\r\nContent-Disposition: form-data; name=q\r\n\r\na; b\r\n--x--\r\n"));
+
+        string Translate(string body)
+        {
+            using var client = new TcpClient("127.0.0.1", _realm.ConfigPort) { ReceiveTimeout = 30_000 };
+            var request = $"POST /language/translate/v2 HTTP/1.1\r\nContent-Length: {body.Length}\r\n\r\n{body}";
+            client.GetStream().Write(Encoding.ASCII.GetBytes(request));
+            return new StreamReader(client.GetStream()).ReadToEnd();
+        }
+    }
+
+    [Fact]
+    public void Who_logs_in_again_on_the_same_line_has_left()
+    {
+        using var client = Found(7);
+        Assert.NotNull(_realm.Players.Single().Session);
+        client.Send(new CS_GUEST_AUTH { clientInfo = new ClientInfo() });
+        client.Await<SC_LOGIN_END>();
+        Assert.Null(_realm.Players.Single().Session);
     }
 
     [Fact]

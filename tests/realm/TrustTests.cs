@@ -22,6 +22,7 @@ public sealed class TrustTests : IDisposable
                 Clock = _clock,
                 Log = _ => { },
                 KeepFile = Path.Combine(_folder, "realm.db"),
+                AccountFile = Path.Combine(_folder, LocalAccount.FileName),
                 Grown = true,
             }
         );
@@ -80,6 +81,35 @@ public sealed class TrustTests : IDisposable
         client.Send(finish);
         client.Await<SC_TIME_JOB_REDUCE>();
         Assert.Equal(left, Has(player, ECurrencyType.Gem) + Has(player, ECurrencyType.Gem_Free));
+    }
+
+    /// <summary>As when only the realm's own files were brought to another computer.</summary>
+    [Fact]
+    public void A_city_whose_account_is_lost_is_found_again_unless_its_player_gave_it_up()
+    {
+        var file = Path.Combine(_folder, LocalAccount.FileName);
+        var first = Play();
+        LocalAccount.Delete(file);
+        var second = Play();
+        Assert.Equal(first.Serial, second.Serial);
+        Assert.NotEqual(first.Token, second.Token);
+        Play(givesUp: true);
+        LocalAccount.Delete(file);
+        Assert.NotEqual(first.Serial, Play(cities: 2).Serial);
+
+        LocalAccount Play(int cities = 1, bool givesUp = false)
+        {
+            using var realm = Open();
+            var account = LocalAccount.Read(file, Assert.Fail)!;
+            using var client = Client.Enter(account.Serial, Client.Ask(realm.GatewayPort, account.Serial, account.Token));
+            client.Await<SC_LOGIN_END>();
+            Assert.Equal(cities, realm.Players.Count());
+            if (!givesUp)
+                return account;
+            client.Send(new CS_RESET_ACCOUNT());
+            client.Await<SC_RESET_ACCOUNT>();
+            return account;
+        }
     }
 
     [Theory]

@@ -7,8 +7,6 @@ namespace Verdanth;
 /// <summary>Everything that the client knows of the player's alliance. Only the server's messages change it.</summary>
 public sealed partial class AllianceManager : ComponentSingleton<AllianceManager>
 {
-    private const string AllianceEvaluateKey = "HasAllianceEvaluate";
-
     // The alliance that `OnMyAllianceIdChanged` named last.
     private long _announcedId;
 
@@ -35,6 +33,8 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
 
     /// <summary>An application waits that the player has not looked at.</summary>
     public bool HasAllianceEvaluate { get; private set; }
+
+    private static string AllianceEvaluateKey => OrvekPlayerPrefsKey.OfCharacter("HasAllianceEvaluate");
 
     public bool IsJoined => Info.IsJoined;
 

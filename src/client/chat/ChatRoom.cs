@@ -45,7 +45,7 @@ public sealed class ChatRoom
     public double NextDelay => Math.Max(0, _delayEnd - GameClock.RealTime);
     public bool IsUnderDelay => NextDelay > 0;
 
-    private string ReadMarkKey => $"{ChatCategory}_{Id}";
+    private string ReadMarkKey => OrvekPlayerPrefsKey.OfCharacter($"{ChatCategory}_{Id}");
 
     public static string GetRoomId(ChatUserInfo? listener) => listener?.characterId.ToString(CultureInfo.InvariantCulture) ?? "Default";
 

@@ -29,7 +29,7 @@ public static class ChatUtil
         User(one.characterDbId, one.characterName, one.characterImage, Me.ServerOriginId);
 
     /// <summary>A player of another world has its number behind the name.</summary>
-    public static string NameWithServer(string name, int socialId) => Me.IsMyServerId(socialId) ? name : $"{name} #{socialId:D4}";
+    public static string NameWithServer(string name, int socialId) => Me.IsMyWorld(socialId) ? name : $"{name} #{socialId:D4}";
 
     /// <summary>A place, with as much of what stands there as a reader needs to name it.</summary>
     public static ChatPositionData MakeChatPositionData(int serverId, FieldObjectCommon? target, Vector2 position, string allianceInitial)
@@ -109,7 +109,7 @@ public static class ChatUtil
         var position = place.GetPosition();
         var x = ((int)MathF.Round(position.X)).ToThousandSeperated();
         var y = ((int)MathF.Round(position.Y)).ToThousandSeperated();
-        return Me.IsMyServerId(place.socialId)
+        return Me.IsMyWorld(place.socialId)
             ? StringUtil.FormatUI("LocationInfo_XY", x, y)
             : StringUtil.FormatUI("LocationInfo_ServerXY", WorldUtil.WorldIdToString(Math.Max(0, place.socialId), false), x, y);
     }

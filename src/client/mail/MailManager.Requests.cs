@@ -167,7 +167,8 @@ public sealed partial class MailManager
             Toasts.ShowToast("Mail_SendMailComplete");
         else if (reply.Result == EResultCS.FailedAllianceAuthorityCheckAllianceMailSend)
             ShowAllianceMailRankToast();
-        else
+        // That the alliances' server is away is told already, whoever asks.
+        else if (reply.Result != EResultCS.FailedAllianceServerNotAlive)
             UIManager.Instance.ShowServerError(reply.Result);
         return reply?.Result;
     }

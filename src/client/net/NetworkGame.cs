@@ -10,8 +10,8 @@ public abstract class NetworkGame
     /// <summary>False while the game starts or is torn down: requests are refused then, and messages dropped.</summary>
     public abstract bool IsInGame { get; }
 
-    /// <summary>Tears the game down and builds it anew: to the login scene, or straight back into the game.</summary>
-    public abstract void Flush(EFlushMode mode);
+    /// <summary>Tears the game down and builds it anew: to the login scene, or straight back into the game, where the toast is shown.</summary>
+    public abstract void Flush(EFlushMode mode, string? toastId = null);
 
     /// <summary>Keeps the player's hands off the game until the token is disposed.</summary>
     public abstract IDisposable BlockInput(string reason);

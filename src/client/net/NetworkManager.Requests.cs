@@ -199,6 +199,9 @@ public sealed partial class NetworkManager
                 (request.Until, request.PingWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
     }
 
+    // The game server may not have heard everything that the player wanted of it. What a guest may ask changes nothing.
+    private bool IsOrderOpen => _requests.Exists(request => request.Connector == SocialConnector && !request.Message.IsAllowGuest());
+
     /// <summary>Those sent after this number will not be answered.</summary>
     private void DropRequests(Connector connector, long after = long.MinValue)
     {

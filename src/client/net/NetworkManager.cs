@@ -213,8 +213,9 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     /// <summary>Gives the whole game up and logs in anew, without the player.</summary>
     internal void StartAgain()
     {
+        var toast = IsOrderOpen ? "OrderLost" : null;
         DisconnectAll();
-        Game.Flush(EFlushMode.Reconnect);
+        Game.Flush(EFlushMode.Reconnect, toast);
     }
 
     internal void ConnectUtility()

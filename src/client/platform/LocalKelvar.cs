@@ -12,7 +12,7 @@ internal class LocalKelvar : IKelvar
 {
     private const int Guest = 9999;
 
-    private static string AccountFile => Path.Combine(Runtime.Current.Options.DataFolder, "account.json");
+    private static string AccountFile => Path.Combine(Runtime.Current.Options.DataFolder, LocalAccount.FileName);
 
     public string CountryCode => Locale.ToString()[^2..];
 
@@ -28,17 +28,17 @@ internal class LocalKelvar : IKelvar
         while (true)
             try
             {
-                var known = LocalAccount.Read(AccountFile);
+                var known = LocalAccount.Read(AccountFile, Log.Error);
                 if (
                     known is null
                     && LocalAccount.IsThere(AccountFile)
-                    && !await UIManager.Instance.AskAsync("UIAccountDamagedPopup", AccountFile)
+                    && !await UIManager.Instance.AskAsync("UIAccountDamagedPopup", LocalAccount.FindFile(AccountFile))
                 )
                 {
                     Runtime.Current.Quit();
                     return null;
                 }
-                known ??= LocalAccount.Make(AccountFile);
+                known ??= LocalAccount.Make(AccountFile, Log.Error);
                 return new PlatformUser(known.Serial, known.Token, $"L{known.Serial:D10}", Guest);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -68,6 +68,13 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
 
     public bool IsMyServerOriginId(int serverId) => serverId == ServerInfo.OriginId;
 
+    /// <summary>
+    /// The world to which the player belongs, by any of its numbers: in the war its records go on naming the kingdom, and afterwards what was
+    /// shared there names the battlefield.
+    /// </summary>
+    public bool IsMyWorld(int serverId) =>
+        serverId == ServerInfo.Id || serverId == ServerInfo.OriginId || serverId == SVSInfoManager.Instance.SeasonData?.svsServerId;
+
     public bool IsMyCity(long objectId) => objectId != 0 && objectId == CityObjectId;
 
     public bool IsMyCharacter(long characterId) => characterId != 0 && characterId == CharacterId;

@@ -205,6 +205,8 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>Takes the page a small step further; false when there was nothing to do.</summary>
     public bool TakeRows()
     {
+        // Asked first: the last rows come just before the end.
+        var hasEnded = _reading is { IsCompleted: true };
         if (_rows.TryPeek(out var rows))
         {
             var count = Math.Min(Math.Max(PieceBytes / (rows.Width * 4), 1), rows.Count - rows.Sent);
@@ -214,9 +216,9 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
                 rows.Dispose();
             return true;
         }
-        if (_reading is not { IsCompleted: true })
+        if (!hasEnded)
             return false;
-        if (_reading.Exception is { } error)
+        if (_reading!.Exception is { } error)
             Log.Error($"A page of an atlas stays {(IsThere ? "small" : "empty")}: {error.GetBaseException().Message}");
         else if (!IsThere)
             arrived();

@@ -14,9 +14,19 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
     /// <summary>For other files to start from: whatever one needs, the next will need too, so it stays parsed.</summary>
     public override TemplateSource? Find(string name)
     {
-        return PathOf("templates", name) is { } path
-            ? _startedFrom.GetOrAdd(path, static (path, files) => new Lazy<TemplateSource>(() => files.Open(path)), this).Value
-            : null;
+        if (PathOf("templates", name) is not { } path)
+            return null;
+        var file = _startedFrom.GetOrAdd(path, static (path, files) => new Lazy<TemplateSource>(() => files.Open(path)), this);
+        try
+        {
+            return file.Value;
+        }
+        catch
+        {
+            // Another program may have held it for a moment: the next who needs it tries anew.
+            _startedFrom.TryRemove(KeyValuePair.Create(path, file));
+            throw;
+        }
     }
 
     /// <summary>Reads a file with all that it starts from; what is wrong in it is logged, and left out.</summary>

@@ -252,8 +252,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
                 Copy();
                 Insert("");
                 break;
-            case Key.V when control:
-                Insert(Runtime.Current.Host.Clipboard);
+            case Key.V when control && Runtime.Current.Host.Clipboard is { Length: > 0 } copied:
+                Insert(copied);
                 break;
         }
     }
@@ -362,9 +362,16 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
                 OnDown(finger);
         }
         else if (finger.ClickCount == 2)
-            Select(WordBefore(_caret), WordAfter(_caret));
+            SelectWord();
         else if (finger.ClickCount > 2)
             SelectAll();
+    }
+
+    // The caret may stand before the word's first letter.
+    private void SelectWord()
+    {
+        var isBeforeLetter = _caret < _text.Length && !char.IsWhiteSpace(_text[_caret]);
+        Select(WordBefore(isBeforeLetter ? After(_caret) : _caret), WordAfter(_caret));
     }
 
     public virtual void OnBeginDrag(Finger finger) { }
@@ -399,26 +406,19 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         var view = rect.Local;
         var (caret, from, to) = (Label.CaretAt(_caret), Label.CaretAt(0), Label.CaretAt(_text.Length));
         if (Multiline)
-            moved.Y += Move(caret.Y + moved.Y, caret.Top + moved.Y, view.Y, view.Top, to.Y + moved.Y, from.Top + moved.Y);
+            moved.Y = Move(moved.Y, caret.Y, caret.Top, view.Y, view.Top, to.Y, from.Top);
         else
-            moved.X += Move(
-                caret.X + moved.X,
-                caret.X + moved.X + TextCaret.Width,
-                view.X,
-                view.Right,
-                from.X + moved.X,
-                to.X + moved.X + TextCaret.Width
-            );
+            moved.X = Move(moved.X, caret.X, caret.X + TextCaret.Width, view.X, view.Right, from.X, to.X + TextCaret.Width);
         rect.Offset += moved;
         _window ??= rect.Owner.Add(new Clipping { Moved = moved });
         _window.Moved = moved;
 
-        // No further than needed, and not beyond the text's own ends.
-        static float Move(float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
+        // No further from where it was than needed, and not beyond the text's own ends. A text that has room is not moved at all.
+        static float Move(float moved, float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
         {
-            var move = low < viewLow ? viewLow - low : Math.Min(0, viewHigh - high);
             if (textHigh - textLow <= viewHigh - viewLow)
                 return 0;
+            var move = low + moved < viewLow ? viewLow - low : Math.Min(moved, viewHigh - high);
             if (textHigh + move < viewHigh)
                 move = viewHigh - textHigh;
             return textLow + move > viewLow ? viewLow - textLow : move;

@@ -15,11 +15,20 @@ internal sealed class InputReader : IDisposable
     private readonly int[] _untold = new int[ClickCounter.Buttons];
     private readonly ClickCounter? _counter = ClickCounter.Open();
     private KeyPortions? _keys;
-    private bool _hasLooked;
+    private bool _hasLooked,
+        _isFullScreenAsked;
     private Vector2 _pointer = new(-1, -1);
 
     /// <summary>The player wants the window gone. The library forgets it with its next poll.</summary>
     public bool CloseAsked { get; private set; }
+
+    /// <summary>The player has pressed F11 since the last call.</summary>
+    public bool TakeFullScreen()
+    {
+        var isAsked = _isFullScreenAsked;
+        _isFullScreenAsked = false;
+        return isAsked;
+    }
 
     public void Read(InputQueue queue)
     {
@@ -132,6 +141,7 @@ internal sealed class InputReader : IDisposable
         for (var code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
         {
             var key = (KeyboardKey)code;
+            _isFullScreenAsked |= key == KeyboardKey.F11;
             // Keys and characters come in two queues; taking them in turn keeps "a, delete" from becoming "delete, a".
             var character = code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual ? Raylib.GetCharPressed() : 0;
             // With Control it would have written nothing.

@@ -6,8 +6,9 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The real window: shows the frames, keeps their pace and hands on what the player does.</summary>
-public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720) : Host
+/// <summary>The real window: shows the frames, keeps their pace and hands on what the player does. F11 fills the screen with it.</summary>
+/// <param name="memory">Keeps the window's size from one start to the next; see `WindowShape`.</param>
+public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720, string? memory = null) : Host
 {
     // Tests take hundreds of pictures. The smallest files would take several times as long.
     private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, 1);
@@ -15,6 +16,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     private readonly InputReader _input = new();
     private readonly FramePace _pace = new();
     private readonly StillPicture _still = new();
+    private readonly CopiedText _copied = new();
+    private readonly WindowShape _shape = new(memory);
     private Action? _listen;
     private GlRenderer? _renderer;
     private IDisposable? _awake;
@@ -53,6 +56,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         // Escape is the game's way back, not out.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
+        _shape.Begin(width, height);
         _renderer = new GlRenderer(runtime.Options.ContentFolder);
         Texture.White = Texture.FromPixels(1, 1, [255, 255, 255, 255]);
         runtime.Screen.Density = Density();
@@ -71,6 +75,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _input.Read(InputQueue.Current);
         if (_input.CloseAsked)
             runtime.Quit();
+        if (_input.TakeFullScreen())
+            _shape.Toggle();
+        _shape.Follow();
         SetSize(runtime, WindowSize);
         SetFocus(runtime, Raylib.IsWindowFocused());
     }
@@ -121,6 +128,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _audio = null;
         if (_renderer is null)
             return;
+        _shape.Keep();
         _awake?.Dispose();
         Texture.White.Dispose();
         Texture.White = new Texture(1, 1);
@@ -164,8 +172,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override string Clipboard
     {
-        get => Raylib.GetClipboardText_();
-        set => Raylib.SetClipboardText(value);
+        get => _copied.Text;
+        set => _copied.Text = value;
     }
 
     protected internal override void SetPointer(PointerShape shape) =>

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Connections to the display of Linux beside the window library's own.</summary>
 internal static partial class X11
 {
-    private const string Library = "libX11.so.6";
+    public const string Library = "libX11.so.6";
 
     public static bool HasDisplay
     {

@@ -61,6 +61,11 @@ public sealed class FrameReader(MessagePrefix expected)
             _start += Frame.Header + length;
             if (_pages.Takes(body))
             {
+                if (expected is MessagePrefix.CG or MessagePrefix.CS or MessagePrefix.CU)
+                {
+                    Fault = "A client sends no pages.";
+                    return FrameState.Broken;
+                }
                 if (!_pages.TryAdd(body, out var fault))
                 {
                     Fault = fault;

@@ -12,12 +12,12 @@ internal static class ShutDoor
     {
         if (options is not { KeepFile: { } file, ConfigPort: { } port } || FaultOf(file) is not { } fault)
             return;
-        options.Log($"The worlds in {file} cannot be opened: {fault}");
         using var web = new WebServer(
             static answer => Task.FromResult(answer()),
             () => new KeepingNotice(Path.GetFullPath(file), fault, null, [], [])
         );
         web.Listen(port);
+        options.Log($"The realm will listen on port {options.GatewayPort} when the worlds in {file} can be opened: {fault}");
         while (!end.WaitOne(Pace) && FaultOf(file) is { } still)
             fault = still;
     }
@@ -37,7 +37,7 @@ internal static class ShutDoor
             // What the realm may read at its start.
             foreach (var source in isThere ? copies : FirstFiles.Beside(file).Select(static first => first.Path))
                 using (File.OpenRead(source)) { }
-            return null;
+            return WorldFile.IsTaken(file) ? KeepingNotice.Taken : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

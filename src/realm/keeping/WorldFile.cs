@@ -9,6 +9,7 @@ internal readonly record struct KeptPlace(int World, long Owner, string Part);
 internal sealed class WorldFile : IDisposable
 {
     private const int OrdinaryError = 1,
+        Busy = 5,
         Malformed = 11,
         NoDatabase = 26;
 
@@ -27,6 +28,25 @@ internal sealed class WorldFile : IDisposable
         {
             _connection.Dispose();
             throw;
+        }
+    }
+
+    /// <summary>Another realm has it open, and not only for the moment that it takes to end.</summary>
+    public static bool IsTaken(string path)
+    {
+        if (!File.Exists(path))
+            return false;
+        using var connection = Connect(path);
+        try
+        {
+            using var command = Prepare(connection, "SELECT COUNT(*) FROM sqlite_master", []);
+            command.CommandTimeout = 2;
+            command.ExecuteScalar();
+            return false;
+        }
+        catch (SqliteException e)
+        {
+            return e.SqliteErrorCode == Busy;
         }
     }
 

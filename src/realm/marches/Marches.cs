@@ -214,6 +214,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     private void TellOwnership(March march)
     {
         var troop = march.Troop;
+        march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Present(troop)] });
         map.Sight.Tell(
             new UpdateUserTroopData
             {

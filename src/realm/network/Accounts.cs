@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -30,7 +31,7 @@ internal sealed class Accounts(Func<Owners> owners)
     {
         if (id == 0 || string.IsNullOrEmpty(token))
             return false;
-        var digest = SHA256.HashData(Encoding.UTF8.GetBytes(token));
+        var digest = DigestOf(token);
         if (!_accounts.TryGetValue(id, out var account))
         {
             ForgetOldest();
@@ -38,6 +39,30 @@ internal sealed class Accounts(Func<Owners> owners)
         }
         return CryptographicOperations.FixedTimeEquals(account.Token, digest);
     }
+
+    /// <summary>
+    /// Whoever can write where the game saves is its player. An account whose file is lost gets a new token there, so that its cities are
+    /// found again.
+    /// </summary>
+    public void Restore(string file, Action<string> log)
+    {
+        var tokens = owners().Tokens;
+        try
+        {
+            var latest = tokens.LastOrDefault(static one => one.Value.Length > 0).Key;
+            var known = LocalAccount.Read(file, log) ?? LocalAccount.Make(file, log, latest);
+            if (tokens.ContainsKey(known.Serial))
+                tokens[known.Serial] = DigestOf(known.Token);
+        }
+        // The game tells the player of a file that it cannot read.
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            log($"The account cannot be read: {e.Message}");
+        }
+    }
+
+    /// <summary>The player has given the account up: no token opens its cities any more.</summary>
+    public void GiveUp(long id) => owners().Tokens[id] = [];
 
     /// <summary>The account owns a city from now on.</summary>
     public void Settle(long id, long characterId)
@@ -65,6 +90,8 @@ internal sealed class Accounts(Func<Owners> owners)
     public bool Opens(long id, long key) => key != 0 && _accounts.TryGetValue(id, out var account) && account.Key == key;
 
     public bool OpensUtility(long id, long key) => key != 0 && _accounts.TryGetValue(id, out var account) && account.UtilityKey == key;
+
+    private static byte[] DigestOf(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 
     private static long RandomKey() => BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
 

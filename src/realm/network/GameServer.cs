@@ -29,9 +29,11 @@ internal sealed class GameServer(RealmHost realm)
                     peer.Send(new SC_PONG());
                     break;
                 case CS_AUTH auth:
+                    Leave();
                     session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
                     break;
                 case CS_GUEST_AUTH:
+                    Leave();
                     session = WelcomeGuest(peer);
                     break;
                 case CS_CREATE_ACCOUNT create when newcomer != 0 && create.publisherId == newcomer:
@@ -68,6 +70,15 @@ internal sealed class GameServer(RealmHost realm)
             }
         };
         peer.Closed = () => session?.Lose(peer, realm.Now);
+
+        // Whoever logs in a second time on the same connection leaves the first stay for good.
+        void Leave()
+        {
+            if (session?.IsHeardOn(peer) != true)
+                return;
+            session.Lose(peer, realm.Now);
+            End(session.Player.AccountId, session);
+        }
     }
 
     /// <summary>Forgets those who stayed away too long.</summary>

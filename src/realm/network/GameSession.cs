@@ -9,6 +9,9 @@ namespace Realm;
 /// </summary>
 internal sealed class GameSession(Player player)
 {
+    // A client that confirms nothing must not fill the memory.
+    private const int MostUnconfirmed = 20_000;
+
     private readonly Queue<INetworkSerializable> _unconfirmed = new();
     private Peer? _peer;
     private long _received,
@@ -54,6 +57,8 @@ internal sealed class GameSession(Player player)
 
     public void Send(INetworkSerializable message)
     {
+        if (_unconfirmed.Count == MostUnconfirmed)
+            GiveUp();
         if (_isCounting && IsCounted(message))
         {
             _unconfirmed.Enqueue(message);
@@ -110,6 +115,14 @@ internal sealed class GameSession(Player player)
         _isResuming = false;
         foreach (var message in _unconfirmed)
             _peer?.Send(message);
+    }
+
+    // The client has to log in anew.
+    private void GiveUp()
+    {
+        (IsLoggedIn, _isCounting) = (false, false);
+        _unconfirmed.Clear();
+        Cut();
     }
 
     private static bool IsCounted(INetworkSerializable message) =>

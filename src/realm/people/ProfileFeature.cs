@@ -50,7 +50,13 @@ public sealed class ProfileFeature : Feature
         On<CS_PROFILE_VIEW>(View);
         On<CS_CHANGE_NICKNAME>((player, message) => player.Send(new SC_CHANGE_NICKNAME { result = Rename(player, message) }));
         // The device has forgotten the account by then, and begins a new one. The old city stays as one whose lord never returns.
-        On<CS_RESET_ACCOUNT>(static (player, _) => player.Send(new SC_RESET_ACCOUNT()));
+        On<CS_RESET_ACCOUNT>(
+            (player, _) =>
+            {
+                Realm.Accounts.GiveUp(player.AccountId);
+                player.Send(new SC_RESET_ACCOUNT());
+            }
+        );
         On<CS_LEAVE_ACCOUNT>(static (player, _) => player.Send(new SC_LEAVE_ACCOUNT()));
         // The realm speaks in ids, which each client reads in its own language.
         On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));

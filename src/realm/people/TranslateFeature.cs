@@ -1,10 +1,9 @@
 using System.Text.Json;
-using System.Text.RegularExpressions;
 
 namespace Realm;
 
 /// <summary>Stands in for the translation service, with a phrase book of what the neighbours say. Other texts come back as they are.</summary>
-public sealed partial class TranslateFeature : Feature
+public sealed class TranslateFeature : Feature
 {
     private readonly Dictionary<string, (string English, string Korean)> _phrases = [];
 
@@ -17,15 +16,19 @@ public sealed partial class TranslateFeature : Feature
 
     protected override void Begin() => Realm.Web.On("/language/translate/v2", Translate);
 
-    // Without the limits a long text that only looks like a form would hold up the realm.
-    [GeneratedRegex("""name="?(?<name>\w{1,20})"?\r\n(?:[^\r]{1,200}\r\n){0,5}\r\n(?<value>.{0,10000}?)\r\n--""", RegexOptions.Singleline)]
-    private static partial Regex FormPart { get; }
+    // The parts of a form, by their names. Each letter is looked at a few times at most, however the text is made.
+    private static ILookup<string, string> ReadForm(string body) =>
+        body.Split("\r\n--")
+            .Select(static part => part.Split("\r\n\r\n", 2))
+            .Where(static part => part.Length == 2 && part[0].Contains("name="))
+            .ToLookup(
+                static part => part[0].Split("name=", 2)[1].Split(["\r\n", ";"], StringSplitOptions.None)[0].Trim('"'),
+                static part => part[1]
+            );
 
     private string Translate(WebRequest request)
     {
-        var parts = FormPart
-            .Matches(request.Body)
-            .ToLookup(static part => part.Groups["name"].Value, static part => part.Groups["value"].Value);
+        var parts = ReadForm(request.Body);
         var isKorean = parts["target"].Contains("ko");
         var translations = parts["q"]
             .Select(text => _phrases.GetValueOrDefault(text, (text, text)))

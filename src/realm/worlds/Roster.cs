@@ -2,11 +2,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Every account's characters in all worlds. The first world keeps it.</summary>
+/// <summary>Every account's characters in all worlds, and how old those are. The first world keeps it.</summary>
 [Kept]
 public sealed class Roster
 {
     public readonly Dictionary<long, List<AccountCharacterData>> Accounts = [];
+
+    /// <summary>When each world was founded. One that nobody has asked for yet begins when somebody does.</summary>
+    public readonly Dictionary<int, DateTime> Founded = [];
 
     public List<AccountCharacterData> Of(long accountId) => Accounts.GetValueOrDefault(accountId) ?? [];
 

@@ -12,11 +12,8 @@ internal sealed class WorldsFeature : Feature
         Resting = 16,
         CharactersInWorld = 2;
 
-    // The youngest kingdoms still lie in fog and have no king.
+    // The last kingdoms still lie in fog, and nobody knows their kings.
     private const int LastExplored = 18;
-    private const int DaysBetweenOpenings = 9;
-
-    private static readonly string[] Kings = ["Aldric", "Seora", "Valdis", "Kenzo", "Ysolde", "Ramses", "Thyra"];
 
     private Roster Roster => Realm.FirstWorld.Part<Roster>();
 
@@ -44,6 +41,7 @@ internal sealed class WorldsFeature : Feature
 
     protected override void Begin()
     {
+        Roster.Founded[Realm.WorldId] = Realm.Founded;
         var ids = Enumerable.Range(1, Kingdoms);
         On<CS_KINGDOM_LIST>(
             (player, _) =>
@@ -82,7 +80,7 @@ internal sealed class WorldsFeature : Feature
         {
             serverId = id,
             saturationState = SaturationOf(id),
-            openTime = Realm.FirstWorld.Founded.AddDays(-1 - DaysBetweenOpenings * (Kingdoms - id)),
+            openTime = Roster.Founded.GetValueOrDefault(id, Realm.Now.UtcDateTime.Date),
         };
 
     private UC_KINGDOM_DETAIL Describe(int id)
@@ -95,13 +93,11 @@ internal sealed class WorldsFeature : Feature
         };
         if (id is < 1 or > Kingdoms)
             return new UC_KINGDOM_DETAIL { result = EResultCS.FailedInvalidServerId, kingSummaryData = king };
-        if (id == Realm.WorldId && Realm.Feature<TitleFeature>().King is { } ruler)
+        if (IsOpen(id) && id <= LastExplored && Realm.World(id) is var world && world.Feature<TitleFeature>().King is { } ruler)
         {
             king.kingCharacterName = ruler.Name;
-            king.kingAllianceInitial = Realm.Feature<ProfileFeature>().BandOf(ruler.CharacterId)?.Initial ?? "";
+            king.kingAllianceInitial = world.Feature<ProfileFeature>().BandOf(ruler.CharacterId)?.Initial ?? "";
         }
-        else if (id <= LastExplored)
-            king.kingCharacterName = Kings[id % Kings.Length];
         return new UC_KINGDOM_DETAIL { kingSummaryData = king, fogAllClear = id <= LastExplored };
     }
 

@@ -47,6 +47,68 @@ public class FoundingTests : BootTest
     }
 
     [Fact]
+    public void Who_thinks_better_of_a_further_city_goes_back_to_the_first()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Found();
+        Enter();
+        var home = MyCharacterContextManager.Instance.CharacterId;
+        CharacterLogin.Create(Realm!.WorldId);
+        Until(() => SceneId == "CivilizationSelect", 60);
+        Press("back");
+        Enter();
+        Assert.Equal(home, MyCharacterContextManager.Instance.CharacterId);
+        Assert.Single(Realm.Players);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void What_the_device_remembers_of_one_city_is_not_told_of_the_other()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Found();
+        Enter();
+        var first = MyCharacterContextManager.Instance.CharacterId;
+        SavePreset(1);
+        CharacterLogin.Create(Realm!.WorldId);
+        Found();
+        Enter();
+        var second = MyCharacterContextManager.Instance.CharacterId;
+        SavePreset(2);
+
+        foreach (var (city, preset) in (ReadOnlySpan<(long, int)>)[(first, 1), (second, 2), (first, 1)])
+        {
+            CharacterLogin.Change(city, Realm.WorldId);
+            Until(() => SceneId != "DefaultScene");
+            Enter();
+            Until(() => Presets.Length > 0);
+            Assert.Equal((city, preset), (MyCharacterContextManager.Instance.CharacterId, Assert.Single(Presets)));
+        }
+    }
+
+    private static int[] Presets =>
+        [
+            .. Enumerable
+                .Range(1, TroopDeckManager.DeckDataCountLimit)
+                .Where(static one => TroopDeckManager.Instance.GetDeckDataByNumber(one) != null),
+        ];
+
+    private void SavePreset(int number)
+    {
+        TroopDeckManager.Instance.SaveDeckData(
+            new TroopDeckData
+            {
+                index = number,
+                troopMetaDatas = new TroopMetaData { soldiers = [] },
+            }
+        );
+        Until(() => Presets.Contains(number));
+        Assert.Single(Presets);
+    }
+
+    [Fact]
     public void A_line_that_breaks_while_a_further_character_is_made_leads_back_to_its_choice()
     {
         StartGame();

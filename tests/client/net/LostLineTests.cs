@@ -48,6 +48,27 @@ public class LostLineTests : BootTest
         Assert.NotNull(FieldObjectContextManager.Instance.GetFieldObject(id));
     }
 
+    /// <summary>The system goes on taking connections for it.</summary>
+    [Fact]
+    public void A_server_that_hangs_is_told_within_half_a_minute_and_with_it_what_it_may_not_have_heard()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        Realm!.Freeze(true);
+        Realm.CutAt(1, isSilent: true);
+        Realm.Post(() => Realm.Broadcast(new SC_PONG()));
+        NetworkManager.Instance.SendToServer(new CS_WEEK_ATTENDANCE_BOOK_CHECK());
+        Until(() => Told == "UIReconnectFailPopup", 30);
+        Runtime.Run(10, 1 / 60.0);
+        Assert.Equal("UIReconnectFailPopup", Told);
+        Realm.Freeze(false);
+        Until(() => SceneId != "DefaultScene", 20);
+        Enter();
+        Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "OrderLost");
+        Assert.Equal("", Told);
+    }
+
     /// <summary>With or without the player's hand; a realm that begins anew listens elsewhere.</summary>
     [Theory]
     [InlineData(true)]

@@ -31,7 +31,7 @@ public sealed class TestGame(List<string> events) : NetworkGame
             Shown = Result.Handled ? "refused" : "no connection";
     }
 
-    public override void Flush(EFlushMode mode)
+    public override void Flush(EFlushMode mode, string? toastId = null)
     {
         events.Add(mode.ToString());
         FrameLoop.AtEnd(() =>

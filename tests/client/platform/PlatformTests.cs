@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json;
 using Engine;
+using NetworkMessage;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -20,9 +21,9 @@ public sealed class PlatformTests : ClientTest
     public void The_account_stays_and_only_its_user_can_read_it()
     {
         var path = Path.Combine(_folder, "player", "account.json");
-        var first = LocalAccount.Make(path);
-        Assert.Equal(first, LocalAccount.Read(path));
-        Assert.NotEqual(first, LocalAccount.Make(path + ".other"));
+        var first = LocalAccount.Make(path, Log.Error);
+        Assert.Equal(first, LocalAccount.Read(path, Log.Error));
+        Assert.NotEqual(first, LocalAccount.Make(path + ".other", Log.Error));
         Assert.DoesNotContain(first.Token, first.ToString());
         if (OperatingSystem.IsWindows())
             return;
@@ -30,7 +31,7 @@ public sealed class PlatformTests : ClientTest
 
         // A copy from elsewhere may have lost its rights.
         File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.OtherRead);
-        Assert.Equal(first, LocalAccount.Read(path));
+        Assert.Equal(first, LocalAccount.Read(path, Log.Error));
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
     }
 
@@ -40,9 +41,9 @@ public sealed class PlatformTests : ClientTest
     public void Of_two_files_either_may_be_damaged(string damaged)
     {
         var path = Path.Combine(_folder, "account.json");
-        var made = LocalAccount.Make(path);
+        var made = LocalAccount.Make(path, Log.Error);
         File.WriteAllBytes(Path.Combine(_folder, damaged), new byte[90]);
-        Assert.Equal(made, LocalAccount.Read(path));
+        Assert.Equal(made, LocalAccount.Read(path, Log.Error));
         Assert.Equal(File.ReadAllText(path), File.ReadAllText(path + ".copy"));
     }
 
@@ -51,10 +52,10 @@ public sealed class PlatformTests : ClientTest
     public void An_account_that_is_locked_is_not_replaced()
     {
         var path = Path.Combine(_folder, "account.json");
-        var made = LocalAccount.Make(path);
+        var made = LocalAccount.Make(path, Log.Error);
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
-            Assert.Throws<IOException>(() => LocalAccount.Read(path));
-        Assert.Equal(made, LocalAccount.Read(path));
+            Assert.Throws<IOException>(() => LocalAccount.Read(path, Log.Error));
+        Assert.Equal(made, LocalAccount.Read(path, Log.Error));
     }
 
     [Fact]

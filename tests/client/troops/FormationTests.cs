@@ -170,8 +170,8 @@ public sealed class FormationTests : ArmyTest
         formation.SetAmount(formation.Rows[0], 50);
         March();
 
-        OrvekPlayerPrefs.DeleteUnique("MyDeckData_2");
-        OrvekPlayerPrefs.DeleteUnique("DeckDataLastUpdatedTimeKey");
+        OrvekPlayerPrefs.DeleteUnique(OrvekPlayerPrefsKey.OfCharacter("MyDeckData_2"));
+        OrvekPlayerPrefs.DeleteUnique(OrvekPlayerPrefsKey.OfCharacter("DeckDataLastUpdatedTimeKey"));
         StartGame();
         Enter();
         Until(() => TroopDeckManager.Instance.GetDeckDataByNumber(2) is not null);

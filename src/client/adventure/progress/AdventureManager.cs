@@ -8,9 +8,6 @@ namespace Verdanth;
 /// <summary>How far the player has come in the adventure, and the way into a stage.</summary>
 public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 {
-    private const string LastChapterKey = "LastChallengedAdventureChapter",
-        LastAreaKey = "LastChallengedAdventureArea";
-
     private int? _curChapterNumber;
     private DateTime _lastDailyRewardedTime = DateTime.MaxValue;
 
@@ -21,6 +18,9 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     /// <summary>The area whose stage was entered last; null until one has been.</summary>
     public AdventureAreaDataExtension? CurArea { get; private set; }
+
+    private static string LastChapterKey => OrvekPlayerPrefsKey.OfCharacter("LastChallengedAdventureChapter");
+    private static string LastAreaKey => OrvekPlayerPrefsKey.OfCharacter("LastChallengedAdventureArea");
 
     /// <summary>What the map screen shows, and before that the chapter of the last challenge.</summary>
     public AdventureChapterDataExtension? CurChapter =>

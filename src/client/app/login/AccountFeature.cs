@@ -12,10 +12,7 @@ internal sealed class AccountFeature : GameFeature
         On<SC_NEED_CREATE_ACCOUNT>(_ => Game.ChooseCivilization());
         On<SC_CREATE_ACCOUNT>(message =>
         {
-            // The next character sees its first age anew.
-            if (message.result == EResultCS.Success)
-                OrvekPlayerPrefs.DeleteGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge);
-            else
+            if (message.result != EResultCS.Success)
                 LeavePrologue(message.result);
         });
         On<SC_LOGIN_END>(_ =>
@@ -45,8 +42,7 @@ internal sealed class AccountFeature : GameFeature
             Game.ChooseCivilization();
             return;
         }
-        StaticNetworkInfo.Reset();
         var toast = $"ServerError_{refusal}";
-        Game.ReturnHome(null, 0, DataCenter.DataContext.Tables.UIToast.GetDataNode(toast) is null ? null : toast);
+        CharacterLogin.GoBack(DataCenter.DataContext.Tables.UIToast.GetDataNode(toast) is null ? null : toast);
     }
 }

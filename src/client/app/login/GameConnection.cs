@@ -16,8 +16,10 @@ internal sealed class GameConnection : NetworkGame
     public override (int Client, int Resource, int Network) Revision =>
         (ClientData.Revision.ClientRevision, ClientData.Revision.ResourceRevision, ClientData.Revision.NetworkRevision);
 
-    public override void Flush(EFlushMode mode) =>
-        GameStarter.FlushGameState(mode == EFlushMode.Reconnect ? FlushGameStateParam.Reconnect() : FlushGameStateParam.Restart()).Forget();
+    public override void Flush(EFlushMode mode, string? toastId = null) =>
+        GameStarter
+            .FlushGameState(mode == EFlushMode.Reconnect ? FlushGameStateParam.WorldVisit(toastId: toastId) : FlushGameStateParam.Restart())
+            .Forget();
 
     public override IDisposable BlockInput(string reason) =>
         UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, reason);

@@ -5,10 +5,10 @@ public static class OrvekPlayerPrefsKey
 {
     public const string MaintainPositionAfterAttack = "MaintainPositionAfterAttack";
     public const string LastInputCheatCommand = "LastInputCheatCommand";
-    public const string LastPromoteRenderedAge = "LastPromoteRenderedAge";
     public const string AdventureTroopSettingKey = "AdventureTroopSetting";
     public const string CityLook = "CityLook";
 
+    public static string LastPromoteRenderedAge => OfCharacter();
     public static string LastTempleLevel => OfCharacter();
     public static string SeenBadges => OfCharacter();
     public static string AllianceStoreAddedGoods => OfCharacter();
@@ -18,8 +18,9 @@ public static class OrvekPlayerPrefsKey
     public static string LastSearchStoneMine => OfCharacter();
     public static string LastSearchGoldVein => OfCharacter();
 
-    public static string GetAdventureTroopSetting(int slotIndex) => AdventureTroopSettingKey + slotIndex;
+    public static string GetAdventureTroopSetting(int slotIndex) => OfCharacter(AdventureTroopSettingKey + slotIndex);
 
-    private static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
+    /// <summary>What the device remembers of a city, since an account may have several.</summary>
+    public static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
         $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
 }

@@ -50,6 +50,21 @@ public static class ClientData
         set => Current.ConfigBase = value;
     }
 
+    /// <summary>The gateway's port on this computer, where the local servers have not taken the usual one.</summary>
+    public static ushort? LocalPort { get; set; }
+
+    /// <summary>The servers are those that run beside the game.</summary>
+    public static bool IsLocal => Uri.TryCreate(ConfigBase, UriKind.Absolute, out var address) && address.IsLoopback;
+
+    /// <summary>Looks for the local servers at their port. A build for other servers is left alone.</summary>
+    public static void FindLocalServers()
+    {
+        if (LocalPort is not { } port || !IsLocal)
+            return;
+        ConfigBase = $"http://127.0.0.1:{port + 1}";
+        NetworkManager.ConnectionInfo.GatewayPort = port;
+    }
+
     /// <summary>From so many megabytes on, the player is asked before a download.</summary>
     public const int NeedAlertMB = 12;
 

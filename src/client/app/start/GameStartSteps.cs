@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -19,6 +20,7 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
     {
         _ = BWKelvarManager.Instance;
         GameController.InitializeBuiltInAssetSingletons();
+        ClientData.FindLocalServers();
         ClientData.ExpectServerConfig();
         return Task.FromResult(DataManager.Instance.LoadBuiltInData());
     }
@@ -64,7 +66,12 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
     {
         if (!await ClientData.DownloadServerConfig())
             return "UINetwokReconnectPopup";
-        return ClientData.Keeping is { Fault.Length: > 0 } ? "UIWorldShutPopup" : null;
+        return ClientData.Keeping switch
+        {
+            { Fault: KeepingNotice.Taken } => "UIGameOpenPopup",
+            { Fault.Length: > 0 } => "UIWorldShutPopup",
+            _ => null,
+        };
     }
 
     private static void Tell([RowOf("UIPopupBuiltIn")] string id, Action<UIBuiltInPopupBase> opened, Action pressed) =>
@@ -72,9 +79,18 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
             id,
             popup =>
             {
-                if (ClientData.Keeping is { } notice)
-                    popup.OverrideDesc = KeepingTexts.Describe(notice);
-                popup.SubscribeButtonEvents(_ => pressed());
+                popup.OverrideDesc = id switch
+                {
+                    "UINetwokReconnectPopup" when ClientData.IsLocal => KeepingTexts.Format("LocalServers_Away"),
+                    "UIWorldShutPopup" or "UIWorldDamagedPopup" => KeepingTexts.Describe(ClientData.Keeping!),
+                    _ => "",
+                };
+                popup.SubscribeButtonEvents(_ =>
+                {
+                    if (id == "UIGameOpenPopup")
+                        Runtime.Current.Quit();
+                    pressed();
+                });
                 opened(popup);
             }
         );

@@ -45,7 +45,9 @@ internal static class KeepingTexts
             );
         if (notice.Lost.Count > 0)
             losses += Format("WorldDamaged_Lost", List(notice.Lost));
-        return Format("UIPopupText_UIWorldDamagedPopup", losses, notice.File);
+        return File.Exists(notice.File)
+            ? Format("UIPopupText_UIWorldDamagedPopup", losses, notice.File)
+            : Format("WorldDamaged_Missing", losses);
     }
 
     // What matters most to the player comes first.
@@ -55,6 +57,6 @@ internal static class KeepingTexts
         return string.Join(", ", Subjects.Values.Append(Rest).Distinct().Where(named.Contains).Select(static id => Format(id)));
     }
 
-    private static string Format(string id, params object?[] values) =>
+    public static string Format(string id, params object?[] values) =>
         StringUtil.SafeFormat(StringTable.GetBuiltInUIString(id) ?? "", values);
 }

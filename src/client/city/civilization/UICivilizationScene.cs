@@ -65,10 +65,21 @@ public sealed class UICivilizationScene : UIScene
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => IsChangeMode ? ("DefaultScene", null) : default;
 
+    /// <summary>Who begins a further city can leave it unfounded.</summary>
+    private static bool HasOtherCity => StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter;
+
     private static CivilizationRow? Present =>
         DataContext.Tables.CivilizationBasic.GetDataNode(MyCharacterContextManager.Instance.CurrentCivilizationType);
 
     private static DataCenter.StoreNormal.CostNode? Price => DataContext.Tables.StoreNormal.GetDataNode(ChangeItem)?.CostNode;
+
+    public override void Back()
+    {
+        if (IsChangeMode || !HasOtherCity)
+            base.Back();
+        else
+            CharacterLogin.GoBack();
+    }
 
     protected override void HandleInitialize()
     {
@@ -77,6 +88,7 @@ public sealed class UICivilizationScene : UIScene
         _currentCivilizationNode = null;
         _selectModeOnGO.SetActiveSafe(!IsChangeMode);
         _changeModeOnGO.SetActiveSafe(IsChangeMode);
+        _backButton.SetActiveSafe(IsChangeMode || HasOtherCity);
         var rows = DataContext
             .Tables.CivilizationBasic.DataList.Where(static row => row.IsSelectable)
             .OrderByDescending(static row => row.IsDefault)

@@ -86,7 +86,7 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
     internal static IEnumerable<BuildingRow> DeployableBuildings =>
         DataContext.Tables.BuildingBasic.DataList.Where(static row => row.IsDeployable);
 
-    private static string KeyOf(EBuildingType buildingType) => $"Deploy_{buildingType}";
+    private static string KeyOf(EBuildingType buildingType) => OrvekPlayerPrefsKey.OfCharacter($"Deploy_{buildingType}");
 
     private static DataCenter.BuildingBasic.DeployDataNode[] EntriesOf(EBuildingType buildingType) =>
         DataContext.Tables.BuildingBasic.GetDataNode(buildingType)?.DeployDataList ?? [];

@@ -15,10 +15,6 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     /// <summary>In place of a day's template id.</summary>
     public const int NoDay = -1;
 
-    private const string KeyWeekAttendanceLastCheckDate = "WeekAttendanceLastCheckDate";
-    private const string KeyWeekAttendanceLastReward = "WeekAttendanceLastReward";
-    private const string KeyLastAttendanceBookOpenTime = "LastAttendanceBookOpenTime";
-
     // The temple's new level is celebrated for so long.
     private const double CelebrationSeconds = 8;
 
@@ -39,6 +35,10 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     public bool IsCityCelebrating => GameClock.RealTime < _celebratesUntil || CameraManager.Instance.CameraLocked;
 
     public static BookRow Book => DataContext.Tables.WeekAttendanceBook.DataNode;
+
+    private static string KeyWeekAttendanceLastCheckDate => OrvekPlayerPrefsKey.OfCharacter("WeekAttendanceLastCheckDate");
+    private static string KeyWeekAttendanceLastReward => OrvekPlayerPrefsKey.OfCharacter("WeekAttendanceLastReward");
+    private static string KeyLastAttendanceBookOpenTime => OrvekPlayerPrefsKey.OfCharacter("LastAttendanceBookOpenTime");
 
     /// <summary>The last day whose stamp this device has seen fall.</summary>
     private static int SavedRewardTId => OrvekPlayerPrefs.GetIntUnique(KeyWeekAttendanceLastReward, NoDay);

@@ -33,9 +33,20 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private EOpenReason _openReason;
     private bool _isSending;
 
-    /// <summary>A letter to this player, who cannot be taken off it.</summary>
-    public static Task<UISendMailPopupBase?> Open(MailUserInfo target) =>
-        UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(target, EOpenReason.Personal));
+    /// <summary>A letter to this player, who cannot be taken off it. None leaves the player's own kingdom.</summary>
+    public static Task<UISendMailPopupBase?> Open(MailUserInfo target)
+    {
+        var isVisit = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        if (isVisit && !MyCharacterContextManager.Instance.IsMyWorld(target.socialId))
+        {
+            UIToastManager.Instance.ShowToast("FailedWorldVisitMail");
+            return Task.FromResult<UISendMailPopupBase?>(null);
+        }
+        return UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>(
+            "MailSendPopup",
+            popup => popup.SetData(target, EOpenReason.Personal)
+        );
+    }
 
     public static void Open(UIMailViewModel? draft, EOpenReason reason) =>
         UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(draft, reason));

@@ -28,14 +28,14 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         Start(address, port);
     }
 
-    /// <summary>Tries to reach the gateway every two seconds, and ends when it is there.</summary>
+    /// <summary>Tries to reach the gateway every two seconds, and ends when it answers: the system takes connections for one that hangs, too.</summary>
     public async Task WaitUntilThere(CancellationToken token)
     {
         while (true)
         {
             Start(Info.GatewayIp, Info.GatewayPort, EConnectionMode.Utility);
-            await Wait.Until(() => Status != ConnectStatus.Connecting, token);
-            if (Status == ConnectStatus.SessionConnected)
+            await Wait.Until(() => !_awaitsUtility || Status == ConnectStatus.SessionClosed, token);
+            if (!_awaitsUtility)
                 return;
             await Wait.RealSeconds(NetworkUtil.ReconnectIntervalSec, token);
         }

@@ -105,6 +105,9 @@ internal sealed class ReconnectController(SocialConnector connector)
         connector.ConnectAgain();
     }
 
+    /// <summary>The next loss is the last.</summary>
+    public void EndAttempts() => ReconnectTryCount = MaxReconnectTryCount;
+
     /// <summary>Asks the server to go on with this new connection.</summary>
     public void ReconnectStart()
     {

@@ -76,7 +76,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
             () =>
             {
                 if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake)
-                    Session?.Cut();
+                    CutSilent(Session!);
             }
         );
 
@@ -192,13 +192,21 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         if (IsAwaitingPong(session))
         {
             if (now - _ping!.Value.At >= NetworkUtil.PingpongTimeSec)
-                session.Cut();
+                CutSilent(session);
         }
         else if (silence >= NetworkUtil.PingpongTimeSec || _isNetworkGone)
         {
             _isNetworkGone = false;
             Ping(session);
         }
+    }
+
+    // A server that takes a new connection and says nothing hangs: further attempts would only keep the player waiting.
+    private void CutSilent(Session session)
+    {
+        if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake)
+            _reconnectController.EndAttempts();
+        session.Cut();
     }
 
     private bool IsAwaitingPong(Session session) => _ping is { } ping && ping.Session == session && session.BytesHeard == ping.BytesHeard;

@@ -13,6 +13,13 @@ public static class CharacterLogin
 
     public static void Create(int serverId) => Restart(StaticNetworkInfo.ELoginType.CreateCharacter, serverId);
 
+    /// <summary>A further city was not founded: the game begins anew with the one played before.</summary>
+    public static void GoBack(string? toast = null)
+    {
+        StaticNetworkInfo.Reset();
+        NetworkRun.Current.Game.ReturnHome(null, 0, toast);
+    }
+
     private static void Restart(StaticNetworkInfo.ELoginType type, int serverId)
     {
         var connection = NetworkRun.Current.ConnectionInfo;

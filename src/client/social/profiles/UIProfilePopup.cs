@@ -37,7 +37,9 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     /// <summary>The way to another's city, where that is known.</summary>
     private UIPositionShortcutBase? _home;
 
-    public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyServerId(_profileMessage.data.socialId);
+    public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyWorld(_profileMessage.data.socialId);
+
+    private static bool IsVisit => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
 
     private static int RankingTempleLevel => EGeneralSetting.ProfileRankingButtonCondition.GetNodeValue();
 
@@ -55,7 +57,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         _thumbnailWidget.Interactable = IsMyProfile;
         _rankingButton.State = StateOf(Me.MyCityData?.TempleLevel >= RankingTempleLevel);
         _allianceButton.State = StateOf(IsMyProfile || data.allianceId != 0 || (AllianceManager.Instance.IsJoined && !IsOtherServerUser));
-        _chatButton.State = StateOf(SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit);
+        _chatButton.State = StateOf(!IsVisit);
         BindButtons(data);
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.character);
     }
@@ -102,7 +104,9 @@ public sealed class UIProfilePopup : UIProfilePopupBase
 
     private void OnRankingClicked()
     {
-        if (_rankingButton.State == EUIButtonState.Dimmed)
+        if (IsVisit)
+            UIToastManager.Instance.ShowToast("FailedWorldVisitRanking");
+        else if (_rankingButton.State == EUIButtonState.Dimmed)
             UIToastManager.Instance.ShowToastFormat("Ranking_NoticeTempleLevelCondition", RankingTempleLevel);
         else
             UIRankingPopup.Open().Forget();

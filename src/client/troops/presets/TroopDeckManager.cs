@@ -10,7 +10,6 @@ namespace Verdanth;
 public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
 {
     public const int DeckDataCountLimit = 18;
-    private const string DeckDataLastUpdatedTimeKey = "DeckDataLastUpdatedTimeKey";
 
     private readonly Dictionary<int, TroopDeckData> _myDecks = [];
 
@@ -19,6 +18,8 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
 
     /// <summary>The first of the six numbers that the formation window shows.</summary>
     public int LastSelectedDeckSlotStartNumber { get; set; } = 1;
+
+    private static string DeckDataLastUpdatedTimeKey => OrvekPlayerPrefsKey.OfCharacter();
 
     private static IEnumerable<int> Numbers => Enumerable.Range(1, DeckDataCountLimit);
 
@@ -93,5 +94,5 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
         return deck;
     }
 
-    private static string KeyOf(int number) => $"MyDeckData_{number}";
+    private static string KeyOf(int number) => OrvekPlayerPrefsKey.OfCharacter($"MyDeckData_{number}");
 }

@@ -21,7 +21,7 @@ public sealed class UIAllianceOccupiedBuildingListItem : UIWidget
     private OccupiedObjectData? _building;
     private int _serverId;
 
-    private bool IsHere => MyCharacterContextManager.Instance.IsMyServerId(_serverId);
+    private bool IsHere => MyCharacterContextManager.Instance.IsMyWorld(_serverId);
 
     public void SetData(int serverId, OccupiedObjectData building)
     {

@@ -11,10 +11,14 @@ public static class WorldTravel
     {
         UIManager.Instance.CloseAll();
         var worlds = SocialServerManager.Instance;
-        if (worldId == worlds.CurrentWorldId.Value)
+        var isMine = MyCharacterContextManager.Instance.IsMyWorld(worldId);
+        var isVisit = worlds.SocialState == SocialServerManager.ESocialState.Visit;
+        if (worldId == worlds.CurrentWorldId.Value || isMine && !isVisit)
             CameraSettingResource
                 .Instance.TryCameraAction(flight, CameraSettingResource.CameraActionAdditionalParam.Create(place))
                 .Forget();
+        else if (isMine)
+            worlds.ReturnWorld(place);
         else
             worlds.StartVisitServer(worldId, place);
     }

@@ -1,15 +1,17 @@
 using System.Security.Cryptography;
 using System.Text.Json;
-using Engine;
 
-namespace Verdanth;
+namespace NetworkMessage;
 
 /// <summary>
 /// The account of whoever plays on this computer: random, the same from start to start, and in two files, each of them for the other's
 /// damage, that only its user can read.
 /// </summary>
-internal sealed record LocalAccount(long Serial, string Token)
+public sealed record LocalAccount(long Serial, string Token)
 {
+    /// <summary>Its name in the folder of what the game saves.</summary>
+    public const string FileName = "account.json";
+
     private const UnixFileMode OnlyUser = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     public override string ToString() => Serial.ToString();
@@ -18,27 +20,28 @@ internal sealed record LocalAccount(long Serial, string Token)
     /// Null when there is none, or only damage: see `IsThere`. Fails when the file cannot be read now; with another account the player would
     /// find an empty city.
     /// </summary>
-    public static LocalAccount? Read(string path)
+    public static LocalAccount? Read(string path, Action<string> log)
     {
-        var (first, second) = (Parse(path), Parse(CopyOf(path)));
+        var (first, second) = (Parse(path, log), Parse(CopyOf(path), log));
         var known = first ?? second;
         if (known is not null && first != second)
-            known.Keep(path);
+            known.Keep(path, log);
         return known;
     }
 
     public static bool IsThere(string path) => File.Exists(path) || File.Exists(CopyOf(path));
 
     /// <summary>Makes one, and puts a damaged one aside. If it cannot be kept, it lasts for this run.</summary>
-    public static LocalAccount Make(string path)
+    /// <param name="serial">An account that gets a new token; 0 for a new one.</param>
+    public static LocalAccount Make(string path, Action<string> log, long serial = 0)
     {
         var made = new LocalAccount(
-            RandomNumberGenerator.GetInt32(1, int.MaxValue),
+            serial != 0 ? serial : RandomNumberGenerator.GetInt32(1, int.MaxValue),
             Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32))
         );
         if (File.Exists(path))
             File.Move(path, path + ".damaged", overwrite: true);
-        made.Keep(path);
+        made.Keep(path, log);
         return made;
     }
 
@@ -48,9 +51,12 @@ internal sealed record LocalAccount(long Serial, string Token)
         File.Delete(CopyOf(path));
     }
 
+    /// <summary>The one of the two files that is there, for a player who looks for it.</summary>
+    public static string FindFile(string path) => File.Exists(path) ? path : CopyOf(path);
+
     private static string CopyOf(string path) => path + ".copy";
 
-    private static LocalAccount? Parse(string path)
+    private static LocalAccount? Parse(string path, Action<string> log)
     {
         if (!File.Exists(path))
             return null;
@@ -62,11 +68,11 @@ internal sealed record LocalAccount(long Serial, string Token)
                 return known;
         }
         catch (JsonException) { }
-        Log.Error($"{path} is damaged.");
+        log($"{path} is damaged.");
         return null;
     }
 
-    private void Keep(string path)
+    private void Keep(string path, Action<string> log)
     {
         try
         {
@@ -75,7 +81,7 @@ internal sealed record LocalAccount(long Serial, string Token)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The account cannot be kept: {e.Message}");
+            log($"The account cannot be kept: {e.Message}");
         }
     }
 

@@ -1,0 +1,135 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine;
+
+/// <summary>
+/// What was copied, here or in another program. On Linux the window library waits for that program without an end; this asks on a connection of
+/// its own, and gives up after a while.
+/// </summary>
+internal sealed unsafe partial class CopiedText
+{
+    private const int Answer = 31,
+        Bytes = 8,
+        AnyType = 0,
+        LongestText = 1 << 20;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    private string _own = "";
+    private nint _ownWindow;
+
+    public string Text
+    {
+        get => (OperatingSystem.IsLinux() ? Ask() : null) ?? Raylib.GetClipboardText_() ?? "";
+        set
+        {
+            Raylib.SetClipboardText(value);
+            if (OperatingSystem.IsLinux())
+                (_own, _ownWindow) = (value, FindOwner(SideContext.CurrentDisplay()));
+        }
+    }
+
+    // Null where only the library can answer.
+    private string? Ask()
+    {
+        var display = X11.OpenDisplay(0);
+        if (display == 0)
+            return null;
+        try
+        {
+            var owner = FindOwner(display);
+            if (owner == 0)
+                return "";
+            return owner == _ownWindow ? _own : Ask(display);
+        }
+        finally
+        {
+            X11.CloseDisplay(display);
+        }
+    }
+
+    private static string? Ask(nint display)
+    {
+        var (clipboard, text) = (FindName(display, "CLIPBOARD", 0), FindName(display, "UTF8_STRING", 0));
+        var window = MakeWindow(display, FindRoot(display), 0, 0, 1, 1, 0, 0, 0);
+        _ = Convert(display, clipboard, text, clipboard, window, 0);
+        _ = X11.Flush(display);
+        Event answer;
+        for (var asked = Stopwatch.GetTimestamp(); FindEvent(display, window, Answer, &answer) == 0; Thread.Sleep(2))
+            if (Stopwatch.GetElapsedTime(asked) > Patience)
+                return "";
+        // A picture, for instance, has no text.
+        if (answer.Property == 0)
+            return "";
+        _ = Read(display, window, clipboard, 0, LongestText, 0, AnyType, out _, out var format, out var count, out _, out var bytes);
+        try
+        {
+            // A very long text comes in parts.
+            return format == Bytes ? Marshal.PtrToStringUTF8(bytes, (int)count) : null;
+        }
+        finally
+        {
+            if (bytes != 0)
+                _ = Free(bytes);
+        }
+    }
+
+    private static nint FindOwner(nint display) => FindOwner(display, FindName(display, "CLIPBOARD", 0));
+
+    // As long as the library's union of all events.
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    private struct Event
+    {
+        [FieldOffset(56)]
+        public nint Property;
+    }
+
+    [LibraryImport(X11.Library, EntryPoint = "XInternAtom", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint FindName(nint display, string name, int onlyIfThere);
+
+    [LibraryImport(X11.Library, EntryPoint = "XGetSelectionOwner")]
+    private static partial nint FindOwner(nint display, nint selection);
+
+    [LibraryImport(X11.Library, EntryPoint = "XDefaultRootWindow")]
+    private static partial nint FindRoot(nint display);
+
+    [LibraryImport(X11.Library, EntryPoint = "XCreateSimpleWindow")]
+    private static partial nint MakeWindow(
+        nint display,
+        nint parent,
+        int x,
+        int y,
+        uint width,
+        uint height,
+        uint border,
+        nint borderColor,
+        nint background
+    );
+
+    [LibraryImport(X11.Library, EntryPoint = "XConvertSelection")]
+    private static partial int Convert(nint display, nint selection, nint type, nint property, nint window, nint time);
+
+    [LibraryImport(X11.Library, EntryPoint = "XCheckTypedWindowEvent")]
+    private static partial int FindEvent(nint display, nint window, int type, Event* found);
+
+    [LibraryImport(X11.Library, EntryPoint = "XGetWindowProperty")]
+    private static partial int Read(
+        nint display,
+        nint window,
+        nint property,
+        nint offset,
+        nint length,
+        int delete,
+        nint wantedType,
+        out nint type,
+        out int format,
+        out nint count,
+        out nint left,
+        out nint bytes
+    );
+
+    [LibraryImport(X11.Library, EntryPoint = "XFree")]
+    private static partial int Free(nint data);
+}

@@ -1,0 +1,69 @@
+using Raylib_cs;
+
+namespace Engine;
+
+/// <summary>The window's size, and whether it fills the screen. The next start begins with both.</summary>
+/// <param name="file">Keeps them; null for a window that begins anew each time.</param>
+internal sealed class WindowShape(string? file)
+{
+    private const string Full = "full",
+        Maximised = "maximised",
+        Free = "window";
+
+    private (int Width, int Height) _size;
+
+    private static string Present
+    {
+        get
+        {
+            if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode))
+                return Full;
+            return Raylib.IsWindowMaximized() ? Maximised : Free;
+        }
+    }
+
+    /// <summary>The window has just opened with this size, and takes that of the last time.</summary>
+    public void Begin(int width, int height)
+    {
+        _size = (width, height);
+        if (Read() is not [var wide, var high, var shape] || !int.TryParse(wide, out width) || !int.TryParse(high, out height))
+            return;
+        // The screen may be another by now.
+        var monitor = Raylib.GetCurrentMonitor();
+        _size = (Math.Min(width, Raylib.GetMonitorWidth(monitor)), Math.Min(height, Raylib.GetMonitorHeight(monitor)));
+        Raylib.SetWindowSize(_size.Width, _size.Height);
+        if (shape == Full)
+            Raylib.ToggleBorderlessWindowed();
+        else if (shape == Maximised)
+            Raylib.MaximizeWindow();
+    }
+
+    /// <summary>Fills the screen, or gives the window back.</summary>
+    public void Toggle() => Raylib.ToggleBorderlessWindowed();
+
+    /// <summary>Called each frame.</summary>
+    public void Follow()
+    {
+        if (Present == Free)
+            _size = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+    }
+
+    /// <summary>Called before the window closes.</summary>
+    public void Keep()
+    {
+        if (file is not null)
+            Files.Save(file, $"{_size.Width} {_size.Height} {Present}");
+    }
+
+    private string[] Read()
+    {
+        try
+        {
+            return file is not null && File.Exists(file) ? File.ReadAllText(file).Split(' ') : [];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+}
