@@ -11,6 +11,7 @@ public sealed class WarTests : IDisposable
 {
     private readonly SteppedClock _clock = new();
     private readonly RealmHost _realm;
+    private readonly List<Exception> _faults = [];
     private Client _client;
 
     public WarTests()
@@ -22,6 +23,7 @@ public sealed class WarTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = true,
                 HasWars = true,
                 IsTrueToLife = true,
@@ -34,6 +36,7 @@ public sealed class WarTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
+        Assert.Empty(_faults);
     }
 
     private Player Player => _realm.Players.Single();
@@ -41,15 +44,80 @@ public sealed class WarTests : IDisposable
     private Conquest Citadel => _realm.Feature<ConquestFeature>().All.Single(static one => one.Kind == EFieldObjectType.LokiSanctuary);
     private double Watch => _realm.Feature<ConquestFeature>().WatchOf(Citadel);
 
+    private void GoToWar()
+    {
+        _client.Command("SeasonState", "Open");
+        InRealm(() => _realm.Wallet.Refund(Player, _realm.Wallet.Price([_realm.Tables.SvSSeason.DataList[0].EnterCostNode])));
+        _client.Send(new CS_MOVE_SERVER { worldType = EWorldType.SvS });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_MOVE_SERVER>().result);
+        LogInAnew();
+    }
+
+    private void LogInAnew()
+    {
+        _client.Dispose();
+        _client = Client.Login(_realm, 7);
+    }
+
+    [Fact]
+    public void The_citadel_opens_with_the_war_for_those_who_go_there_and_pays_its_first_prize_once()
+    {
+        _clock.Advance(TimeSpan.FromDays(3));
+        InRealm(() => Assert.Equal(EOccupiedBuildingState.Locked, Citadel.State));
+        _client.Command("SeasonState", "Open");
+        InRealm(() => Assert.Equal(EResultCS.FailedPassNotAttackAndRallyArea, CheckAttack()));
+        GoToWar();
+        InRealm(() =>
+        {
+            Assert.Equal(EResultCS.Success, CheckAttack());
+            for (var turn = 0; turn < 2; turn++)
+            {
+                _realm.Feature<ConquestFeature>().Take(Citadel, _realm.Alliances.Of(Player)!.Id);
+                _realm.Alliances.Disband(_realm.Alliances.Of(Player)!);
+                Assert.Equal((0L, EOccupiedBuildingState.Opened), (Citadel.AllianceId, Citadel.State));
+                _realm.Alliances.Join(_realm.Alliances.All[^1], Player.CharacterId);
+            }
+            Assert.Single(Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.RewardFirstOccupy);
+        });
+
+        EResultCS CheckAttack() => _realm.Feature<SiegeFeature>().CheckAttack(Player, Map.Find(Citadel.ObjectId)!);
+    }
+
+    [Fact]
+    public void With_the_war_all_that_belongs_to_it_ends_and_its_rulers_come_back_stronger()
+    {
+        GoToWar();
+        _client.Command("NeighbourWar", "RallyOnMe");
+        var march = SendBest(Citadel.ObjectId);
+        List<Neighbour> rivals = [];
+        InRealm(() => rivals = [.. Rivals]);
+        Assert.NotEmpty(rivals);
+        // The lid is closed until the next war is announced.
+        _clock.Advance(TimeSpan.FromHours(27));
+        LogInAnew();
+        InRealm(() =>
+        {
+            Assert.False(_realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(Player)));
+            Assert.Empty(_realm.Feature<RallyFeature>().All);
+            Assert.Null(Map.Marches.Find(march.Troop.objectId));
+            Assert.Empty(Rivals);
+            Assert.All(rivals, rival => Assert.Null(_realm.Alliances.Of(rival.CharacterId) ?? (object?)Map.Find(rival.CityId)));
+            rivals.ForEach(static rival => rival.TempleLevel = 1);
+        });
+        GoToWar();
+        InRealm(() =>
+        {
+            Assert.Equal(rivals.Select(static one => one.Name).Order(), Rivals.Select(static one => one.Name).Order());
+            Assert.All(Rivals, rival => Assert.InRange(rival.TempleLevel, Map.CityOf(Player).templeLevel - 4, 99));
+        });
+    }
+
+    private IEnumerable<Neighbour> Rivals => _realm.People.Neighbours.Where(static one => one.Kingdom > 0);
+
     [Fact]
     public void The_citadel_is_too_much_for_one_troop_whom_rivals_meet_there_and_falls_to_the_third()
     {
-        _client.Command("SeasonState", "Open");
-        _client.Send(new CS_MOVE_SERVER { worldType = EWorldType.SvS });
-        Assert.Equal(EResultCS.Success, _client.Await<SC_MOVE_SERVER>().result);
-        _client.Dispose();
-        _client = Client.Login(_realm, 7);
-
+        GoToWar();
         var first = SendBest(Citadel.ObjectId);
         Until(() => Comes(first.Troop.objectId));
         Until(() => first.Move.state == EMoveState.DeathMove);
@@ -86,7 +154,7 @@ public sealed class WarTests : IDisposable
         var home = Map.CityOf(Player);
         var victim = Map
             .Objects.OfType<CityData>()
-            .Where(city => city != home && !city.usingPeaceShield && city.allianceId != home.allianceId && city.templeLevel > 5)
+            .Where(city => city != home && !city.usingPeaceShield && city.allianceId != home.allianceId && city.templeLevel is > 5 and < 12)
             .MinBy(city => System.Numerics.Vector2.Distance(city.position, home.position))!;
         SendBest(victim.objectId);
         Until(() => Player.Part<Feud>().CharacterId == victim.characterId);
@@ -111,12 +179,14 @@ public sealed class WarTests : IDisposable
     private void InRealm(Action action)
     {
         using var done = new SemaphoreSlim(0);
+        Exception? fault = null;
         _realm.Post(() =>
         {
-            action();
+            fault = Record.Exception(action);
             done.Release();
         });
         done.Wait();
+        Assert.Null(fault);
     }
 
     // The two best commanders who are at home, with the best soldiers.

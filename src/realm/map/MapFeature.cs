@@ -115,15 +115,19 @@ internal sealed partial class MapFeature : Feature
             if (GatherPoint(row.TemplateId, player.Part<Character>().Position) is { } point)
                 Sight.Follow(point);
         foreach (var (place, neighbour) in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId).Index())
-        {
-            if (neighbour.TempleLevel >= temple - 1 - place || _objects[neighbour.CityId] is not CityData city)
-                continue;
-            Realm.People.Raise(neighbour, temple - 1 - place);
-            city.templeLevel = neighbour.TempleLevel;
-            city.radius = CityRadiusAt(city.templeLevel);
-            (city.usingPeaceShield, city.effects) = (false, 0);
-            ShowCity(city);
-        }
+            Raise(neighbour, temple - 1 - place);
+    }
+
+    /// <summary>A neighbour's city grows to this level of its temple, unless it is as large already.</summary>
+    public void Raise(Neighbour neighbour, int temple)
+    {
+        if (neighbour.TempleLevel >= temple || _objects[neighbour.CityId] is not CityData city)
+            return;
+        Realm.People.Raise(neighbour, temple);
+        city.templeLevel = neighbour.TempleLevel;
+        city.radius = CityRadiusAt(city.templeLevel);
+        (city.usingPeaceShield, city.effects) = (false, 0);
+        ShowCity(city);
     }
 
     /// <summary>The rows of those who live in camps all over the map.</summary>

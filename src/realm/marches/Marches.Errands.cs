@@ -37,7 +37,11 @@ internal sealed partial class Marches
             return ERallyDisperseReason.BecomeSameAlliance;
         if (target is not (UserTroopData or RallyObjectData) && Vector2.Distance(target.position, errand.Place) > SamePlace)
             return ERallyDisperseReason.TargetTeleport;
-        return target is CityData { usingPeaceShield: true } && !isFriendly ? ERallyDisperseReason.UsedPeaceShield : null;
+        if (isFriendly)
+            return null;
+        if (realm.Feature<SiegeFeature>().IsProtected(target) || !realm.Feature<SeasonFeature>().CanReach(errand.Home, target))
+            return ERallyDisperseReason.TargetNotSuitableStateRallyTarget;
+        return target is CityData { usingPeaceShield: true } ? ERallyDisperseReason.UsedPeaceShield : null;
     }
 
     /// <summary>Whose a target is, a ruler or an alliance; empty for nobody's.</summary>

@@ -30,6 +30,9 @@ internal sealed partial class Marches
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {
+        // Rulers of other kingdoms leave after the war.
+        if (map.Find(home.objectId) != home)
+            return;
         if (realm.Missed > TimeSpan.Zero)
         {
             realm.After(realm.Missed, () => Wander(home, realm.Random.NextSingle()));

@@ -27,7 +27,7 @@ public sealed class NeighbourFeature : Feature
 
     protected override void Begin()
     {
-        foreach (var neighbour in Neighbours)
+        foreach (var neighbour in Neighbours.Concat(Realm.Part<Neighbourhood>().Abroad))
             Arm(neighbour);
     }
 
@@ -37,7 +37,10 @@ public sealed class NeighbourFeature : Feature
             player.Part<Character>().Kills += deed.Amount;
     }
 
-    public Neighbour? NeighbourOf(long characterId) => Neighbours.FirstOrDefault(one => one.CharacterId == characterId);
+    /// <summary>Also one who is abroad: letters and reports still name him.</summary>
+    public Neighbour? NeighbourOf(long characterId) =>
+        Neighbours.FirstOrDefault(one => one.CharacterId == characterId)
+        ?? Realm.Part<Neighbourhood>().Abroad.Find(one => one.CharacterId == characterId);
 
     public Player? PlayerOf(long characterId) => Realm.Players.FirstOrDefault(one => one.CharacterId == characterId);
 
@@ -72,7 +75,7 @@ public sealed class NeighbourFeature : Feature
     /// <summary>A new neighbour at a place that the map has chosen. Most are weak.</summary>
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
-        var number = Neighbours.Count;
+        var number = Neighbours.Count + Realm.Part<Neighbourhood>().Abroad.Count;
         var chance = new Random(number);
         var highest = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
         var level = 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest);
@@ -93,13 +96,31 @@ public sealed class NeighbourFeature : Feature
         return neighbour;
     }
 
-    /// <summary>Somebody of another kingdom, whose name tells it.</summary>
+    /// <summary>Somebody of another kingdom, whose name tells it: one who has been here before, or a new one.</summary>
     public Neighbour AddForeigner(Vector2 place, int kingdom, int templeLevel)
     {
-        var neighbour = Add(place);
-        (neighbour.Kingdom, neighbour.Name) = (kingdom, $"{neighbour.Name}#{kingdom}");
+        var neighbourhood = Realm.Part<Neighbourhood>();
+        var neighbour = neighbourhood.Abroad.Find(one => one.Kingdom == kingdom);
+        if (neighbour is null)
+        {
+            neighbour = Add(place);
+            (neighbour.Kingdom, neighbour.Name) = (kingdom, $"{neighbour.Name}#{kingdom}");
+        }
+        else
+        {
+            neighbourhood.Abroad.Remove(neighbour);
+            neighbourhood.All.Add(neighbour);
+            neighbour.Position = place;
+        }
         Raise(neighbour, Math.Max(1, templeLevel));
         return neighbour;
+    }
+
+    /// <summary>Somebody of another kingdom leaves until the next war.</summary>
+    public void SendAbroad(Neighbour foreigner)
+    {
+        Realm.Part<Neighbourhood>().All.Remove(foreigner);
+        Realm.Part<Neighbourhood>().Abroad.Add(foreigner);
     }
 
     /// <summary>A neighbour's temple has grown, and its army with it. The map has to show the city anew.</summary>

@@ -15,6 +15,9 @@ public sealed class Conquest
     public long AllianceId;
     public DateTime TakenAt;
 
+    /// <summary>Its prize for the first conquest is gone.</summary>
+    public bool IsFirstRewarded;
+
     /// <summary>How much of its own watch stood when that was last known, from 0 to 1, and when that was.</summary>
     public double Watch = 1;
     public DateTime WatchSince;

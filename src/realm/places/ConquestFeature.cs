@@ -24,8 +24,10 @@ internal sealed partial class ConquestFeature : Feature
     // The states of a new world, in turn from its middle outward. Who is near enough holds the closed and opened ones.
     private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
 
-    /// <summary>The building has a new holder. The id is that of the alliance that held it, 0 for its guardians.</summary>
-    public event Action<Conquest, long>? Taken;
+    /// <summary>
+    /// The building has a new holder. The id is that of the alliance that held it, 0 for its guardians; true when nobody has taken it before.
+    /// </summary>
+    public event Action<Conquest, long, bool>? Taken;
 
     /// <summary>The last waiting pass of the row with this template id has opened.</summary>
     public event Action<int>? PassOpened;
@@ -58,6 +60,8 @@ internal sealed partial class ConquestFeature : Feature
         if (All.Count == 0)
             Found();
         foreach (var one in All)
+            one.IsFirstRewarded |= one.AllianceId != 0;
+        foreach (var one in All)
             Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
         Advance();
         Realm.Every(LookTime, Advance);
@@ -66,18 +70,18 @@ internal sealed partial class ConquestFeature : Feature
 
     public override void NewDay()
     {
-        foreach (var one in All.Where(static one => one.State == Locked))
+        foreach (var one in All.Where(static one => one is { State: Locked, Kind: not EFieldObjectType.LokiSanctuary }))
             Enter(one, OpenWait, Now);
     }
 
     /// <summary>An alliance has won the building. All but a pass are then protected for a while.</summary>
     public void Take(Conquest one, long allianceId)
     {
-        var formerId = one.AllianceId;
-        (one.AllianceId, one.TakenAt) = (allianceId, Now);
+        var (formerId, isFirst) = (one.AllianceId, !one.IsFirstRewarded);
+        (one.AllianceId, one.TakenAt, one.IsFirstRewarded) = (allianceId, Now, true);
         Weaken(one, FirstWatch);
         Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, IsFoughtFor(one) ? ClosedSince(one, WarTruce) : Now);
-        Taken?.Invoke(one, formerId);
+        Taken?.Invoke(one, formerId, isFirst);
     }
 
     /// <summary>How much of the building's own watch stands, from 0 to 1.</summary>
@@ -90,16 +94,14 @@ internal sealed partial class ConquestFeature : Feature
     public void OpenSanctuary()
     {
         foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: Locked or OpenWait or Closed }))
-            Enter(one, one.AllianceId == 0 ? FirstOpened : Opened, Now);
+            Enter(one, one.IsFirstRewarded ? Opened : FirstOpened, Now);
     }
 
-    /// <summary>The war is over: whoever holds the sanctuary keeps it, and its seal closes.</summary>
+    /// <summary>There is no war: whoever holds the sanctuary keeps it, and its seal closes until the next one.</summary>
     public void SealSanctuary()
     {
-        foreach (
-            var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: FirstOpened or Opened or Closed })
-        )
-            Enter(one, one.AllianceId == 0 ? OpenWait : Closed, Now);
+        foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: not Locked }))
+            Enter(one, Locked, Now);
     }
 
     private bool IsFoughtFor(Conquest one) => one.Kind == EFieldObjectType.LokiSanctuary && Realm.Feature<SeasonFeature>().IsWar;
@@ -112,7 +114,7 @@ internal sealed partial class ConquestFeature : Feature
     private void Release(Conquest one)
     {
         one.AllianceId = 0;
-        Enter(one, FirstOpened, Now);
+        Enter(one, one.State == Locked ? Locked : Opened, Now);
     }
 
     private void GiveToAllianceOf(Player player)
@@ -140,7 +142,7 @@ internal sealed partial class ConquestFeature : Feature
                     ObjectId = Realm.NextId().objectId,
                     Since = Now,
                 };
-                one.State = row.Type == EFieldObjectType.LokiSanctuary ? OpenWait : FirstStates[turn % FirstStates.Length];
+                one.State = row.Type == EFieldObjectType.LokiSanctuary ? Locked : FirstStates[turn % FirstStates.Length];
                 if (one.State is Closed or Opened)
                     GiveToNeighbours(one);
                 Realm.Part<Conquests>().All.Add(one);
@@ -211,10 +213,12 @@ internal sealed partial class ConquestFeature : Feature
 
     /// <summary>
     /// Success when land of the player's alliance touches that of the object, or when its row does not ask for that. So it is for an object
-    /// that is gone: the order itself is refused for that.
+    /// that is gone: the order itself is refused for that. Only who has gone to the war reaches the sanctuary.
     /// </summary>
     public EResultCS CheckBorder(Player player, long objectId)
     {
+        if (Map.Find(objectId) is { } place && !Realm.Feature<SeasonFeature>().CanReach(Map.CityOf(player), place))
+            return EResultCS.FailedPassNotAttackAndRallyArea;
         if (Map.Find(objectId) is null || All.Any(one => one.ObjectId == objectId && SettingOf(one) is { NeedConnectToOccupy: false }))
             return EResultCS.Success;
         var own = (Map.Find(player.Part<Character>().CityId.objectId) as CityData)?.allianceId ?? 0;

@@ -49,11 +49,14 @@ internal sealed class SiegeFeature : Feature
 
     private Conquest? ConquestOf(FieldObjectData place) => Conquests.All.FirstOrDefault(one => one.ObjectId == place.objectId);
 
-    private bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
+    /// <summary>A place that nobody may fight for at this time.</summary>
+    public bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
 
     /// <summary>Success unless the place is a stronghold that the player's alliance may not attack.</summary>
     public EResultCS CheckAttack(Player player, FieldObjectData place)
     {
+        if (!Realm.Feature<SeasonFeature>().CanReach(Map.CityOf(player), place))
+            return EResultCS.FailedPassNotAttackAndRallyArea;
         var alliance = Realm.Alliances.Of(player);
         if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
             return EResultCS.Success;
@@ -120,21 +123,16 @@ internal sealed class SiegeFeature : Feature
         if (!fight.Attacker.HasWon)
         {
             if (ConquestOf(place) is { } held)
-                Conquests.Weaken(held, Conquests.WatchOf(held) * ShareLeft(fight.Defender));
+                Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
             return;
         }
         // Whoever else fights the watch ends that first.
         Realm.Post(() => Overrun(place, fight.Attacker.CharacterId));
     }
 
-    private static double ShareLeft(BattleRecord.Side side) => (double)Standing(side.After) / Math.Max(1, Standing(side.Before));
-
-    private static long Standing(List<SoldierData> soldiers) =>
-        soldiers.Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount);
-
     private void Overrun(FieldObjectData place, long winnerId)
     {
-        if (Realm.People.Find(winnerId) is not { } winner || Realm.Alliances.Of(winnerId) is not { } alliance)
+        if (Realm.People.Find(winnerId) is not { } winner || Realm.Alliances.Of(winnerId) is not { } alliance || IsProtected(place))
             return;
         if (Map.Find(place.objectId) is AllianceBuildingData building)
             Realm.Feature<HoldingFeature>().Ignite(building, winner);
@@ -142,7 +140,7 @@ internal sealed class SiegeFeature : Feature
             Conquests.Take(conquest, alliance.Id);
     }
 
-    private void Proclaim(Conquest one, long formerId)
+    private void Proclaim(Conquest one, long formerId, bool isFirst)
     {
         var (former, holder) = (Realm.Alliances.Find(formerId), Realm.Alliances.Find(one.AllianceId));
         Stations.Dismiss(one.ObjectId);
@@ -178,7 +176,7 @@ internal sealed class SiegeFeature : Feature
         foreach (var player in Realm.Alliances.PlayersOf(holder))
         {
             Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.ObjectOccupation, won);
-            if (formerId == 0)
+            if (isFirst)
                 RewardFirst(player, one, place.templateId);
         }
         foreach (var player in former is null ? [] : Realm.Alliances.PlayersOf(former))

@@ -71,7 +71,7 @@ internal sealed partial class RallyFeature
         var share = Math.Min(1, (double)(rally.Capacity - rally.Soldiers) / (Helpers + 1) / battle.curSoldierAmount);
         foreach (var group in march.Troop.troop.soldierData)
             group.amount = (long)(group.amount * share);
-        battle.curSoldierAmount = battle.maxSoldierAmount = march.Able.Sum(static group => group.amount);
+        Armies.Count(march);
         march.IsOneOff = true;
         if (march.IsDefeated)
             Marches.Dissolve(march);
@@ -112,7 +112,7 @@ internal sealed partial class RallyFeature
         Marches.Stay(march, rally.Id);
         Marches.Tell(march);
         if (rally.Army is { } army)
-            Armies.Enlist(army, march);
+            Armies.Muster(army);
         if (rally.Army?.Move.state == EMoveState.StopBattle)
             march.Order = null;
     }
@@ -160,6 +160,16 @@ internal sealed partial class RallyFeature
         return Marches.WhyInVain(rally.Errand);
     }
 
+    // A rally gathers wherever its leader's city is.
+    private void Relocate(CityData city)
+    {
+        if (_rallies.Find(rally => rally.Army is null && rally.Leader.Home == city) is not { } rally)
+            return;
+        rally.Record.position = city.position;
+        rally.Following.ToList().ForEach(march => Follow(rally, march));
+        TellMembers(rally);
+    }
+
     private void SetOut(Rally rally)
     {
         var (leader, record) = (rally.Leader, rally.Record);
@@ -176,8 +186,7 @@ internal sealed partial class RallyFeature
         army.Troop.radius = ArmyRadius;
         army.Rally = rally;
         rally.Army = army;
-        foreach (var member in rally.Arrived)
-            Armies.Enlist(army, member);
+        Armies.Muster(army);
         record.troopData = army.Troop.troop;
         record.battleData = army.Troop.battleData;
         record.stationData = DescribeMembers(rally);
@@ -212,7 +221,9 @@ internal sealed partial class RallyFeature
     private static void Release(Rally rally, March member)
     {
         rally.Following.Remove(member);
-        if (rally.Arrived.Remove(member) && rally.Army is { } army)
-            Armies.Discharge(army, member);
+        if (!rally.Arrived.Remove(member) || rally.Army is not { } army)
+            return;
+        Armies.Count(member);
+        Armies.Muster(army);
     }
 }

@@ -37,10 +37,18 @@ internal sealed partial class RallyFeature : Feature
         Realm.Feature<AllianceFeature>().Welcoming += (player, _) => TellList(player);
         Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
         Realm.Feature<BattleFeature>().Ended += ReportSpoils;
+        Map.CityMoved += Relocate;
         Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
     }
 
     public Rally? Find(long id) => _rallies.Find(rally => rally.Id == id);
+
+    /// <summary>The war that they belong to is over.</summary>
+    public void EndAll(Func<Rally, bool> isOver)
+    {
+        foreach (var rally in _rallies.Where(isOver).ToList())
+            End(rally, ERallyDisperseReason.TargetNotSuitableStateRallyTarget);
+    }
 
     public bool IsTarget(FieldObjectData one, long allianceId) =>
         _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);

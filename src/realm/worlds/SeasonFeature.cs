@@ -38,6 +38,9 @@ internal sealed class SeasonFeature : Feature
 
     public bool IsWar => Season.State == ESeasonState.Open;
 
+    // After the war its rulers have some minutes to go home by themselves.
+    private bool IsFieldOpen => Season.State is ESeasonState.Open or ESeasonState.Close;
+
     /// <summary>The highest temple of the players on the battlefield; 1 while nobody is there.</summary>
     public int HighestTemple =>
         Season
@@ -48,6 +51,15 @@ internal sealed class SeasonFeature : Feature
 
     /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
     public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
+
+    /// <summary>Whoever has gone to the war fights there alone, and the citadel is fought for by nobody else.</summary>
+    public bool CanReach(CityData home, FieldObjectData target) =>
+        target switch
+        {
+            CityData city => ShareGround(home, city),
+            LokiSanctuaryObjectData => IsOnBattlefield(home),
+            _ => true,
+        };
 
     public bool IsOnBattlefield(CityData city) =>
         Season.Homes.ContainsKey(city.characterId) || Realm.People.NeighbourOf(city.characterId) is { Kingdom: > 0 };
@@ -85,6 +97,11 @@ internal sealed class SeasonFeature : Feature
             "SeasonState",
             (Player _, ESeasonState state) => Announce(Realm.Now.UtcDateTime.AddMinutes(-Plan.First(step => step.State == state).Minute))
         );
+        if (!IsWar)
+            Realm.Feature<ConquestFeature>().SealSanctuary();
+        if (!IsFieldOpen)
+            ClearBattlefield();
+        AwaitStates();
         Realm.Every(TimeSpan.FromSeconds(1), Advance);
         Realm.Feature<ConquestFeature>().PassOpened += templateId =>
         {
@@ -98,7 +115,6 @@ internal sealed class SeasonFeature : Feature
         var minutes = (Realm.Now.UtcDateTime - Season.Announced)?.TotalMinutes ?? NextSeasonMinute;
         if (minutes >= NextSeasonMinute && Realm.Players.Any(player => player.IsOnline && IsGrownEnough(player)))
         {
-            Season.Entered.Clear();
             Season.Colors.Clear();
             Announce(Realm.Now.UtcDateTime);
         }
@@ -118,6 +134,15 @@ internal sealed class SeasonFeature : Feature
             );
         Realm.Broadcast(new SC_SERVER_COLOR_LIST { colorList = [.. Season.Colors] });
         ChangeTo(StateAt((Realm.Now.UtcDateTime - time).TotalMinutes));
+        AwaitStates();
+    }
+
+    // The states turn on time, also while the realm rests.
+    private void AwaitStates()
+    {
+        foreach (var (state, _) in Season.Announced is null ? [] : Plan)
+            if (TimeOf(state) - Realm.Now.UtcDateTime is var left && left > TimeSpan.Zero)
+                Realm.After(left, Advance);
     }
 
     private void ChangeTo(ESeasonState state)
@@ -128,12 +153,30 @@ internal sealed class SeasonFeature : Feature
             Realm.Feature<ConquestFeature>().SealSanctuary();
         Season.State = state;
         Realm.Broadcast(Describe());
-        if (state is ESeasonState.Open or ESeasonState.Close)
+        if (IsFieldOpen)
             return;
-        // Whoever is still on the battlefield has to log in anew, and is at home then.
+        // Whoever is still there has to log in anew, and is at home then.
         foreach (var player in Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>())
             Realm.SendAway(player);
         Season.Entered.Clear();
+        ClearBattlefield();
+    }
+
+    // All rallies and marches from there end, and the rulers of other kingdoms leave.
+    private void ClearBattlefield()
+    {
+        var map = Realm.Feature<MapFeature>();
+        Realm.Feature<RallyFeature>().EndAll(rally => IsOnBattlefield(rally.Leader.Home));
+        foreach (var march in map.Marches.All.Where(march => IsOnBattlefield(march.Home)).ToArray())
+            map.Marches.Dissolve(march);
+        foreach (var foreigner in Realm.People.Neighbours.Where(static one => one.Kingdom > 0).ToArray())
+        {
+            // An alliance that one of them leads keeps its leader.
+            if (Realm.Alliances.Of(foreigner.CharacterId) is { } alliance && alliance.LeaderId != foreigner.CharacterId)
+                Realm.Alliances.Leave(alliance, foreigner.CharacterId);
+            map.Remove(foreigner.CityId);
+            Realm.People.SendAbroad(foreigner);
+        }
     }
 
     private EResultCS Enter(Player player)
@@ -220,18 +263,23 @@ internal sealed class SeasonFeature : Feature
     {
         var map = Realm.Feature<MapFeature>();
         var rivals = Rivals.Skip(1).ToArray();
-        for (var number = Realm.People.Neighbours.Count(static one => one.Kingdom > 0); number < Besiegers; number++)
+        var present = Realm.People.Neighbours.Where(static one => one.Kingdom > 0).ToArray();
+        foreach (var (number, foreigner) in present.Index())
+            map.Raise(foreigner, TempleOf(number));
+        for (var number = present.Length; number < Besiegers; number++)
             map.Settle(
                 Realm.People.AddForeigner(
                     map.FreePlace(SiegeReach, Realm.Random, citadel),
                     rivals[number % rivals.Length],
-                    templeLevel - number % 5
+                    TempleOf(number)
                 )
             );
         var banners = Realm.Alliances.All.Where(one => Realm.Alliances.PlayersOf(one).Count == 0).ToArray();
         foreach (var foreigner in Realm.People.Neighbours.Where(static one => one.Kingdom > 0))
             if (banners.Length > 0 && Realm.Alliances.Of(foreigner.CharacterId) is null)
                 Realm.Alliances.Join(banners[foreigner.Kingdom % banners.Length], foreigner.CharacterId);
+
+        int TempleOf(int number) => templeLevel - number % 5;
     }
 
     private void TellOfPass(Player player, EMailContentsType news, int templateId)
