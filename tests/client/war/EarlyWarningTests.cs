@@ -95,20 +95,24 @@ public sealed class EarlyWarningTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    [Fact]
-    public void A_report_that_is_late_still_says_how_the_attack_has_ended()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_report_that_is_late_still_says_how_the_attack_has_ended_unless_another_troop_met_the_enemy_elsewhere(bool isAtCity)
     {
         var enemy = Provoke("Attack").ActionOwnerData.Id;
         Warnings.UpdateEarlyWarningList([]);
         Runtime.Run(6, 0.1);
         Assert.DoesNotContain("AttackEnded_", LastToast);
+        var place = MyCharacterContextManager.Instance.CityPosition + (isAtCity ? default : new System.Numerics.Vector2(50, 0));
         var fight = new LocalSummaryLogSchema
         {
             enemyObjectId = enemy,
+            position = place,
             me = new LocalSummaryMemberSchema { result = EBattleResult.Win },
         };
         LastWords.Instance.TakeReport(new GlobalLogSchema { endTime = TimeUtil.Now, localSummaryLogs = [fight] });
-        Until(() => LastToast == "AttackEnded_Win", 5);
+        Until(() => LastToast == (isAtCity ? "AttackEnded_Win" : "AttackEnded_None"), 25);
     }
 
     [Fact]

@@ -19,7 +19,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     private readonly Lifetime _stay = new(),
         _state = new();
 
-    private bool _isLeaving;
+    private bool _isLeaving,
+        _isChallenging;
 
     public AdventureFieldStateMachine(AdventureFieldContext context)
         : base(context, EFieldObjectDataType.InstanceDungeon)
@@ -72,7 +73,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override void OnEnter()
     {
         base.OnEnter();
-        _isLeaving = false;
+        _isLeaving = _isChallenging = false;
         BattleTroop.EnterStage();
         var last = Math.Max(0, (Stage.FieldEntryData.MapInfo?.MapSize ?? 0) - 1);
         FieldObjectContextManager.Instance.PreapreChunkSyncByAdventure(0, last, 0, last);
@@ -162,13 +163,20 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             ? next
             : null;
 
-    /// <summary>To the preparation of the same stage or of another on the same ground, if the server makes one.</summary>
+    /// <summary>
+    /// To the preparation of the same stage or of another on the same ground, if the server makes one. It would make a second one for a second
+    /// tap.
+    /// </summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (!await AdventureManager.RequestStartCheck(area))
+        if (_isChallenging)
             return;
-        await MySoldierContextManager.Instance.RequestStatisticSoldierAmount();
-        if (Current != this || GetCurrState() != EAdventureFieldState.Result)
+        _isChallenging = true;
+        var isMade = await AdventureManager.RequestStartCheck(area);
+        if (isMade)
+            await MySoldierContextManager.Instance.RequestStatisticSoldierAmount();
+        _isChallenging = false;
+        if (!isMade || Current != this || GetCurrState() != EAdventureFieldState.Result)
             return;
         UISceneManager.Instance.KeepPicture().Forget();
         AdventureManager.Instance.SetCurArea(area);

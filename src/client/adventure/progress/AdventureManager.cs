@@ -10,6 +10,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 {
     private int? _curChapterNumber;
     private DateTime _lastDailyRewardedTime = DateTime.MaxValue;
+    private bool _isChallenging;
 
     public Signal OnChapterDataUpdated { get; } = new();
 
@@ -109,10 +110,15 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return reply.result == EResultCS.Success;
     }
 
-    /// <summary>Enters the area's field if the server agrees. False when it does not.</summary>
+    /// <summary>Enters the area's field if the server agrees. False when it does not, and while it is being asked already.</summary>
     public async Task<bool> Challenge(AdventureAreaDataExtension area)
     {
-        if (!await RequestStartCheck(area) || AdventureFieldStateMachine.Current is not null)
+        if (_isChallenging || AdventureFieldStateMachine.Current is not null)
+            return false;
+        _isChallenging = true;
+        var isMade = await RequestStartCheck(area);
+        _isChallenging = false;
+        if (!isMade || AdventureFieldStateMachine.Current is not null)
             return false;
         EnterField(area);
         return true;

@@ -60,14 +60,6 @@ public partial class BattleTroop
     /// <summary>Its last man is lost. It fights no more, whatever its record says, and is about to go home.</summary>
     public bool IsBroken { get; private set; }
 
-    /// <summary>One of the player's own that wins or has just won, and is on the screen.</summary>
-    public bool IsAtItsVictory =>
-        this.IsMine()
-        && !IsBroken
-        && (IsFighting || Lingers || HasJustWon)
-        && Lens.Main is { } lens
-        && Area.Between(default, Screen.Size).Contains(lens.ToScreen(Model.Position));
-
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && TroopObjectData?.CurrentBattleState == EBattleState.Idle && (!IsInStage || IsStageWon);
 

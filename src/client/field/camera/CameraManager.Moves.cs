@@ -217,10 +217,8 @@ public sealed partial class CameraManager
     public void ShowFight(in Area cover)
     {
         var isFree =
-            UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
-            && UIManager.Instance.GetLastOpenedPopup() is null
+            QuietMoment.IsPlayerIdle
             && TargetFieldSpawnable is null
-            && !CameraLocked
             && !Fingers.AllDown.Any()
             && !_smoothMoveTweener.IsBusy
             && _wheel is null;

@@ -38,7 +38,10 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
             return;
         var mine = report.localSummaryLogs.ConvertAll(static log => log.me);
         var rewards = mine.SelectMany(static side => side.npcReward.stuffs).ToList();
-        var plunder = mine.SelectMany(static side => side.cityLoot.lootData).SelectMany(static troop => troop.currencies);
+        // Of a rally's troops each carries its own.
+        var plunder = mine.SelectMany(static side => side.cityLoot.lootData)
+            .Where(static troop => MyCharacterContextManager.Instance.IsMyCharacter(troop.name))
+            .SelectMany(static troop => troop.currencies);
         var spoils = Merge([.. rewards, .. plunder.Select(static one => ToStuff(one.type, one.amount))]);
         if (spoils.Count == 0)
             return;

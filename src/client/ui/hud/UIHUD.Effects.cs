@@ -35,9 +35,6 @@ public sealed partial class UIHUD
 
     public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
     {
-        // Who looks at the army that has won reads it there.
-        if (FieldObjectManager.Instance.Views.Any(static view => view is BattleTroop { IsAtItsVictory: true }))
-            return true;
         var text = StringTable.GetUIString("SuccessCityDesc") ?? "";
         // Nobody's alliance has neither brackets nor room.
         if (string.IsNullOrWhiteSpace(targetAllianceInitial))

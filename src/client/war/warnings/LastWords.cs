@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -14,8 +15,11 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     // Older reports come with every login.
     private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
 
-    // By the enemy's object id: fights whose warning still stands, and warnings that are over without a report.
-    private readonly Dictionary<long, LocalSummaryLogSchema> _reports = [];
+    // A fight this near to a place was about it.
+    private const float AtPlace = 1;
+
+    // By the enemy's object id: fights whose warning still stands, with their ends, and warnings that are over without a report.
+    private readonly Dictionary<long, (LocalSummaryLogSchema Fight, DateTime Ended)> _reports = [];
     private readonly Dictionary<long, EarlyWarningData> _gone = [];
 
     public override void Start() => EarlyWarningManager.Instance.OnEnded.Listen(Disposables, OnWarningEnded);
@@ -26,11 +30,14 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             return;
         foreach (var log in report.localSummaryLogs)
             if (RaidManager.IsRaidOnMe(log))
-                TellOfRaid(log);
-            else if (_gone.Remove(log.enemyObjectId, out var warning))
+                TellOfRaid(log, report.endTime);
+            else if (_gone.TryGetValue(log.enemyObjectId, out var warning) && IsAbout(warning.TargetOwnerData, log))
+            {
+                _gone.Remove(log.enemyObjectId);
                 Tell(warning, log.me.result);
+            }
             else
-                _reports[log.enemyObjectId] = log;
+                _reports[log.enemyObjectId] = (log, report.endTime);
     }
 
     private void OnWarningEnded(EarlyWarningData warning)
@@ -38,10 +45,13 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         if (warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack))
             return;
         var enemy = warning.ActionOwnerData.Id;
-        if (_reports.Remove(enemy, out var report))
+        foreach (var (id, old) in _reports)
+            if (TimeUtil.Now - old.Ended > NewsTime)
+                _reports.Remove(id);
+        if (_reports.Remove(enemy, out var report) && IsAbout(warning.TargetOwnerData, report.Fight))
         {
-            if (!RaidManager.IsRaidOnMe(report))
-                Tell(warning, report.me.result);
+            if (!RaidManager.IsRaidOnMe(report.Fight))
+                Tell(warning, report.Fight.me.result);
             return;
         }
         _gone[enemy] = warning;
@@ -57,13 +67,20 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     }
 
     // A burning city waits for no warning to end.
-    private void TellOfRaid(LocalSummaryLogSchema raid)
+    private void TellOfRaid(LocalSummaryLogSchema raid, DateTime ended)
     {
         if (!_gone.Remove(raid.enemyObjectId))
-            _reports[raid.enemyObjectId] = raid;
+            _reports[raid.enemyObjectId] = (raid, ended);
         var loss = RaidManager.DescribeLoss(raid);
         UIToastManager.Instance.ShowToastFormat(loss == "" ? "CityRaided_Held" : "CityRaided", Markup.Literal(raid.opponent.name), loss);
     }
+
+    // Another troop may have met the enemy on his way.
+    private static bool IsAbout(EarlyWarningReport.TargetOwner target, LocalSummaryLogSchema fight) =>
+        FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop troop
+            ? troop.PrimaryCommanderId == fight.me.mainCommanderTID
+            : target.CameraFocusable is not { } place
+                || Vector2.Distance(place.GetWorldPosition(), new Vector2(fight.position.X, fight.position.Y)) < AtPlace;
 
     private static void Tell(EarlyWarningData warning, EBattleResult result) =>
         UIToastManager.Instance.ShowToastFormat(
