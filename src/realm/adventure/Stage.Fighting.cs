@@ -65,7 +65,12 @@ internal sealed partial class Stage : IArena
 
     public void Tell(Fighter about, INetworkSerializable message) => _player.Send(message);
 
-    public void Played(Fight fight) { }
+    // The beaten are seen for a moment longer.
+    public void Played(Fight fight)
+    {
+        if (Side(own: false).All(static unit => unit.Fighter.IsBeaten))
+            _wonAt ??= _realm.Now;
+    }
 
     public void Show(Fighter one)
     {

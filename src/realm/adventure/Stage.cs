@@ -32,6 +32,9 @@ internal sealed partial class Stage
     private RealmTimer? _next;
     private bool _hasLostTroop;
 
+    // When the last enemy's last man fell; null before.
+    private DateTimeOffset? _wonAt;
+
     public Stage(RealmHost realm, Player player, ChapterRow chapter, AreaRow area)
     {
         (_realm, _player, _chapter, _area) = (realm, player, chapter, area);
@@ -91,12 +94,12 @@ internal sealed partial class Stage
     {
         var now = _realm.Now;
         (_seconds, _lastTick) = ((float)(now - _lastTick).TotalSeconds, now);
-        var elapsed = now - _began!.Value;
+        var elapsed = (_wonAt ?? now) - _began!.Value;
         if (!Side(own: false).Any())
             Win(elapsed);
         else if (!Side(own: true).Any())
             Lose(EAdventureDefaultType.Annihilation);
-        else if (elapsed.TotalSeconds >= _area.BattleLimitSec)
+        else if (_wonAt is null && elapsed.TotalSeconds >= _area.BattleLimitSec)
             Lose(EAdventureDefaultType.TimeLimit);
         else
         {

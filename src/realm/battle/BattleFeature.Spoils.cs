@@ -35,55 +35,63 @@ internal sealed partial class BattleFeature
     private void Settle(Fight fight)
     {
         var (attacker, defender) = (fight.Attacker, fight.Defender);
-        var record = new BattleRecord(
-            Realm.Now,
-            defender.Shown.position,
-            fight.Rounds,
-            Describe(attacker, fight.AttackerBefore, fight.Felled.ByAttacker),
-            Describe(defender, fight.DefenderBefore, fight.Felled.ByDefender)
-        );
+        var record = new BattleRecord(Realm.Now, defender.Shown.position, fight.Rounds, Describe(attacker), Describe(defender));
         if (defender.CharacterId != 0)
-            foreach (var side in new[] { record.Attacker, record.Defender })
-                if (side is { Owner: { } owner, Felled: > 0 })
-                    Realm.Raise(owner, DeedKind.Killed, side.Felled);
+        {
+            CountFelled(record.Attacker);
+            CountFelled(record.Defender);
+        }
         if (defender is { Shown: CityData, IsSheltered: false, Owner: { } besieged })
         {
             Realm.Feature<ProfileFeature>().NotePower(besieged);
             Realm.Feature<HospitalFeature>().Wound(besieged, defender.CarryOff());
         }
-        if (fight.Winner == attacker && attacker.March is { } march)
+        if (fight.Winner == attacker && attacker.March is not null)
         {
             if (defender is { Shown: CityData city, IsSheltered: false })
-                Sack(march.Members[0], city, defender.Owner, record);
+                Sack(city, defender.Owner, record);
             else if (defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
-                march.Members.ForEach(member => Reward(member, defender.Shown, record));
+                record.Attacker.Troops.ForEach(troop => Reward(troop, defender.Shown));
         }
         if (fight.Rounds > 0)
             Ended?.Invoke(record);
 
-        BattleRecord.Side Describe(Fighter one, List<SoldierData> before, long felled) =>
-            new(one.Shown, one.Owner, one.CharacterId, one.Commanders, before, one.CopySoldiers(), felled, fight.Winner == one)
-            {
-                Members = [.. one.March?.Rally?.Arrived ?? one.March?.Members ?? []],
-            };
+        BattleRecord.Side Describe(Fighter one) =>
+            new(
+                one.Shown,
+                one.Owner,
+                one.CharacterId,
+                one.Commanders,
+                one.Describe(fight.TollOf(one)),
+                fight.TollOf(fight.OpponentOf(one)).Fallen,
+                fight.Winner == one
+            );
     }
 
-    private void Reward(March march, FieldObjectData beaten, BattleRecord record)
+    // What an army has felled counts for each of its players by the soldiers whom he brought.
+    private void CountFelled(BattleRecord.Side side)
     {
+        foreach (var (troop, felled) in side.Troops.Zip(Shares.Split(side.Felled, side.Troops.ConvertAll(static troop => troop.Met))))
+            if ((troop.March is null ? side.Owner : troop.March.Owner) is { } owner)
+                Realm.Raise(owner, DeedKind.Killed, felled);
+    }
+
+    private void Reward(BattleRecord.Troop troop, FieldObjectData beaten)
+    {
+        var march = troop.March!;
         march.Troop.npcKillCount++;
         if (march.Owner is not { } owner)
             return;
         var (rewards, experience, group, level) = SpoilsOf(beaten);
-        var loot = Realm.Wallet.Resolve(owner, rewards);
-        march.Loot.AddRange(loot);
-        record.Shares[owner.CharacterId] = loot;
+        troop.Loot = Realm.Wallet.Resolve(owner, rewards);
+        march.Loot.AddRange(troop.Loot);
         var bonus =
             Realm.Stats.Of(owner).GetTotal(EStatType.BattleExp)
             + (march.Main?.GetAbilityAndSkillValue(EStatType.BattleExp) ?? 0)
             + (march.Sub?.GetSkillValue(EStatType.BattleExp) ?? 0);
-        record.Experience = experience + TroopRules.Bonus(experience, bonus);
+        troop.Experience = experience + TroopRules.Bonus(experience, bonus);
         foreach (var commander in march.Commanders)
-            Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, record.Experience);
+            Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, troop.Experience);
         var levels = owner.Part<Trophies>().Levels;
         if (beaten is NPCData monster && level > levels.GetValueOrDefault(monster.npcType))
         {
@@ -129,18 +137,18 @@ internal sealed partial class BattleFeature
         };
     }
 
-    private void Sack(March march, CityData city, Player? owner, BattleRecord record)
+    private void Sack(CityData city, Player? owner, BattleRecord record)
     {
         if (owner is not null)
         {
             Realm.Feature<WallFeature>().Strike(owner, WallDamage);
-            Plunder(march, record, StoresOf(city));
+            Plunder(record, StoresOf(city));
             Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
             return;
         }
         if (IsSacked(city.objectId))
             return;
-        Plunder(march, record, StoresOf(city));
+        Plunder(record, StoresOf(city));
         _sacked.Add(city.objectId);
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
@@ -154,15 +162,18 @@ internal sealed partial class BattleFeature
         );
     }
 
-    // The soldiers carry as much of each resource as of the others.
-    private void Plunder(March march, BattleRecord record, IEnumerable<(ECurrencyType Type, long Amount)> stores)
+    // The soldiers carry as much of each resource as of the others, and each troop what it has room for.
+    private void Plunder(BattleRecord record, IEnumerable<(ECurrencyType Type, long Amount)> stores)
     {
         var found = stores.Where(static store => store.Amount > 0).ToList();
-        var load = Marches.FreeLoadOf(march) / Math.Max(1, found.Count);
+        var troops = record.Attacker.Troops;
+        var rooms = troops.ConvertAll(troop => Marches.FreeLoadOf(troop.March!));
+        var load = rooms.Sum() / Math.Max(1, found.Count);
         record.IsCargoFull = load <= 0;
         foreach (var (type, amount) in found)
-            if (Math.Min(amount, load / Marches.WeightOf(type)) is > 0 and var taken)
-                record.Plunder.Add(
+        foreach (var (troop, taken) in troops.Zip(Shares.Split(Math.Min(amount, load / Marches.WeightOf(type)), rooms)))
+            if (taken > 0)
+                troop.Plunder.Add(
                     new TroopCurrencyData
                     {
                         obtainType = ETroopCurrencyObtainType.LootCity,
@@ -170,7 +181,7 @@ internal sealed partial class BattleFeature
                         amount = taken,
                     }
                 );
-        march.Troop.troopCurrency.AddRange(record.Plunder);
+        troops.ForEach(static troop => troop.March!.Troop.troopCurrency.AddRange(troop.Plunder));
     }
 
     /// <summary>What plunderers find in a city.</summary>

@@ -103,10 +103,7 @@ internal sealed partial class BattleFeature
             return true;
         }
         if (!IsFighting(troop))
-        {
-            Marches.Stand(enemy, EMoveState.StopBattle);
-            Marches.Tell(enemy);
-        }
+            Interrupt(enemy, march);
         return Engage(march, FighterOf(enemy, troop));
     }
 

@@ -92,6 +92,8 @@ internal sealed partial class BattleFeature : Feature, IArena
     /// <summary>Tells of a side's soldiers and rage. Its owner's client takes nothing but the whole record of a troop.</summary>
     public void Show(Fighter one)
     {
+        if (one.March is { Rally: not null } army)
+            Armies.Muster(army);
         if (one.March is { Owner: { } owner } march)
             owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
         List<FieldObjectUpdateData> changes = [new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }];
@@ -124,13 +126,18 @@ internal sealed partial class BattleFeature : Feature, IArena
             _ => null,
         };
 
-    // Whoever hears of a beaten city celebrates it, so only the winner's owner does. A city has held when nobody attacks it any more.
+    // Whoever hears of a beaten city celebrates it, so only the winners do. A city has held when nobody attacks it any more.
     private void TellVictory(Fighter winner, Fighter loser)
     {
         if (winner is { Shown: CityData, Fights.Count: > 1 })
             return;
         var id = new ObjectIdType(winner.Id);
-        if (winner.Owner is { } owner && loser is { Shown: CityData city, IsSheltered: false })
+        if (winner.Owner is null || loser is not { Shown: CityData city, IsSheltered: false })
+        {
+            Tell(winner, new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = id });
+            return;
+        }
+        foreach (var owner in winner.March!.Members.Select(static member => member.Owner).OfType<Player>())
             owner.Send(
                 new SC_FIELD_OBJECT_BATTLE_WIN_CITY
                 {
@@ -139,8 +146,6 @@ internal sealed partial class BattleFeature : Feature, IArena
                     targetAllianceInitial = city.allianceInitial,
                 }
             );
-        else
-            Tell(winner, new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = id });
     }
 
     private Fighter FighterOf(March march, FieldObjectData shown) =>
@@ -150,7 +155,6 @@ internal sealed partial class BattleFeature : Feature, IArena
             March = march,
             Owner = march.Members.FirstOrDefault()?.Owner,
             CharacterId = march.Troop.characterId,
-            Commanders = march.Commanders,
         };
 
     private void Join(Fighter one, Fight fight)
@@ -178,7 +182,11 @@ internal sealed partial class BattleFeature : Feature, IArena
             Part(leaving, fight);
             Part(other, fight);
             Settle(fight);
-            if (other.March is { } march && other.Shown == march.Troop && other.Fights.Count == 0)
+            if (other.March is not { } march || other.Shown != march.Troop)
+                continue;
+            if (fight.Attacker == other)
+                march.Then = PlanAfter(march, fight.Defender);
+            if (other.Fights.Count == 0)
                 Rest(march, fight);
         }
     }
@@ -205,19 +213,39 @@ internal sealed partial class BattleFeature : Feature, IArena
         }
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
-        var defender = fight.Defender;
-        var holds = march.Owner is not null && (defender.March == march || march.StaysAfterFight && defender.Shown is not CityData);
-        // Who was fallen upon on the way goes on.
-        var errand = march.Owner is not null && defender.March == march ? Map.Find(march.Move.targetObjectId) : null;
-        // The place itself is still to be taken. A rally whose army stands idle is over, so that takes no breath.
-        if (defender.IsSheltered && march.Rally is not null)
-            GoOn(march, defender.Shown);
-        else if (defender.IsSheltered || SiegeFeature.IsStronghold(defender.Shown))
-            Marches.Later(march, Breath, () => GoOn(march, defender.Shown));
-        else if (errand is not (null or UserTroopData))
-            Marches.Later(march, Breath, () => GoOn(march, errand));
-        else if (!holds)
-            Marches.Later(march, Breath, () => Marches.GoHome(march));
+        // A rally whose army stands idle is over, so that takes no breath.
+        if (march.Rally is not null && fight.Defender.IsSheltered)
+            march.Then?.Invoke();
+        else if (march.Then is not null)
+            Marches.Later(march, Breath, () => march.Then?.Invoke());
+    }
+
+    // What a troop does when it has fought whom it was sent against; null to stay there.
+    private Action? PlanAfter(March march, Fighter defender)
+    {
+        var target = defender.Shown;
+        // The place itself is still to be taken.
+        if (defender.IsSheltered || SiegeFeature.IsStronghold(target))
+            return () => GoOn(march, target);
+        return march is { Owner: not null, StaysAfterFight: true } && target is not CityData ? null : () => Marches.GoHome(march);
+    }
+
+    // Whoever is fallen upon goes on afterwards with what he was about. Neighbours have had enough.
+    private void Interrupt(March march, March attacker)
+    {
+        var (place, targetId) = (march.Move.targetPosition, march.Move.targetObjectId);
+        if (march.Owner is null)
+            march.Then = () => Marches.GoHome(march);
+        else if (march.Move.state == EMoveState.Move && targetId == attacker.Troop.objectId)
+            march.Then = march.StaysAfterFight ? null : () => Marches.GoHome(march);
+        else if (march.Move.state == EMoveState.Move)
+            march.Then = () =>
+            {
+                Marches.Go(march, place, targetId);
+                Marches.Tell(march);
+            };
+        Marches.Stand(march, EMoveState.StopBattle);
+        Marches.Tell(march);
     }
 
     private void GoOn(March march, FieldObjectData target)

@@ -12,30 +12,45 @@ internal sealed record BattleRecord(
     BattleRecord.Side Defender
 )
 {
-    /// <summary>`Shown` is the troop, monster, gather point or city. The soldiers are copies, by kind and state.</summary>
+    /// <summary>`Shown` is the troop, monster, gather point or city.</summary>
     public sealed record Side(
         FieldObjectData Shown,
         Player? Owner,
         long CharacterId,
         IReadOnlyList<CommanderData> Commanders,
-        List<SoldierData> Before,
-        List<SoldierData> After,
+        List<Troop> Troops,
         long Felled,
         bool HasWon
     )
     {
-        /// <summary>The troops that it consists of, the leader first; none for monsters and garrisons.</summary>
-        public List<March> Members { get; init; } = [];
+        /// <summary>How many can still fight.</summary>
+        public long Standing => Troops.Sum(static troop => troop.Soldiers.Sum(static kind => kind.end));
+
+        /// <summary>The players whose soldiers fought.</summary>
+        public IEnumerable<Player> Players => Troops.Select(static troop => troop.March?.Owner).Append(Owner).OfType<Player>().Distinct();
     }
 
-    /// <summary>What each of the attacker's commanders has learnt.</summary>
-    public long Experience { get; set; }
+    /// <summary>The soldiers of one of a side's troops, by kind, with what this fight has cost them. A rally's leader comes first.</summary>
+    public sealed record Troop(March? March, List<SoldierDetailSchema> Soldiers)
+    {
+        public long Met => Soldiers.Sum(static kind => kind.start);
 
-    /// <summary>What each player among the attackers has won of a monster, by the character's id.</summary>
-    public Dictionary<long, List<StuffData>> Shares { get; } = [];
+        /// <summary>What each of its commanders has learnt.</summary>
+        public long Experience { get; set; }
 
-    /// <summary>What the attacker carries out of a city.</summary>
-    public List<TroopCurrencyData> Plunder { get; } = [];
+        /// <summary>What it has won of a monster.</summary>
+        public List<StuffData> Loot { get; set; } = [];
+
+        /// <summary>What it carries out of a city.</summary>
+        public List<TroopCurrencyData> Plunder { get; } = [];
+    }
+
+    /// <summary>What the attackers carry out of a city together.</summary>
+    public IEnumerable<TroopCurrencyData> Plunder =>
+        Attacker
+            .Troops.SelectMany(static troop => troop.Plunder)
+            .GroupBy(static one => one.currencyType)
+            .Select(static same => new TroopCurrencyData { currencyType = same.Key, amount = same.Sum(static one => one.amount) });
 
     /// <summary>The attacker has beaten a city and can carry nothing out of it.</summary>
     public bool IsCargoFull { get; set; }

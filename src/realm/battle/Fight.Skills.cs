@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 
@@ -42,13 +43,54 @@ internal sealed partial class Fight
             targetObjectId = OpponentOf(caster).Id,
         };
         battles.Tell(caster, new SC_START_SKILL { data = [start] });
+        var struck = FightsWithin(skill.TargetEffectNode, caster);
         foreach (var set in skill.FunctionSetList)
         foreach (var part in set.FunctionList)
-            if (realm.Tables.SkillFunction.GetDataNode(part.Id) is { } function)
-                Apply(caster, skill, set.Id, function, Convert.ToSingle(part.Value, CultureInfo.InvariantCulture));
+        {
+            if (realm.Tables.SkillFunction.GetDataNode(part.Id) is not { } function)
+                continue;
+            var value = Convert.ToSingle(part.Value, CultureInfo.InvariantCulture);
+            if (IsHarm(function))
+                struck.ForEach(fight => fight.Harm(caster, skill, set.Id, function, value));
+            else
+                Help(caster, skill, set.Id, function, value);
+        }
+        foreach (var fight in struck.Where(fight => fight != this))
+        {
+            battles.Show(fight.OpponentOf(caster));
+            if (fight.OpponentOf(caster).IsBeaten)
+                fight.Conclude();
+        }
     }
 
-    private void Apply(
+    // Those whom the caster fights and the skill reaches. A skill without a range strikes only whom he faces.
+    private List<Fight> FightsWithin(DataCenter.SkillCore.TargetEffectNode reach, Fighter caster)
+    {
+        if (reach.RangeType == ESkillRangeType.Target)
+            return [this];
+        var narrowest = reach.RangeType switch
+        {
+            ESkillRangeType.Sector120 => 0.5f,
+            ESkillRangeType.Sector180 => 0,
+            _ => -1,
+        };
+        var ahead = OpponentOf(caster).Shown.position - caster.Shown.position;
+        return caster.Fights.FindAll(fight => fight == this || IsWithin(fight.OpponentOf(caster)));
+
+        bool IsWithin(Fighter enemy)
+        {
+            var way = enemy.Shown.position - caster.Shown.position;
+            return !enemy.IsBeaten
+                && way.Length() <= caster.Shown.radius + reach.Range + enemy.Shown.radius
+                && Vector2.Dot(way, ahead) >= narrowest * way.Length() * ahead.Length();
+        }
+    }
+
+    private static bool IsHarm(DataCenter.SkillFunction.DataNode function) =>
+        function.FunctionType == ESkillFunctionType.DamageFactor
+        || function.BattleFloaterNode?.BattleFloaterType == EBattleFloatingCategory.Debuff;
+
+    private void Harm(
         Fighter caster,
         DataCenter.SkillCore.DataNode skill,
         string setId,
@@ -57,27 +99,39 @@ internal sealed partial class Fight
     )
     {
         var enemy = OpponentOf(caster);
-        var blow =
-            function.FunctionType == ESkillFunctionType.DamageFactor ? BlowOf(caster, EStatType.SkillAttackFactorUp) : BlowOf(caster);
-        var amount = (long)Math.Ceiling(blow * value / ValueOfBlow);
-        var (own, other) = (new ObjectIdType(caster.Id), new ObjectIdType(enemy.Id));
+        if (function.FunctionType == ESkillFunctionType.StatAdd)
+        {
+            Affect(enemy, skill, setId, function, value);
+            return;
+        }
+        var blow = BlowOf(caster, EStatType.SkillAttackFactorUp);
+        var damage = new SkillDamageData
+        {
+            targetId = new ObjectIdType(enemy.Id),
+            skillTemplateId = skill.TemplateId,
+            damage = Hurt(enemy, (long)Math.Ceiling(blow * value / ValueOfBlow)),
+        };
+        battles.Tell(enemy, new SC_TROOP_SKILL_DAMAGE { data = [damage] });
+    }
+
+    private void Help(
+        Fighter caster,
+        DataCenter.SkillCore.DataNode skill,
+        string setId,
+        DataCenter.SkillFunction.DataNode function,
+        float value
+    )
+    {
+        var amount = (long)Math.Ceiling(BlowOf(caster) * value / ValueOfBlow);
+        var own = new ObjectIdType(caster.Id);
         switch (function.FunctionType)
         {
-            case ESkillFunctionType.DamageFactor:
-                var damage = new SkillDamageData
-                {
-                    targetId = other,
-                    skillTemplateId = skill.TemplateId,
-                    damage = Hurt(enemy, amount),
-                };
-                battles.Tell(enemy, new SC_TROOP_SKILL_DAMAGE { data = [damage] });
-                break;
             case ESkillFunctionType.Heal:
                 var heal = new HealData
                 {
                     targetId = own,
                     skillTemplateId = skill.TemplateId,
-                    amount = caster.Heal(amount),
+                    amount = caster.Heal(amount, TollOf(caster)),
                 };
                 battles.Tell(caster, new SC_TROOP_HEAL { data = [heal] });
                 break;
@@ -87,11 +141,21 @@ internal sealed partial class Fight
                 TellEffect(caster, skill, setId, function);
                 break;
             case ESkillFunctionType.StatAdd:
-                var bearer = function.BattleFloaterNode?.BattleFloaterType == EBattleFloatingCategory.Debuff ? enemy : caster;
-                bearer.AddEffect(function.FunctionArgument ?? "", value, function.Duration);
-                TellEffect(bearer, skill, setId, function);
+                Affect(caster, skill, setId, function, value);
                 break;
         }
+    }
+
+    private void Affect(
+        Fighter bearer,
+        DataCenter.SkillCore.DataNode skill,
+        string setId,
+        DataCenter.SkillFunction.DataNode function,
+        float value
+    )
+    {
+        bearer.AddEffect(skill.TemplateId, function.FunctionArgument ?? "", value, function.Duration);
+        TellEffect(bearer, skill, setId, function);
     }
 
     private void TellEffect(Fighter bearer, DataCenter.SkillCore.DataNode skill, string setId, DataCenter.SkillFunction.DataNode function)

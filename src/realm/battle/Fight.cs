@@ -30,19 +30,16 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         ShotsPerHit = 40;
 
     private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
+    private readonly Toll _ofAttacker = new(),
+        _ofDefender = new();
     private RealmTimer? _next;
 
     public Fighter Attacker => attacker;
     public Fighter Defender => defender;
-    public List<SoldierData> AttackerBefore { get; } = attacker.CopySoldiers();
-    public List<SoldierData> DefenderBefore { get; } = defender.CopySoldiers();
     public int Rounds { get; private set; }
 
     /// <summary>How much harder than others the attacker's first blow is.</summary>
     public double Impact { get; init; } = 1;
-
-    /// <summary>How many each side has felled in this fight.</summary>
-    public (long ByAttacker, long ByDefender) Felled { get; private set; }
 
     /// <summary>Who struck the last blow; null until then.</summary>
     public Fighter? Winner { get; private set; }
@@ -50,6 +47,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     private bool IsOver => !attacker.Fights.Contains(this);
 
     public Fighter OpponentOf(Fighter one) => one == attacker ? defender : attacker;
+
+    /// <summary>What this fight has cost a side.</summary>
+    public Toll TollOf(Fighter one) => one == attacker ? _ofAttacker : _ofDefender;
 
     public void Start() => _next = realm.After(Round, Play);
 
@@ -61,6 +61,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         if (IsOver || attacker.IsBeaten || defender.IsBeaten)
             return;
         Rounds++;
+        attacker.ForgetBonuses();
+        defender.ForgetBonuses();
         var answer = BlowOf(defender, EStatType.CounterAttackFactorUp) + ShotsOf(defender);
         var blow = BlowOf(attacker, EStatType.NormalAttackFactorUp);
         Strike(attacker, Rounds == 1 ? (long)(blow * Impact) : blow);
@@ -71,11 +73,16 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         battles.Show(attacker);
         battles.Show(defender);
         battles.Played(this);
-        if (!attacker.IsBeaten && !defender.IsBeaten)
-        {
+        if (attacker.IsBeaten || defender.IsBeaten)
+            Conclude();
+        else
             Start();
-            return;
-        }
+    }
+
+    // The last blow has been struck.
+    private void Conclude()
+    {
+        Stop();
         Winner = defender.IsBeaten ? attacker : defender;
         _next = realm.After(LastLook, Decide);
     }
@@ -134,10 +141,6 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         battles.Tell(target, new SC_TROOP_DAMAGE { data = [damage] });
     }
 
-    private long Hurt(Fighter target, long blow)
-    {
-        var fallen = target.Suffer(blow, defender.CharacterId == 0 ? HeavyByMonsters : HeavyByPeople);
-        Felled = target == defender ? (Felled.ByAttacker + fallen, Felled.ByDefender) : (Felled.ByAttacker, Felled.ByDefender + fallen);
-        return fallen;
-    }
+    private long Hurt(Fighter target, long blow) =>
+        target.Suffer(blow, defender.CharacterId == 0 ? HeavyByMonsters : HeavyByPeople, TollOf(target));
 }

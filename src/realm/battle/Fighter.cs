@@ -6,11 +6,10 @@ namespace Realm;
 /// <summary>One side, for as long as anybody fights it: a troop, a monster, a gatherer in its point or a city's garrison.</summary>
 internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<SoldierData> soldiers)
 {
-    private readonly List<(string StatId, float Value, DateTimeOffset Until)> _effects = [];
+    private readonly List<(int SkillId, string StatId, float Value, DateTimeOffset Until)> _effects = [];
 
     /// <summary>What is seen to fight: for a gatherer its point.</summary>
     public FieldObjectData Shown => shown;
-    public List<SoldierData> Soldiers => soldiers;
     public FieldObjectBattleData Battle => shown.battleData;
     public long Id => shown.objectId;
 
@@ -24,7 +23,11 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     public long CharacterId { get; init; }
 
     /// <summary>The main commander, then the second.</summary>
-    public IReadOnlyList<CommanderData> Commanders { get; init; } = [];
+    public IReadOnlyList<CommanderData> Commanders
+    {
+        get => March?.Commanders ?? field;
+        init;
+    } = [];
 
     /// <summary>It faces the first of them.</summary>
     public List<Fight> Fights { get; } = [];
@@ -41,6 +44,15 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>A troop that fights from within a gather point, a friend's city or a building.</summary>
     public bool IsSheltered => March is not null && shown != March.Troop;
 
+    // The troops of this side, each with its own soldiers: several in a rally's army, none for monsters and garrisons.
+    private IEnumerable<(March? Troop, List<SoldierData> Soldiers)> Ranks =>
+        March?.Rally is { } rally
+            ? rally.Arrived.Select(static one => ((March?)one, (List<SoldierData>)one.Troop.troop.soldierData))
+            : [(March, soldiers)];
+
+    private IEnumerable<SoldierData> Able =>
+        Ranks.SelectMany(static rank => rank.Soldiers).Where(static group => group is { state: ESoldierState.Alive, amount: > 0 });
+
     // How many badly wounded of each kind have been carried off the field.
     private readonly Dictionary<int, long> _carriedOff = [];
 
@@ -56,12 +68,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         ) / 2;
 
     /// <summary>The kinds of those who can fight.</summary>
-    public UnitMix Mix =>
-        UnitMix.Of(
-            soldiers
-                .Where(static group => group.state == ESoldierState.Alive)
-                .Select(group => (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount))
-        );
+    public UnitMix Mix => UnitMix.Of(Able.Select(group => (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount)));
 
     /// <summary>All bonuses of a type that holds for the whole side, in per cent.</summary>
     public float Percent(EStatType type)
@@ -85,39 +92,46 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             March!.Troop.stayAtBattlestate = Battle.state;
     }
 
-    /// <summary>A skill's bonus or harm, in per cent.</summary>
-    public void AddEffect(string statId, float value, double seconds)
+    /// <summary>A round begins: what has changed since the last one counts in it.</summary>
+    public void ForgetBonuses() => _bonuses = null;
+
+    /// <summary>A skill's bonus or harm, in per cent. The same skill takes the place of its last use, and different ones add up.</summary>
+    public void AddEffect(int skillId, string statId, float value, double seconds)
     {
-        _effects.RemoveAll(one => one.StatId == statId);
-        _effects.Add((statId, value, realm.Now.AddSeconds(seconds)));
+        _effects.RemoveAll(one => one.SkillId == skillId && one.StatId == statId);
+        _effects.Add((skillId, statId, value, realm.Now.AddSeconds(seconds)));
     }
 
     public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, realm.Now.AddSeconds(seconds));
 
-    /// <summary>Takes a blow, each kind by its share. Answers how many fell; so much of them is badly wounded.</summary>
-    public long Suffer(long blow, double heavyShare)
+    /// <summary>Takes a blow, each kind by its share, and notes who falls. So much of them is badly wounded.</summary>
+    public long Suffer(long blow, double heavyShare, Toll toll)
     {
         var absorbed = realm.Now < _shieldEnd ? Math.Min(_shield, blow) : 0;
         _shield -= absorbed;
         var fallen = Math.Min(Battle.curSoldierAmount, blow - absorbed);
-        foreach (var (group, amount) in Spread(ESoldierState.Alive, fallen))
+        foreach (var (troop, army, group, amount) in Spread(ESoldierState.Alive, fallen))
         {
             _heavyCarry += amount * heavyShare;
             var heavy = Math.Min(amount, (long)_heavyCarry);
             _heavyCarry -= heavy;
-            Move(group, ESoldierState.HeavyDamaged, heavy);
-            Move(group, ESoldierState.SligntDamaged, amount - heavy);
+            Move(army, group, ESoldierState.HeavyDamaged, heavy);
+            Move(army, group, ESoldierState.SligntDamaged, amount - heavy);
+            toll.AddFallen(troop, group.templateId, amount - heavy, heavy);
         }
         Battle.curSoldierAmount -= fallen;
         return fallen;
     }
 
     /// <summary>Lightly wounded soldiers stand up again. Answers how many.</summary>
-    public long Heal(long most)
+    public long Heal(long most, Toll toll)
     {
         var healed = Math.Min(most, Count(ESoldierState.SligntDamaged));
-        foreach (var (group, amount) in Spread(ESoldierState.SligntDamaged, healed))
-            Move(group, ESoldierState.Alive, amount);
+        foreach (var (troop, army, group, amount) in Spread(ESoldierState.SligntDamaged, healed))
+        {
+            Move(army, group, ESoldierState.Alive, amount);
+            toll.AddHealed(troop, group.templateId, amount);
+        }
         Battle.curSoldierAmount += healed;
         return healed;
     }
@@ -134,26 +148,26 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         return carried;
     }
 
-    public long Count(ESoldierState state) => soldiers.Where(group => group.state == state).Sum(static group => group.amount);
+    /// <summary>Each troop of this side as a fight leaves it, with what that fight has cost it.</summary>
+    public List<BattleRecord.Troop> Describe(Toll toll) =>
+        [.. Ranks.Select(rank => new BattleRecord.Troop(rank.Troop, toll.Describe(rank.Troop, rank.Soldiers, areLost: CharacterId == 0)))];
 
-    public List<SoldierData> CopySoldiers() => [.. soldiers.Select(static group => group.Clone())];
+    private long Count(ESoldierState state) =>
+        Ranks.SelectMany(static rank => rank.Soldiers).Where(group => group.state == state).Sum(static group => group.amount);
 
-    // The parts add up to the amount exactly.
-    private List<(SoldierData Group, long Amount)> Spread(ESoldierState state, long amount)
+    private List<(March? Troop, List<SoldierData> Army, SoldierData Group, long Amount)> Spread(ESoldierState state, long amount)
     {
-        List<(SoldierData, long)> parts = [];
-        var rest = Count(state);
-        foreach (var group in soldiers.Where(group => group.state == state && group.amount > 0))
-        {
-            var part = (long)((Int128)amount * group.amount / rest);
-            parts.Add((group, part));
-            amount -= part;
-            rest -= group.amount;
-        }
-        return parts;
+        var groups = (
+            from rank in Ranks
+            from @group in rank.Soldiers
+            where @group.state == state && @group.amount > 0
+            select (rank.Troop, rank.Soldiers, Group: @group)
+        ).ToList();
+        var parts = Shares.Split(amount, groups.ConvertAll(static one => one.Group.amount));
+        return [.. groups.Zip(parts, static (one, part) => (one.Troop, one.Soldiers, one.Group, part))];
     }
 
-    private void Move(SoldierData from, ESoldierState state, long amount)
+    private static void Move(List<SoldierData> soldiers, SoldierData from, ESoldierState state, long amount)
     {
         if (amount == 0)
             return;
@@ -174,7 +188,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     private double Average(Func<DataCenter.Soldier.DataNode, double> value, EStatType up, EStatType down)
     {
         var sum = 0.0;
-        foreach (var group in soldiers.Where(static group => group.state == ESoldierState.Alive))
+        foreach (var group in Able)
             if (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId) is { } kind)
                 sum += group.amount * value(kind) * Math.Max(0.1, 1 + (Percent(up, kind) - Percent(down, kind)) / 100);
         return Math.Max(1, sum / Math.Max(1, Battle.curSoldierAmount));

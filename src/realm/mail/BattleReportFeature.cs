@@ -10,93 +10,28 @@ internal sealed class BattleReportFeature : Feature
 
     protected override void Begin() => Realm.Feature<BattleFeature>().Ended += Report;
 
-    private static List<CurrencyData> PlunderOf(BattleRecord battle) =>
-        battle.Plunder.ConvertAll(static one => new CurrencyData { type = one.currencyType, amount = one.amount });
+    private static List<CurrencyData> ToCurrencies(IEnumerable<TroopCurrencyData> plunder) =>
+        [.. plunder.Select(static one => new CurrencyData { type = one.currencyType, amount = one.amount })];
 
     // Whoever has nobody left has lost, also where the last blow came from somebody else.
     private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
     {
         if (side.HasWon || other.HasWon)
             return side.HasWon ? EBattleResult.Win : EBattleResult.Lose;
-        if (HasFallen(side) == HasFallen(other))
+        if (side.Standing == 0 == (other.Standing == 0))
             return EBattleResult.Draw;
-        return HasFallen(other) ? EBattleResult.Win : EBattleResult.Lose;
+        return other.Standing == 0 ? EBattleResult.Win : EBattleResult.Lose;
     }
-
-    private static bool HasFallen(BattleRecord.Side side) =>
-        Count(side.Before, ESoldierState.Alive) > 0 && Count(side.After, ESoldierState.Alive) == 0;
-
-    // The lightly wounded who stood up again are the fallen that are not missing at the end.
-    private static List<SoldierDetailSchema> KindsOf(BattleRecord.Side side, BattleRecord.Side other)
-    {
-        var (before, after) = (Count(side.Before, ESoldierState.Alive), Count(side.After, ESoldierState.Alive));
-        var healed = Math.Max(0, other.Felled - (before - after));
-        return [.. side.Before.Select(static group => group.templateId).Distinct().Select(Describe).Where(static kind => kind.start > 0)];
-
-        SoldierDetailSchema Describe(int templateId)
-        {
-            var kind = new SoldierDetailSchema
-            {
-                soldierTID = templateId,
-                start = Count(side.Before, ESoldierState.Alive, templateId),
-                end = Count(side.After, ESoldierState.Alive, templateId),
-            };
-            kind.heal = Math.Max(kind.end - kind.start, healed * kind.start / Math.Max(1, before));
-            var fallen = kind.start + kind.heal - kind.end;
-            if (side.CharacterId == 0)
-                kind.dead = fallen;
-            else
-                kind.heavyDamaged = Math.Clamp(
-                    Count(side.After, ESoldierState.HeavyDamaged, templateId) - Count(side.Before, ESoldierState.HeavyDamaged, templateId),
-                    0,
-                    fallen
-                );
-            kind.slightDamaged = fallen - kind.dead - kind.heavyDamaged;
-            return kind;
-        }
-    }
-
-    private static long Count(List<SoldierData> groups, ESoldierState state, int? templateId = null) =>
-        groups
-            .Where(group => group.state == state && group.templateId == (templateId ?? group.templateId))
-            .Sum(static group => group.amount);
 
     // A rally's army is shown troop by troop.
-    private static List<LocalFullMemberSchema> TroopsOf(LocalSummaryMemberSchema summary, BattleRecord.Side side, BattleRecord.Side other)
-    {
-        var kinds = KindsOf(side, other);
-        if (side.Members.Count < 2)
-            return [TroopOf(summary, kinds)];
-        var troops = side.Members.ConvertAll(member => TroopOf(member, isLeader: member == side.Members[0]));
-        foreach (var kind in kinds)
-        {
-            var brought = side.Members.ConvertAll(member => Count(member.Troop.troop.soldierData, ESoldierState.Alive, kind.soldierTID));
-            for (var i = 0; i < troops.Count; i++)
-                if (brought[i] > 0)
-                    troops[i].soldierDetails.Add(ShareOf(kind, brought.Take(i).Sum(), brought[i], brought.Sum()));
-        }
-        return troops;
-    }
+    private static List<LocalFullMemberSchema> TroopsOf(LocalSummaryMemberSchema summary, BattleRecord.Side side) =>
+        side.Troops.Count == 1
+            ? [TroopOf(summary, side.Troops[0].Soldiers)]
+            : side.Troops.ConvertAll(troop => TroopOf(troop, isLeader: troop == side.Troops[0]));
 
-    // Each troop bears the army's figures by what it brought. The shares add up exactly.
-    private static SoldierDetailSchema ShareOf(SoldierDetailSchema kind, long ofEarlierTroops, long own, long ofAll)
+    private static LocalFullMemberSchema TroopOf(BattleRecord.Troop troop, bool isLeader)
     {
-        return new()
-        {
-            soldierTID = kind.soldierTID,
-            start = Share(kind.start),
-            heal = Share(kind.heal),
-            dead = Share(kind.dead),
-            heavyDamaged = Share(kind.heavyDamaged),
-            slightDamaged = Share(kind.slightDamaged),
-            end = Share(kind.end),
-        };
-
-        long Share(long count) => count * (ofEarlierTroops + own) / ofAll - count * ofEarlierTroops / ofAll;
-    }
-
-    private static LocalFullMemberSchema TroopOf(March member, bool isLeader)
-    {
+        var member = troop.March!;
         var (main, sub) = (member.Commanders.ElementAtOrDefault(0), member.Commanders.ElementAtOrDefault(1));
         return new()
         {
@@ -108,6 +43,7 @@ internal sealed class BattleReportFeature : Feature
             mainCommanderLevel = main?.level ?? 0,
             subCommanderTID = sub?.templateId ?? 0,
             subCommanderLevel = sub?.level ?? 0,
+            soldierDetails = troop.Soldiers,
         };
     }
 
@@ -131,9 +67,11 @@ internal sealed class BattleReportFeature : Feature
         Report(battle, battle.Defender, battle.Attacker);
     }
 
+    // Guests in a city fight for their host too.
     private void Report(BattleRecord battle, BattleRecord.Side mine, BattleRecord.Side theirs)
     {
-        foreach (var reader in mine.Members.Select(static member => member.Owner).Append(mine.Owner).OfType<Player>().Distinct())
+        var host = mine.Shown is CityData city ? Realm.People.PlayerOf(city.characterId) : null;
+        foreach (var reader in mine.Players.Append(host).OfType<Player>().Distinct())
             Report(reader, battle, mine, theirs);
     }
 
@@ -143,7 +81,7 @@ internal sealed class BattleReportFeature : Feature
         if (mine == battle.Attacker)
             AddSpoils(me, battle, reader);
         else
-            me.cityLose.loseCurrencies = PlunderOf(battle);
+            me.cityLose.loseCurrencies = ToCurrencies(battle.Plunder);
         var began = battle.Ended.UtcDateTime.AddSeconds(-battle.Rounds);
         var engagement = new LocalSummaryLogSchema
         {
@@ -169,17 +107,19 @@ internal sealed class BattleReportFeature : Feature
             result = me.result,
             position = battle.Position,
             startTime = began,
-            myMembers = TroopsOf(me, mine, theirs),
-            opponentMembers = TroopsOf(opponent, theirs, mine),
+            myMembers = TroopsOf(me, mine),
+            opponentMembers = TroopsOf(opponent, theirs),
         };
         var papers = new MailPapers();
         papers.Add("battle.json", log);
         papers.Add($"{TroopFolder}{log.battleId}/{engagement.enemyObjectId}_0.json", troops);
+        // The title names the reader's own troop. He has none in his city's garrison.
+        var leaders = OwnTroopOf(reader, mine)?.March?.Commanders ?? [];
         var summary = new BattleReportMailSchema
         {
             result = me.result,
-            mainCommander = me.mainCommanderTID,
-            subCommander = me.subCommanderTID,
+            mainCommander = leaders.ElementAtOrDefault(0)?.templateId ?? 0,
+            subCommander = leaders.ElementAtOrDefault(1)?.templateId ?? 0,
             baseUrl = papers.FolderAddress(),
             detailUrl = "battle.json",
             version = EBattleReportVersion.SinceM34,
@@ -196,34 +136,43 @@ internal sealed class BattleReportFeature : Feature
         );
     }
 
+    private static BattleRecord.Troop? OwnTroopOf(Player reader, BattleRecord.Side side) =>
+        side.Troops.Find(troop => troop.March?.Owner == reader);
+
+    // The reader's own share of a monster's treasure, and what each troop carries out of a city.
     private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle, Player reader)
     {
-        me.npcReward = new NPCRewardSchema { exp = battle.Experience, stuffs = battle.Shares.GetValueOrDefault(reader.CharacterId, []) };
+        if (OwnTroopOf(reader, battle.Attacker) is { } own)
+            me.npcReward = new NPCRewardSchema { exp = own.Experience, stuffs = own.Loot };
         if (battle.IsCargoFull)
             me.cityLoot.lootResult = ECityLootResult.FailedTroopCargoIsFull;
-        if (battle.Plunder.Count > 0)
+        foreach (var troop in battle.Attacker.Troops.Where(static troop => troop.Plunder.Count > 0))
+        {
+            var carrier = TroopOf(troop, isLeader: false);
             me.cityLoot.lootData.Add(
                 new CityLootTroopData
                 {
-                    name = me.name,
-                    mainCommanderTID = me.mainCommanderTID,
-                    mainCommanderLevel = me.mainCommanderLevel,
-                    subCommanderTID = me.subCommanderTID,
-                    subCommanderLevel = me.subCommanderLevel,
-                    currencies = PlunderOf(battle),
+                    name = carrier.name,
+                    mainCommanderTID = carrier.mainCommanderTID,
+                    mainCommanderLevel = carrier.mainCommanderLevel,
+                    subCommanderTID = carrier.subCommanderTID,
+                    subCommanderLevel = carrier.subCommanderLevel,
+                    currencies = ToCurrencies(troop.Plunder),
                 }
             );
+        }
     }
 
     private LocalSummaryMemberSchema Describe(BattleRecord battle, BattleRecord.Side side, BattleRecord.Side other)
     {
-        var kinds = KindsOf(side, other);
+        var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
         var person = Realm.People.Find(side.CharacterId);
         var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
         var member = new LocalSummaryMemberSchema
         {
             result = ResultOf(side, other),
-            objectType = side.Shown.type,
+            // Who fights as a guest in a city has lost a troop there, and no city.
+            objectType = side.Shown is CityData && side.Troops[0].March is { } guest ? guest.Troop.type : side.Shown.type,
             name = person?.Name ?? "",
             characterImage = person?.Image ?? 0,
             allianceInitial = Realm.Feature<AllianceFeature>().Of(side.CharacterId)?.Initial ?? "",

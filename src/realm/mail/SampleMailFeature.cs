@@ -73,35 +73,34 @@ internal sealed partial class SampleMailFeature : Feature
     private void SendRaid(Player player)
     {
         var other = Crowd.MaxBy(static one => one.TempleLevel)!;
-        var commanders = player.Part<Army>().Commanders.Values.Take(2).ToList();
-        var fallen = other.Soldiers.Sum(static group => group.amount);
+        var troop = new March
+        {
+            Troop = new UserTroopData { type = EFieldObjectType.UserTroop, characterName = player.Name },
+            Home = Realm.Feature<MapFeature>().CityOf(player),
+            Owner = player,
+            Commanders = [.. player.Part<Army>().Commanders.Values.Take(2)],
+        };
+        var winners = new BattleRecord.Troop(troop, other.Soldiers.ConvertAll(static group => Kind(group, group.amount)));
+        winners.Plunder.Add(new TroopCurrencyData { currencyType = ECurrencyType.Food, amount = 24000 });
+        var losers = new BattleRecord.Troop(null, other.Soldiers.ConvertAll(static group => Kind(group, 0)));
+        var city = new CityData { type = EFieldObjectType.City };
         var raid = new BattleRecord(
             Realm.Now,
             other.Position,
             Rounds: 12,
-            new(
-                new UserTroopData { type = EFieldObjectType.UserTroop },
-                player,
-                player.CharacterId,
-                commanders,
-                [.. other.Soldiers],
-                [.. other.Soldiers.Skip(1)],
-                fallen,
-                HasWon: true
-            ),
-            new(
-                new CityData { type = EFieldObjectType.City },
-                null,
-                other.CharacterId,
-                [other.Commanders[0]],
-                [.. other.Soldiers],
-                [],
-                Felled: 0,
-                HasWon: false
-            )
+            new(troop.Troop, player, player.CharacterId, troop.Commanders, [winners], losers.Met, HasWon: true),
+            new(city, null, other.CharacterId, [other.Commanders[0]], [losers], Felled: 0, HasWon: false)
         );
-        raid.Plunder.Add(new TroopCurrencyData { currencyType = ECurrencyType.Food, amount = 24000 });
         Realm.Feature<BattleReportFeature>().Report(raid);
+
+        static SoldierDetailSchema Kind(SoldierData group, long standing) =>
+            new()
+            {
+                soldierTID = group.templateId,
+                start = group.amount,
+                slightDamaged = group.amount - standing,
+                end = standing,
+            };
     }
 
     private void SendReports(Player player, Sending send)

@@ -33,6 +33,9 @@ internal sealed class March
     /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
     public RealmTimer? Timer;
 
+    /// <summary>What it does when nobody fights it any more; null to stay where it is.</summary>
+    public Action? Then;
+
     /// <summary>The main commander, then the second.</summary>
     public List<CommanderData> Commanders = [];
 

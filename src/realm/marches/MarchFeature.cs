@@ -25,6 +25,20 @@ internal sealed partial class MarchFeature : Feature
         Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
     }
 
+    // What a commander learns on the way, he can at once.
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed.Kind != DeedKind.CommanderChanged)
+            return;
+        var commanders = player.Part<Army>().Commanders;
+        foreach (var march in Marches.OwnedBy(player))
+            Marches.Lead(
+                march,
+                commanders.GetValueOrDefault(march.Troop.troop.commanderId),
+                commanders.GetValueOrDefault(march.Troop.troop.subCommanderId)
+            );
+    }
+
     public override void Login(Player player) => Marches.OwnedBy(player).ForEach(Marches.TellTarget);
 
     /// <summary>Adds a rule for marching at a kind of target: Success, or the refusal.</summary>
@@ -151,8 +165,9 @@ internal sealed partial class MarchFeature : Feature
         if (Ordered(player, message.objectId) is not { } march)
             return EResultCS.FailedTroopMoveNotMyTroop;
         march.StaysAfterFight = !message.returnOnNPCBattleEnd;
-        // The same order twice costs nothing and breaks nothing off.
-        if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march))
+        // The same order twice costs nothing and breaks nothing off. Who was caught on his way there breaks away from the fight.
+        var isCaught = march.Move.state == EMoveState.StopBattle && !Realm.Feature<BattleFeature>().Attacks(march, target.targetObjectId);
+        if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march) && !isCaught)
             return EResultCS.Success;
         if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
             return null;

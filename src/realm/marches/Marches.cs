@@ -101,15 +101,21 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             Troop = troop,
             Home = home,
             Owner = realm.People.PlayerOf(home.characterId),
-            Commanders = [.. new[] { main, sub }.OfType<CommanderData>()],
-            Main = main is null ? null : CommanderStats.Of(realm.Tables, main),
-            Sub = sub is null ? null : CommanderStats.Of(realm.Tables, sub),
         };
+        Lead(march, main, sub);
         troop.battleData.maxSoldierAmount = troop.troop.soldierData.Sum(static group => group.amount);
         troop.battleData.curSoldierAmount = march.Able.Sum(static group => group.amount);
         (troop.battleData.commanderId, troop.battleData.subCommanderId) = (troop.troop.commanderId, troop.troop.subCommanderId);
         _marches[troop.objectId] = march;
         return march;
+    }
+
+    /// <summary>These commanders lead the troop, with all that they can by now.</summary>
+    public void Lead(March march, CommanderData? main, CommanderData? sub)
+    {
+        march.Commanders = [.. new[] { main, sub }.OfType<CommanderData>()];
+        march.Main = main is null ? null : CommanderStats.Of(realm.Tables, main);
+        march.Sub = sub is null ? null : CommanderStats.Of(realm.Tables, sub);
     }
 
     /// <summary>
@@ -180,6 +186,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     public void Leave(March march)
     {
         realm.Feature<BattleFeature>().Withdraw(march);
+        march.Then = null;
         CallOff(march);
         EndGathering(march);
         var placeId = march.Troop.stayAt;
@@ -316,14 +323,19 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             GoHome(march);
     }
 
+    // A rally marches with the bonuses of its first player.
     private float SpeedOf(March march)
     {
-        var stats = realm.Stats.Of(march.Owner);
+        var stats = realm.Stats.Of(march.Members[0].Owner);
         return march
             .Able.Select(group => realm.Tables.Soldier.GetDataNodeByIndex(group.templateId))
             .OfType<DataCenter.Soldier.DataNode>()
             .Select(kind =>
-                TroopRules.Increase(stats, kind.MoveSpeed, TroopRules.GetSpeedBonus(stats, kind.UnitCategory, march.Main, march.Sub, false))
+                TroopRules.Increase(
+                    stats,
+                    kind.MoveSpeed,
+                    TroopRules.GetSpeedBonus(stats, kind.UnitCategory, march.Main, march.Sub, march.Rally is not null)
+                )
             )
             .DefaultIfEmpty(LimpingSpeed)
             .Min();

@@ -7,7 +7,7 @@ internal sealed partial class RallyFeature
 {
     private void ReportSpoils(BattleRecord battle)
     {
-        if (battle.Attacker is not { HasWon: true, Owner: { } reader } || Find(battle.Attacker.Shown.objectId) is not { } rally)
+        if (!battle.Attacker.HasWon || Find(battle.Attacker.Shown.objectId) is not { } rally)
             return;
         var members = rally
             .Arrived.OrderByDescending(static member => member.Troop.battleData.curSoldierAmount)
@@ -16,11 +16,13 @@ internal sealed partial class RallyFeature
             .ToList();
         if (members.Find(member => member.CharacterId == rally.Record.characterId) is not { } leader)
             return;
-        var loot = battle.Shares.GetValueOrDefault(reader.CharacterId, []);
-        if (battle.Defender.Shown is MonsterNestData nest)
-            ReportNest(reader, nest, leader, members, loot);
-        else if (battle.Defender.Shown is RallyNPCData monster)
-            ReportMonster(reader, monster, leader, members, loot);
+        foreach (var troop in battle.Attacker.Troops)
+            if (troop.March!.Owner is not { } reader)
+                continue;
+            else if (battle.Defender.Shown is MonsterNestData nest)
+                ReportNest(reader, nest, leader, members, troop.Loot);
+            else if (battle.Defender.Shown is RallyNPCData monster)
+                ReportMonster(reader, monster, leader, members, troop.Loot);
     }
 
     private void ReportNest(Player reader, MonsterNestData nest, Person leader, List<Person> members, List<StuffData> loot)

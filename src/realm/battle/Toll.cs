@@ -1,0 +1,49 @@
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>What one fight costs a side, by troop and kind of soldier. Others may fight the same side meanwhile.</summary>
+internal sealed class Toll
+{
+    private readonly Dictionary<(March? Troop, int TemplateId), (long Light, long Heavy, long Healed)> _kinds = [];
+
+    /// <summary>All who fell, also those who stood up again.</summary>
+    public long Fallen { get; private set; }
+
+    public void AddFallen(March? troop, int templateId, long light, long heavy)
+    {
+        var kind = _kinds.GetValueOrDefault((troop, templateId));
+        _kinds[(troop, templateId)] = (kind.Light + light, kind.Heavy + heavy, kind.Healed);
+        Fallen += light + heavy;
+    }
+
+    public void AddHealed(March? troop, int templateId, long amount)
+    {
+        var kind = _kinds.GetValueOrDefault((troop, templateId));
+        _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
+    }
+
+    /// <summary>The troop's soldiers by kind: who stands now, what this fight has cost, and so how many its enemy has met.</summary>
+    public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)
+    {
+        return [.. soldiers.Select(static group => group.templateId).Distinct().Select(Describe).Where(static kind => kind.start > 0)];
+
+        SoldierDetailSchema Describe(int templateId)
+        {
+            var (light, heavy, healed) = _kinds.GetValueOrDefault((troop, templateId));
+            var standing = soldiers
+                .Where(group => group.templateId == templateId && group.state == ESoldierState.Alive)
+                .Sum(static group => group.amount);
+            return new SoldierDetailSchema
+            {
+                soldierTID = templateId,
+                start = standing - healed + light + heavy,
+                heal = healed,
+                dead = areLost ? light + heavy : 0,
+                heavyDamaged = areLost ? 0 : heavy,
+                slightDamaged = areLost ? 0 : light,
+                end = standing,
+            };
+        }
+    }
+}

@@ -1,0 +1,246 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>What fights leave behind for each who took part, and what a troop does afterwards.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class FightTests : IDisposable
+{
+    private readonly SteppedClock _clock = new();
+    private readonly RealmHost _realm;
+    private readonly List<Client> _clients = [];
+    private readonly List<Exception> _faults = [];
+
+    public FightTests()
+    {
+        _realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                Failed = _faults.Add,
+                Grown = true,
+            }
+        );
+        Enter(7);
+    }
+
+    public void Dispose()
+    {
+        _clients.ForEach(static client => client.Dispose());
+        _realm.Dispose();
+        Assert.Empty(_faults);
+    }
+
+    private void Enter(long account)
+    {
+        _clients.Add(Client.Login(_realm, account));
+        _clients[^1].Command("AllSoldierCreate", "100000");
+    }
+
+    private Player Player => _realm.Players.First();
+    private MapFeature Map => _realm.Feature<MapFeature>();
+    private CityData Home => Map.CityOf(Player);
+
+    [Fact]
+    public void A_rallys_members_share_plunder_and_fame_by_what_they_brought_and_no_wounds_of_earlier_rounds()
+    {
+        Enter(8);
+        Enter(9);
+        BattleRecord? battle = null;
+        Rally rally = null!;
+        CityData city = null!;
+        March[] members = [];
+        long[] kills = [];
+        InRealm(() =>
+        {
+            foreach (var other in _realm.Players.Skip(1))
+                Ally(other);
+            // Near the last to come, and strong enough to wait for him.
+            var last = Map.CityOf(_realm.Players.Last());
+            city = Map
+                .Objects.OfType<CityData>()
+                .Where(one => one is { usingPeaceShield: false, templeLevel: > 5 and < 10 } && one.allianceId != Home.allianceId)
+                .Where(one => _realm.People.PlayerOf(one.characterId) is null)
+                .MinBy(one => Vector2.Distance(one.position, last.position))!;
+            _realm.Feature<BattleFeature>().Ended += record => battle = record.Defender.Shown == city ? record : battle;
+            rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 4_000), city, TimeSpan.FromHours(1), default, 1_000_000);
+            kills = [.. _realm.Players.Select(static one => one.Part<Character>().Kills)];
+        });
+        Join(rally, 1, 2_000);
+        Until(() => rally.Arrived.Count(static member => member.Owner is not null) == 2);
+        _clients[0].Command("RallyMoveStart");
+        Until(() => rally.Army?.Move.state == EMoveState.StopBattle && city.battleData.curSoldierAmount < city.battleData.maxSoldierAmount);
+        // He arrives in the middle of the fight.
+        Join(rally, 2, 20_000);
+        InRealm(() => members = [.. rally.Members.Where(static member => member.Owner is not null)]);
+        Until(() => rally.Arrived.Contains(members[2]) || battle is not null);
+        InRealm(() => Assert.True(Standing(members[2]) / 20_000 > Standing(members[0]) / 4_000));
+        Until(() => battle is not null);
+        InRealm(() =>
+        {
+            var troops = battle!.Attacker.Troops;
+            Assert.True(battle.Attacker.HasWon);
+            Assert.All(
+                members,
+                member =>
+                {
+                    var own = troops.Find(troop => troop.March == member)!;
+                    Assert.NotEmpty(member.Troop.troopCurrency);
+                    Assert.Equal(member.Troop.troopCurrency.Sum(static one => one.amount), own.Plunder.Sum(static one => one.amount));
+                    Assert.Equal(member.Able.Sum(static group => group.amount), own.Soldiers.Sum(static kind => kind.end));
+                }
+            );
+            var felled = _realm.Players.Select((one, place) => one.Part<Character>().Kills - kills[place]).ToArray();
+            Assert.All(felled, static count => Assert.True(count > 0));
+            Assert.True(felled.Sum() <= battle.Attacker.Felled);
+            Assert.InRange((double)felled[0] / felled[1], 1.8, 2.2);
+        });
+    }
+
+    private static double Standing(March march) => march.Able.Sum(static group => group.amount);
+
+    public enum Errand
+    {
+        Band,
+        Ground,
+        Home,
+    }
+
+    [Theory]
+    [InlineData(Errand.Band)]
+    [InlineData(Errand.Ground)]
+    [InlineData(Errand.Home)]
+    public void Who_is_fallen_upon_goes_on_afterwards_with_what_he_was_about(Errand errand)
+    {
+        March march = null!;
+        var goal = Vector2.Zero;
+        InRealm(() =>
+        {
+            var band = Map
+                .Objects.OfType<NPCData>()
+                .Where(one => one.npcLevel > 8 && Map.Marches.All.All(other => other.Move.targetObjectId != one.objectId))
+                .MinBy(one => Vector2.Distance(one.position, Home.position))!;
+            march = Muster(Player, 2 * band.battleData.curSoldierAmount);
+            goal = Home.position + 4 * (band.position - Home.position) / 5;
+            Map.Marches.Go(march, goal, errand == Errand.Band ? band.objectId : 0);
+        });
+        Until(() => errand == Errand.Band ? march.Move.state == EMoveState.StopBattle : march.Troop.position != march.Move.path[0]);
+        InRealm(() =>
+        {
+            if (errand == Errand.Home)
+                Map.Marches.GoHome(march);
+            FallUpon(march);
+        });
+        Until(() => _realm.Feature<BattleFeature>().IsFighting(march.Troop));
+        Until(() => !_realm.Feature<BattleFeature>().IsFighting(march.Troop));
+        if (errand == Errand.Ground)
+            Until(() => Vector2.Distance(Map.Marches.Present(march.Troop).position, goal) < 1);
+        else
+            Until(() => Map.Marches.OwnedBy(Player).Count == 0);
+    }
+
+    [Fact]
+    public void Who_is_caught_on_the_way_home_can_flee_there()
+    {
+        March march = null!;
+        InRealm(() =>
+        {
+            march = Muster(Player, 5_000);
+            Map.Marches.Go(march, Home.position + new Vector2(200, 0), 0);
+        });
+        Until(() => Vector2.Distance(Map.Marches.Present(march.Troop).position, Home.position) > 60);
+        InRealm(() =>
+        {
+            Map.Marches.GoHome(march);
+            FallUpon(march);
+        });
+        Until(() => _realm.Feature<BattleFeature>().IsFighting(march.Troop));
+        _clients[0]
+            .Send(
+                new CS_TROOP_MOVE
+                {
+                    objectId = march.Troop.objectId,
+                    targetData = new MoveTargetData { targetObjectId = Home.objectId },
+                }
+            );
+        Assert.Equal(EResultCS.Success, _clients[0].Await<SC_TROOP_MOVE_OBJECT>().result);
+        InRealm(() => Assert.False(_realm.Feature<BattleFeature>().IsFighting(march.Troop)));
+    }
+
+    // A neighbour with few soldiers, who stands in the way already.
+    private void FallUpon(March victim)
+    {
+        var neighbour = Map
+            .Objects.OfType<CityData>()
+            .First(one => one.templeLevel > 5 && _realm.People.PlayerOf(one.characterId) is null && one.allianceId != Home.allianceId);
+        var place = Map.Marches.Present(victim.Troop).position;
+        var attacker = Map.Marches.MakeForNeighbour(neighbour, place, victim.Troop.battleData.curSoldierAmount / 4)!;
+        attacker.Troop.position = Vector2.Lerp(place, victim.Move.targetPosition, 0.2f);
+        attacker.IsOneOff = true;
+        Map.Marches.Go(attacker, victim.Troop.position, victim.Troop.objectId);
+    }
+
+    private void Ally(Player other)
+    {
+        if (_realm.Alliances.Of(other) is { } former)
+            _realm.Alliances.Leave(former, other.CharacterId);
+        var alliance = _realm.Alliances.Of(Player)!;
+        alliance.Members.RemoveAll(one => one.Rank != EAllianceMemberRank.Leader && _realm.People.PlayerOf(one.CharacterId) is null);
+        Assert.Equal(EResultCS.Success, _realm.Alliances.Join(alliance, other.CharacterId));
+    }
+
+    private void Join(Rally rally, int client, long amount)
+    {
+        var soldiers = _realm.Players.ElementAt(client).Part<Army>().Soldiers.First(one => one.Value >= amount).Key;
+        _clients[client]
+            .Send(
+                new CS_RALLY_PARTICIPATION
+                {
+                    rallyObjectId = rally.Id,
+                    commanderId = 1,
+                    soldierList = [new SoldierData { templateId = soldiers.TemplateId, amount = amount }],
+                }
+            );
+        Assert.Equal(EResultCS.Success, _clients[client].Await<SC_RALLY_PARTICIPATION>().result);
+    }
+
+    private March Muster(Player player, long amount)
+    {
+        var kind = player.Part<Army>().Soldiers.First(one => one.Key.State == ESoldierState.Alive && one.Value >= amount).Key;
+        return _realm
+            .Feature<MarchFeature>()
+            .Muster(player, 1, 0, [new SoldierData { templateId = kind.TemplateId, amount = amount }], new MoveTargetData());
+    }
+
+    private void Until(Func<bool> isSo)
+    {
+        const int MostSeconds = 20 * 60;
+        var isDone = false;
+        for (var second = 0; !isDone; second++)
+        {
+            Assert.True(second < MostSeconds);
+            _clock.Advance(TimeSpan.FromSeconds(1));
+            InRealm(() => isDone = isSo());
+        }
+    }
+
+    private void InRealm(Action action)
+    {
+        using var done = new SemaphoreSlim(0);
+        Exception? fault = null;
+        _realm.Post(() =>
+        {
+            fault = Record.Exception(action);
+            done.Release();
+        });
+        done.Wait();
+        Assert.Null(fault);
+    }
+}
