@@ -32,6 +32,9 @@ public sealed class TroopRing : Component
     // Feet are on the ground, and the men drawn above them: it has both in its middle.
     private const float Rise = 1.2f;
 
+    // So much of its width is the men's, who leave the rest to the trees beside them.
+    private const float Within = 0.7f;
+
     // Its corners around a middle of 0, when it is as broad as long.
     private static readonly Vector2[] Column = new Vector2[Corners],
         Round = new Vector2[Corners];
@@ -98,7 +101,7 @@ public sealed class TroopRing : Component
         _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
     }
 
-    /// <summary>The ground in it, when it looks there, and as much before it as it comes farther.</summary>
+    /// <summary>Where its men go, when it looks there, and as much before it as it comes farther. Trees may stand on its line.</summary>
     public Glade FindGlade(Vector2 ahead, float farther)
     {
         var right = new Vector2(ahead.Y, -ahead.X);
@@ -111,7 +114,7 @@ public sealed class TroopRing : Component
         var (middle, half, size) = ((low + high) / 2, (high - low) / 2, Owner.Scale.X);
         var rim = MathF.Min(half.X, half.Y);
         var centre = MathUtil.SwizzleXY(Owner.Position) + (right * middle.X + ahead * middle.Y) * size + ahead * (farther / 2);
-        return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size + farther / 2, rim * size) { IsBare = true };
+        return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size + farther / 2, rim * size * Within) { IsBare = true };
     }
 
     private static Vector2 AheadOf(TroopAppearance troop) =>

@@ -237,7 +237,7 @@ public sealed class Outskirts : Component
             var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.TroddenAt);
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
-                isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
+                isTaken |= !ground.IsFight && Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
             grove.IsTaken = isTaken;
         }
     }
@@ -305,7 +305,11 @@ public sealed class Outskirts : Component
             // In the city's own view all of them stand.
             if (growth == 1)
                 foreach (var grove in _woods)
+                {
                     (grove.IsTaken, grove.TroddenAt) = (false, 0);
+                    if (WoodParter.IsCreated)
+                        WoodParter.Instance.Forget(grove.Trees);
+                }
             GrowWoods();
         }
         MakeWay((float)GameClock.Delta);

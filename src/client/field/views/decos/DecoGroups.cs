@@ -161,8 +161,7 @@ public sealed class DecoGroupController : Component
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>How far its drawing reaches at the camera's distance.</summary>
-    public float DrawnReach =>
-        _sprites is [{ Sprite: { } sprite } view, ..] ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(view.Owner.Scale.X) : 0;
+    public float DrawnReach => _sprites is [{ } view, ..] ? WoodPicture.ReachOf(view) : 0;
 
     private float Goal => _isWanted ? 1 : 0;
 

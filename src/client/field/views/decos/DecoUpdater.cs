@@ -152,7 +152,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (!WoodParter.IsCreated)
             return;
         foreach (var group in leaving)
-            WoodParter.Instance.Forget(group);
+            if (group.Wood is { } wood)
+                WoodParter.Instance.Forget(wood);
     }
 
     // Null for what leaves the trees around it.

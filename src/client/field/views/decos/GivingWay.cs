@@ -10,7 +10,7 @@ public static class GivingWay
 {
     private const float GoSeconds = 0.35f,
         ComeSeconds = 0.9f,
-        AtOnceSeconds = 0.08f;
+        AtOnceSeconds = 0.2f;
 
     // The lane behind an army closes tree by tree, but soon: a wood that changes is dear to draw.
     private const float LaneSeconds = 7,

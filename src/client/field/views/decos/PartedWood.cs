@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way, with a round rim.</summary>
 public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth, float Rim = 0)
 {
-    // Half a crown's width, in parts of its drawing's.
-    private const float Crown = 0.36f;
+    // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
+    private const float Crown = 0.1f;
 
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
@@ -16,7 +16,7 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     /// </summary>
     public float Raggedness { get; init; }
 
-    /// <summary>No crown reaches into it: soldiers and their side's colour are drawn above all trees.</summary>
+    /// <summary>Soldiers, who are drawn above all trees: none grows among them, however low.</summary>
     public bool IsBare { get; init; }
 
     /// <summary>Armies fight there: its trees stay away for long.</summary>
@@ -51,7 +51,7 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
         if (Vector2.DistanceSquared(tree.Centre, Place) > room * room)
             return false;
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
-        return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre + rise) < reach || DistanceTo(tree.Centre - rise) < reach;
+        return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre - rise) < reach;
     }
 }
 

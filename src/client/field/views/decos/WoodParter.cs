@@ -34,8 +34,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private readonly List<Glade> _soldiers = [],
         _places = [],
         _near = [];
-    private readonly Dictionary<DecoGroupController, PartedWood> _parted = [];
-    private readonly List<DecoGroupController> _ended = [];
+    private readonly Dictionary<WorldSprite, PartedWood> _parted = [];
+    private readonly List<WorldSprite> _ended = [];
+
+    // Those of `_parted` that stand beside cities: only soldiers are in their way.
+    private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
         _zoomedAt;
     private float _distance;
@@ -51,19 +54,22 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     public void Remove(Troop troop) => _troops.Remove(troop);
 
-    /// <summary>The group leaves the map, or gets another look.</summary>
-    public void Forget(DecoGroupController group)
+    /// <summary>The wood leaves the map, or gets another look.</summary>
+    public void Forget(WorldSprite wood)
     {
-        if (_parted.Remove(group, out var wood))
-            wood.End();
+        _groves.Remove(wood);
+        if (_parted.Remove(wood, out var parted))
+            parted.End();
     }
 
     /// <summary>The group may be seen soon: where somebody or something is in it, its trees are drawn one by one, from a page of their own.</summary>
     public void ExpectTrees(DecoGroupController group)
     {
-        FindNear(group);
+        if (group.Wood is not { } wood)
+            return;
+        FindNear(wood);
         if (_near.Count > 0)
-            Assets.Expect(WoodPicture.Of(group.Wood?.Sprite)?.Floor);
+            Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
 
     /// <summary>The groups have just come: their trees are not seen going.</summary>
@@ -72,7 +78,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         FindGlades();
         foreach (var group in groups)
         {
-            if (!group.IsSeen || group.Wood is null || IsSettled(group))
+            if (!group.IsSeen || group.Wood is not { } wood || IsSettled(group, wood))
                 continue;
             group.AwaitsTrees = true;
             DecoUpdater.Instance.LookAgain(group);
@@ -81,12 +87,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     // False while the picture of the trees has yet to come, and a place lies among them. Soldiers are drawn above them, so their wood stays.
-    private bool IsSettled(DecoGroupController group)
+    private bool IsSettled(DecoGroupController group, WorldSprite wood)
     {
-        Part(group);
-        if (!_parted.TryGetValue(group, out var wood))
+        Part(group, wood);
+        if (!_parted.TryGetValue(wood, out var parted))
             return _near.Count == _soldiersNear;
-        wood.Settle(_near);
+        parted.Settle(_near);
         return true;
     }
 
@@ -107,10 +113,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var between = isZooming ? StepsWhileZooming : StepsBetweenTrees;
         var seconds = (float)passed * (isZooming ? PaceWhileZooming : 1);
         var turn = 0;
-        foreach (var (group, wood) in _parted)
+        foreach (var (whole, wood) in _parted)
         {
             // Each looks in another step.
             turn++;
+            // Of a grove whose city is built anew.
+            if (!whole.IsAlive())
+            {
+                _ended.Add(whole);
+                continue;
+            }
             var looks = (_step + turn) % between == 0;
             if (!looks && wood.IsAtRest)
             {
@@ -118,13 +130,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 continue;
             }
             if (looks)
-                FindNear(group);
-            wood.Update(looks ? _near : null, seconds, IsInSight(group));
+                FindNear(whole);
+            wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
             if (wood.IsWhole && looks && _near.Count == 0)
-                _ended.Add(group);
+                _ended.Add(whole);
         }
-        foreach (var group in _ended)
-            Forget(group);
+        foreach (var wood in _ended)
+            Forget(wood);
     }
 
     private void KeepDistance()
@@ -149,8 +161,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         return true;
     }
 
-    private static bool IsInSight(DecoGroupController group) =>
-        CameraManager.Instance.ViewBox2D.Grown(group.DrawnReach).Contains(MathUtil.SwizzleXY(group.Owner.Position));
+    private static bool IsInSight(SceneObject one, float reach) =>
+        CameraManager.Instance.ViewBox2D.Grown(reach).Contains(MathUtil.SwizzleXY(one.Position));
 
     private void FindGlades()
     {
@@ -201,37 +213,46 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 DecoUpdater.Instance.LookAgain(group);
                 continue;
             }
-            if (group.AwaitsTrees && IsSettled(group))
+            if (group.Wood is not { } wood)
+                continue;
+            if (group.AwaitsTrees && IsSettled(group, wood))
             {
                 group.AwaitsTrees = false;
                 DecoUpdater.Instance.LookAgain(group);
             }
-            if (!_parted.ContainsKey(group) && (group.IsSeen || mayBeSeen))
-                Part(group);
+            if (!_parted.ContainsKey(wood) && (group.IsSeen || mayBeSeen))
+                Part(group, wood);
         }
     }
 
     // If somebody or something is in it. `_near` tells who.
-    private void Part(DecoGroupController group)
+    private void Part(DecoGroupController group, WorldSprite wood)
     {
-        FindNear(group);
-        if (_near.Count == 0 || _parted.ContainsKey(group) || group.Wood is not { } wood || WoodPicture.Of(wood.Sprite) is not { } picture)
+        FindNear(wood);
+        if (_near.Count > 0)
+            Part(wood, isSeen: group.IsSeen || group.AwaitsTrees);
+    }
+
+    private void Part(WorldSprite wood, bool isSeen)
+    {
+        if (_parted.ContainsKey(wood) || WoodPicture.Of(wood.Sprite) is not { } picture)
             return;
         // The trees' own page comes within the next frames.
         if (!picture.Floor.IsThere)
             Assets.Expect(picture.Floor);
-        else if (group.IsSeen || group.AwaitsTrees)
-            _parted[group] = new PartedWood(wood, picture);
+        else if (isSeen)
+            _parted[wood] = new PartedWood(wood, picture);
     }
 
     /// <summary>
     /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
-    /// been there not long ago. `troddenAt` is the tree's own.
+    /// been there not long ago. A grove parts instead, and is in nobody's way. `troddenAt` is the tree's own.
     /// </summary>
     public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
         if (!IsCreated || tree.Sprite is not { } drawing)
             return false;
+        var isGrove = WoodPicture.Of(drawing) is not null;
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
         var isInTheWay = troddenAt > 0 && Instance.LiesFallow(ref troddenAt, place, LuckAt(place));
         if (Instance._soldiers.Count == 0)
@@ -241,10 +262,22 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         {
             if (!glade.Touches(covered))
                 continue;
+            if (isGrove)
+            {
+                Instance.PartGrove(tree);
+                return false;
+            }
             isInTheWay = true;
             troddenAt = Math.Max(troddenAt, glade.TroddenAt);
         }
         return isInTheWay;
+    }
+
+    private void PartGrove(WorldSprite grove)
+    {
+        Part(grove, isSeen: grove.Owner.ActiveInTree);
+        if (_parted.ContainsKey(grove))
+            _groves.Add(grove);
     }
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
@@ -253,7 +286,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private bool IsUnderSoldiers(DecoGroupController group)
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
-        group.IsTrampled = group.IsTrampled && IsInSight(group);
+        group.IsTrampled = group.IsTrampled && IsInSight(group.Owner, group.DrawnReach);
         var troddenAt = group.TroddenAt;
         var isUnder = group.IsTrampled || troddenAt > 0 && LiesFallow(ref troddenAt, place, LuckAt(place));
         group.TroddenAt = troddenAt;
@@ -276,13 +309,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     // Fills `_near` with those that may lie between its trees, soldiers first.
-    private void FindNear(DecoGroupController group)
+    private void FindNear(WorldSprite wood)
     {
-        var (place, reach) = (MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
+        var (place, reach) = (MathUtil.SwizzleXY(wood.Owner.Position), WoodPicture.ReachOf(wood));
         _near.Clear();
         AddSoldiersNear(place, reach);
         _soldiersNear = _near.Count;
-        AddNear(_places, place, reach);
+        if (!_groves.Contains(wood))
+            AddNear(_places, place, reach);
     }
 
     private void AddSoldiersNear(Vector2 place, float reach)

@@ -50,6 +50,10 @@ public sealed class WoodPicture
         return new WoodPicture(floor, [.. trees.OrderByDescending(static tree => FootOf(tree).Y)]);
     }
 
+    /// <summary>How far a wood reaches from its middle, in units of the map.</summary>
+    public static float ReachOf(WorldSprite wood) =>
+        wood.Sprite is { } sprite ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(wood.Owner.Scale.X) : 0;
+
     /// <summary>Where a part of it stands, in units from the wood's own place.</summary>
     public static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
 

@@ -455,7 +455,8 @@ public sealed class Countryside : Component
         foreach (var sprite in tile)
         {
             sprite.Owner.Active = false;
-            _groves.Remove(sprite);
+            if (_groves.Remove(sprite) && WoodParter.IsCreated)
+                WoodParter.Instance.Forget(sprite);
             _spare.Push(sprite);
         }
     }
