@@ -49,9 +49,10 @@ public sealed class UIWallDefender : UIWidget
         }
         _nameText.Text = commander.IsOut ? StringUtil.FormatUI("WallDefenderIsOut", commander.Name) : commander.Name;
         _portrait.SetDataByCommander(commander, isShowGradeUI: false);
-        _portrait.ButtonState = commander.IsOut ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _portrait.OnClickedEvent = _ => OnClicked.Raise();
         _portrait.Apply();
+        foreach (var part in _portrait.FindAllBelow<Picture>())
+            part.Grey = commander.IsOut;
         _skills.SetData(commander, Tooltip);
     }
 

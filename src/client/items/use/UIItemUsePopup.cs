@@ -141,7 +141,9 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     {
         var fitting = FindFitting(job);
         var names = fitting.Select(static one => $"{one.Count} × {one.Item.Name}");
-        if (TimeOf(fitting) < AskedFrom || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names)))
+        var isMeant =
+            TimeOf(fitting) < AskedFrom || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
+        if (isMeant && !IsClosingOrClosed)
             UseFitting(job);
     }
 
