@@ -55,6 +55,9 @@ public sealed class AllianceResearchFeature : Feature
     public static AllianceResearchData? RunningOf(Alliance alliance) =>
         alliance.Researches.Values.FirstOrDefault(static one => one.state == State.Progress);
 
+    public bool IsAllKnown(Alliance alliance) =>
+        Realm.Tables.AllianceResearch.DataList.All(row => NextOf(RecordOf(alliance, row.TemplateId)) is null);
+
     /// <summary>Success when the next level of a research takes funding now.</summary>
     public EResultCS CheckFunding(Alliance alliance, int templateId)
     {

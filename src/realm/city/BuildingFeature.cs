@@ -97,6 +97,10 @@ internal sealed partial class BuildingFeature : Feature
     public bool HasLevel(Player player, string levelId) =>
         Realm.Tables.BuildingLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.BuildingType) >= need.Level;
 
+    /// <summary>Every building has its last level.</summary>
+    public bool IsAllBuilt(Player player) =>
+        player.Part<City>().Buildings.Values.All(one => Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), one.level + 1) is null);
+
     public EBuildingType TypeOf(BuildingData building) =>
         Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId)?.Id ?? EBuildingType.None;
 
@@ -372,8 +376,7 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
     {
         var workers = Workers(player);
-        // A hired builder may end his last work after his hire: the city's own are free all the same.
-        if (FreeQueue(player) >= workers.defaultCount + workers.hiredWorkers.Count)
+        if (BuildJobs(player).Count() >= workers.defaultCount + workers.hiredWorkers.Count)
             return EResultCS.FailedNotEnoughAvailableWorker;
         return CheckConditions(player, row);
     }

@@ -48,7 +48,7 @@ public sealed class FogFeature : Feature
         var details = new List<FogUnitClearInfo>();
         foreach (var (chunk, bits) in player.Part<Explored>().Chunks)
         {
-            if (bits.Sum(static eight => BitOperations.PopCount(eight)) == Units)
+            if (IsUncovered(bits))
                 Set(whole.rawValue, chunk);
             else
                 details.Add(
@@ -134,7 +134,11 @@ public sealed class FogFeature : Feature
     {
         Mark(player, Square(0, 0, Side));
         Login(player);
+        Realm.Feature<AttainmentFeature>().Touch(player);
     }
+
+    public bool IsAllUncovered(Player player) =>
+        player.Part<Explored>().Chunks is { Count: Chunks } chunks && chunks.Values.All(IsUncovered);
 
     private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
     {
@@ -181,6 +185,8 @@ public sealed class FogFeature : Feature
             chunkIndex = (short)(x / ChunkSide + y / ChunkSide * ChunksInRow),
             unitIndex = (short)(x % ChunkSide + y % ChunkSide * ChunkSide),
         };
+
+    private static bool IsUncovered(byte[] chunk) => chunk.Sum(static eight => BitOperations.PopCount(eight)) == Units;
 
     private static bool IsSet(byte[] bits, int index) => (bits[index / 8] & 0x80 >> index % 8) != 0;
 

@@ -78,9 +78,15 @@ public sealed class AttainmentFeature : Feature
     public QuestState Start(Player player, int templateId, string attainmentId) =>
         new() { TemplateId = templateId, Start = player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId) };
 
-    /// <summary>How far a quest has come. Never more than the goal, since the client claims only what equals it.</summary>
-    public long Progress(Player player, QuestState quest, string attainmentId, long goal) =>
-        quest.IsClaimed ? goal : Math.Clamp(Value(player, RowOf(attainmentId)) - quest.Start, 0, goal);
+    /// <summary>
+    /// How far a quest has come. Never more than the goal, since the client claims only what equals it. What nobody could do any more counts
+    /// as done.
+    /// </summary>
+    public long Progress(Player player, QuestState quest, string attainmentId, long goal)
+    {
+        var row = RowOf(attainmentId);
+        return quest.IsClaimed || IsUsedUp(player, row) ? goal : Math.Clamp(Value(player, row) - quest.Start, 0, goal);
+    }
 
     /// <summary>Pays a quest that is done and not yet claimed. The others are refused.</summary>
     public EResultCS Claim(Player player, QuestState quest, string attainmentId, long goal, IEnumerable<IStuff> rewards)
@@ -113,6 +119,19 @@ public sealed class AttainmentFeature : Feature
         T Subject<T>()
             where T : struct => Enum.Parse<T>(SubjectOf(row)!);
     }
+
+    // Nothing is left in the player's world that would count: no fog to explore, no level to build.
+    private bool IsUsedUp(Player player, AttainmentRow row) =>
+        IsCounter(row)
+        && Enum.Parse<DeedKind>(KindOf(row)) switch
+        {
+            DeedKind.Scouted => Realm.Feature<FogFeature>().IsAllUncovered(player),
+            DeedKind.Built => Realm.Feature<BuildingFeature>().IsAllBuilt(player),
+            DeedKind.Researched => Realm.Feature<ResearchFeature>().IsAllKnown(player),
+            DeedKind.StageCleared => Realm.Feature<AdventureFeature>().IsAllWon(player),
+            DeedKind.Funded => Realm.Alliances.Of(player) is { } alliance && Realm.Feature<AllianceResearchFeature>().IsAllKnown(alliance),
+            _ => false,
+        };
 
     private AttainmentRow RowOf(string id) => Realm.Tables.Attainment.GetDataNode(id)!;
 

@@ -36,6 +36,9 @@ internal sealed class ResearchFeature : Feature
     public bool HasLevel(Player player, string levelId) =>
         Realm.Tables.ResearchLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.ResearchId) >= need.Level;
 
+    public bool IsAllKnown(Player player) =>
+        Realm.Tables.ResearchLevel.DataList.All(level => LevelOf(player, level.ResearchId) >= level.Level);
+
     private EResultCS Start(Player player, CS_RESEARCH_LEVEL_UP message)
     {
         if (RowOf(message.templateId, player.Part<Researches>().Levels.GetValueOrDefault(message.templateId) + 1) is not { } next)

@@ -97,6 +97,29 @@ public sealed class TasksTests : QuestTest
     }
 
     [Fact]
+    public void What_nobody_can_do_any_more_counts_as_done()
+    {
+        const int Research = 6,
+            Scout = 10,
+            StoryScout = 304;
+        Begin();
+        Cheat("StoryChapter", "3");
+        InRealm(static player =>
+        {
+            foreach (var building in player.Part<global::Realm.City>().Buildings.Values)
+                building.level = 99;
+        });
+        Cheat("ResearchAll");
+        Cheat("FogAllClear");
+        Runtime.Run(0.5, 0.1);
+        Assert.All([Build, Research, Scout], static group => Assert.True(Quests.GetSpecificDailyQuest(group)!.IsCompelete));
+        Assert.True(Story.GetGuideMissionAttainmentData(StoryScout)!.IsCompelete);
+        Assert.False(Quests.GetSpecificDailyQuest(Train)!.IsCompelete);
+        Assert.Equal(EResultCS.Success, ClaimDaily(Scout));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_claim_that_arrives_after_midnight_counts_for_the_new_day_once()
     {
         Begin(nearMidnight: true);
