@@ -117,14 +117,13 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         UpdateOpenState();
     }
 
-    /// <summary>
-    /// Brings the book up as soon as the main screen is there, unless it is open or waiting. Where the player has asked for it, no
-    /// celebration holds it up.
-    /// </summary>
-    public void OpenBook(bool isAskedFor = false)
+    /// <summary>The player has asked for the book: it comes at once, with the stamps of the one that waits.</summary>
+    public void OpenBook()
     {
-        if (!HasExpired() && UIManager.Instance.GetOpenedUI<UIWeekAttendanceBookPopupBase>() is null)
-            Queue().IsAskedFor |= isAskedFor;
+        if (HasExpired())
+            return;
+        var book = _waiting is { IsOver: false } ? _waiting : new WeekAttendanceLatentPopupData();
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(book.GetPopupId(), book.Initialize);
     }
 
     /// <summary>The player has closed the book's window.</summary>
@@ -152,13 +151,13 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
 
     private void OnContentsUnlocked(EContentsType type)
     {
-        if (type == EContentsType.WeekAttendanceBook)
-            OpenBook();
+        if (type == EContentsType.WeekAttendanceBook && UIManager.Instance.GetOpenedUI<UIWeekAttendanceBookPopupBase>() is null)
+            Queue();
     }
 
     private WeekAttendanceLatentPopupData Queue()
     {
-        if (_waiting is { HasOpened: false })
+        if (_waiting is { IsOver: false })
             return _waiting;
         _waiting = new WeekAttendanceLatentPopupData();
         LatentPopupOpenManager.Instance.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance, _waiting);

@@ -6,8 +6,9 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     private int _lastRewardTId = AttendanceManager.NoDay;
     private int _savedLastRewardTId = AttendanceManager.NoDay;
 
-    public bool HasOpened { get; private set; }
-    public bool IsAskedFor { get; set; }
+    private bool _hasOpened;
+
+    public override bool IsOver => _hasOpened || AttendanceManager.Instance.HasExpired();
 
     /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
@@ -15,13 +16,13 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
         && UIManager.Instance.GetLastOpenedPopup() is null
-        && (IsAskedFor || !AttendanceManager.Instance.IsCityCelebrating);
+        && !AttendanceManager.Instance.IsCityCelebrating;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 
     public override void Initialize(UIPopupBase popup)
     {
-        HasOpened = true;
+        _hasOpened = true;
         if (_lastRewardTId != AttendanceManager.NoDay)
             (popup as UIWeekAttendanceBookPopupBase)?.OnWeekAttendanceReward(_lastRewardTId, _savedLastRewardTId);
     }

@@ -12,20 +12,21 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 {
     private const double RetrySeconds = 10;
 
-    private sealed class CRMLatentPopupData(CRMPackageDataContext offer, QuietMoment moment) : LatentPopupOpenManager.LatentPopupData
+    private sealed class CRMLatentPopupData(CRMPackageDataContext offer) : LatentPopupOpenManager.LatentPopupData
     {
+        private readonly QuietMoment _moment = new();
+
+        public override bool IsOver =>
+            Packages.CRM.HasOpenedCRMPopup(offer.CRMTemplateId) || !Packages.CRM.PackageDataContexts.ContainsKey(offer.CRMTemplateId);
+
         public override bool CanOpenPopup() =>
-            moment.HasCome()
+            _moment.HasCome()
             && UISceneManager.Instance.IsCurrentSceneReady()
             && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
 
         public override string GetPopupId() => offer.CRMNode.PopupId;
 
-        public override void Initialize(UIPopupBase popup)
-        {
-            Packages.CRM._openedCRMPackages.Add(offer.CRMTemplateId);
-            (popup as UICRMPackagePopup)?.SetData(offer);
-        }
+        public override void Initialize(UIPopupBase popup) => Packages.CRM.Show(offer, popup);
     }
 
     private readonly Queue<PackageQuestData> _crmPackagesToUpdate = [];
@@ -62,12 +63,9 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 
     public bool HasOpenedCRMPopup(int templateId) => _openedCRMPackages.Contains(templateId);
 
-    /// <summary>Opens the offer's popup as soon as the screen allows; one that nobody has asked for, in a quiet moment.</summary>
-    public static void ReservePopup(CRMPackageDataContext offer, bool isAskedFor) =>
-        LatentPopupOpenManager.Instance.RegisterLatentPopup(
-            LatentPopupOpenManager.ELatentPopupPriority.CRM,
-            new CRMLatentPopupData(offer, isAskedFor ? new QuietMoment(0) : new QuietMoment())
-        );
+    /// <summary>The player has asked for the offer.</summary>
+    public void OpenPopup(CRMPackageDataContext offer) =>
+        UIManager.Instance.OpenPopupAsync<UIPopupBase>(offer.CRMNode.PopupId, popup => Show(offer, popup));
 
     /// <summary>The package has been bought.</summary>
     public void RemoveOffersOf(PackageData package) =>
@@ -111,7 +109,16 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         Util.DelayedCall(() => Remove(offer), (float)(offer.ExpireDateTime - TimeUtil.Now).TotalSeconds).EndWith(Disposables);
         OnCRMPackageDataUpdated.Raise();
         if (offer.GetPackageReddot() > 0)
-            ReservePopup(offer, isAskedFor: false);
+            LatentPopupOpenManager.Instance.RegisterLatentPopup(
+                LatentPopupOpenManager.ELatentPopupPriority.CRM,
+                new CRMLatentPopupData(offer)
+            );
+    }
+
+    private void Show(CRMPackageDataContext offer, UIPopupBase popup)
+    {
+        _openedCRMPackages.Add(offer.CRMTemplateId);
+        (popup as UICRMPackagePopup)?.SetData(offer);
     }
 
     private void Remove(CRMPackageDataContext offer)

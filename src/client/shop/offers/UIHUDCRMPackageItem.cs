@@ -20,6 +20,6 @@ public sealed class UIHUDCRMPackageItem : UIShopWidget
         _reddot.UpdateReddotBindingSafe(
             new HasCRMPackageReddot(offer.CRMTemplateId) { ActivationTag = ReddotTagHelper.PackageCRMReddotTag.TagValue }
         );
-        _button.OnClick.Listen(_shown, () => CRMPackageProcessor.ReservePopup(offer, isAskedFor: true));
+        _button.OnClick.Listen(_shown, () => PackageManager.Instance.CRM.OpenPopup(offer));
     }
 }

@@ -20,6 +20,9 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
     {
         /// <summary>Asked each frame while it is the next one.</summary>
         public abstract bool CanOpenPopup();
+
+        /// <summary>Nothing is left to show, or the player has seen it meanwhile: it leaves its row.</summary>
+        public virtual bool IsOver => false;
         public abstract string GetPopupId();
 
         /// <summary>Fills the popup.</summary>
@@ -43,8 +46,13 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
     public bool TryGetNextLatentPopupData(out ELatentPopupPriority priority, out LatentPopupData? data)
     {
         for (priority = 0; priority < ELatentPopupPriority.Max; priority++)
-            if (_latentPopupDatas[(int)priority].TryPeek(out data))
+        {
+            var waiting = _latentPopupDatas[(int)priority];
+            while (waiting.TryPeek(out data) && data.IsOver)
+                waiting.Dequeue();
+            if (data is not null)
                 return true;
+        }
         data = null;
         return false;
     }
