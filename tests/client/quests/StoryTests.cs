@@ -74,6 +74,20 @@ public sealed class StoryTests : QuestTest
     }
 
     [Fact]
+    public void The_hand_shows_the_way_each_time_that_a_task_asks_for_another_round()
+    {
+        Begin();
+        Cheat("StoryChapter", "4");
+        for (var round = 0; round < 2; round++)
+        {
+            Press("Story");
+            Until(() => Told == "UIGuideMissionPopup");
+            PressFirst("Go");
+            Until(() => IndicatorManager.Instance.CurrentGuideEffectId == "Upgrade");
+        }
+    }
+
+    [Fact]
     public void The_panel_says_that_trained_soldiers_wait_and_fetches_them()
     {
         Begin();

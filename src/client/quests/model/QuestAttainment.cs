@@ -47,7 +47,8 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
     /// <summary>From 0 to 1.</summary>
     public double Share => GoalAmount > 0 ? Math.Clamp((double)CurrentAmount / GoalAmount, 0, 1) : 1;
 
-    public string ShortcutCommand => _attainmentNode?.ShortcutCommand ?? "";
+    /// <summary>Where the row says {0}, the goal stands: a level to be searched for.</summary>
+    public string ShortcutCommand => StringUtil.SafeFormat(_attainmentNode?.ShortcutCommand ?? "", GoalAmount);
 
     /// <summary>The building whose work is done, and counts for this as soon as the player takes it; null when none is.</summary>
     public Building? FinishedAt

@@ -21,7 +21,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private UIORVEKButton? _rewardReceiveButton;
     private UIORVEKButton? _rewardReceiveDimmedButton;
 
-    /// <summary>In that one's place while several missions are done.</summary>
+    /// <summary>In that one's place while missions are done.</summary>
     private UIORVEKButton? _claimAll;
     private UIORVEKButton? _btnShowPrevChapter;
     private UIORVEKButton? _btnShowNextChapter;
@@ -123,9 +123,9 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         _txtmLockedChapter.SetTextSafe(StringTable.GetUIString("GuideMission_NotClear_prevChapter"));
         _rewardReceiveButton.SetActiveSafe(canReceive);
         var done = chapter.ClaimableInTurn.Count;
-        _claimAll.SetActiveSafe(done > 1);
+        _claimAll.SetActiveSafe(done > 0);
         _claimAll?.Text = StringUtil.FormatUI("GuideMission_ClaimAll", done);
-        _rewardReceiveDimmedButton.SetActiveSafe(!canReceive && done <= 1 && _showingChapterIdx >= Story.CurrentChapterIdx);
+        _rewardReceiveDimmedButton.SetActiveSafe(!canReceive && done == 0 && _showingChapterIdx >= Story.CurrentChapterIdx);
         _chapterDone.SetActiveSafe(_showingChapterIdx < Story.CurrentChapterIdx);
         _fxCanReceive.SetActiveSafe(canReceive);
         _btnShowPrevChapter.SetActiveSafe(_showingChapterIdx > 0);

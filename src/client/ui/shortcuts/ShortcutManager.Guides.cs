@@ -55,14 +55,20 @@ public sealed partial class ShortcutManager
             RemoveGuideEffector(guideId);
     }
 
-    /// <summary>Points at the element with this id: now, or as soon as there is one. The player's next input ends that.</summary>
+    /// <summary>Points at the element with this id as soon as there is one. The player's next input ends that.</summary>
     public void HighlightGuide(string guideTargetId)
     {
-        if (guideTargetId.Length == 0)
-            return;
-        _untilClickGuide = guideTargetId;
-        if (TryGetGuideEffect(guideTargetId, out var effect))
-            effect.PlayGuideEffect();
+        if (guideTargetId.Length > 0)
+            Life.Run(Highlight);
+
+        // The touch that has led here is over in the next frame. Until then it would take the hand away.
+        async Task Highlight(CancellationToken token)
+        {
+            await Wait.NextFrame(token);
+            _untilClickGuide = guideTargetId;
+            if (TryGetGuideEffect(guideTargetId, out var effect))
+                effect.PlayGuideEffect();
+        }
     }
 
     public void ClearClickGuide() => _untilClickGuide = "";

@@ -44,11 +44,12 @@ public sealed partial class ConstructionManager
         Tiler?.GetBuildings(type).OrderByDescending(static one => one.Level).ThenBy(static one => one.ObjectId.objectId)
         ?? Enumerable.Empty<Building>();
 
-    /// <summary>The next one to upgrade: buildings that cannot grow any more come last.</summary>
+    /// <summary>The next one to upgrade, if possible one without a builder; null when none can grow any more.</summary>
     public Building? FindLowestLevelBuilding() =>
         Tiler
             ?.GetVillageObjects<Building>()
-            .OrderBy(static one => one.IsMaxLevel)
+            .Where(static one => !one.IsMaxLevel)
+            .OrderByDescending(static one => one.OffersUpgrade)
             .ThenBy(static one => one.Level)
             .ThenBy(static one => one.TemplateId)
             .FirstOrDefault();

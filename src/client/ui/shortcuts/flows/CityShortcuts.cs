@@ -8,6 +8,13 @@ namespace Verdanth;
 /// <summary>The shortcuts that lead into the player's city: to a building, to running work, to the build menu, to the research.</summary>
 internal static class CityShortcuts
 {
+    /// <summary>What several kinds of buildings do alike: where the named one cannot do it now, another may.</summary>
+    private static readonly EButtonType[][] Alike =
+    [
+        [EButtonType.InfantryTraining, EButtonType.ArcherTraining, EButtonType.CalvaryTraining, EButtonType.SiegeMaker],
+        [EButtonType.CollectFood, EButtonType.CollectWood, EButtonType.CollectStone, EButtonType.CollectGold],
+    ];
+
     private static ConstructionManager Construction => ConstructionManager.Instance;
     private static UIToastManager Toasts => UIToastManager.Instance;
 
@@ -29,7 +36,8 @@ internal static class CityShortcuts
         if (!await ValidateViewInVillage(token))
             return;
         Enum.TryParse<EBuildingType>(item.Param(0), ignoreCase: true, out var type);
-        if (Construction.FindBuilding(type) is not { } building)
+        var (building, guide) = FindAtWork(type, item.GuideTargetId);
+        if (building is null)
         {
             Toasts.ShowToastFormat("Fail_NoBuildingInTheVillage", StringTable.GetBuildingNameString(item.Param(0)) ?? item.Param(0));
             return;
@@ -38,7 +46,23 @@ internal static class CityShortcuts
             return;
         var isTraining = TimeJobManager.Instance.AllJobs.Any(job => job is TrainingJob && job.BelongsTo(building.ObjectId));
         var whileTraining = item.Param(2).Length > 0 ? item.Param(2) : nameof(EButtonType.AccelerateSoldierTraining);
-        ShortcutManager.Instance.HighlightGuide(isTraining ? whileTraining : item.GuideTargetId);
+        ShortcutManager.Instance.HighlightGuide(isTraining ? whileTraining : guide);
+    }
+
+    // The building of that type, or while it is being upgraded another one that offers the same, with the button to point at.
+    private static (Building? Building, string Guide) FindAtWork(EBuildingType type, string guide)
+    {
+        var named = Construction.FindBuilding(type);
+        var alike = Alike.FirstOrDefault(group => group.Any(button => button.ToString() == guide));
+        if (named is not { IsUnderConstruction: true } || alike is null)
+            return (named, guide);
+        var others =
+            from one in Construction.Tiler?.GetVillageObjects<Building>() ?? []
+            from button in BuildingButtons.Of(one)
+            where alike.Contains(button)
+            orderby one.Level descending
+            select (one, button.ToString());
+        return others.FirstOrDefault((named, guide));
     }
 
     private static async Task SelectLowestLevelBuilding(ShortcutItem item, CancellationToken token)
@@ -87,19 +111,26 @@ internal static class CityShortcuts
             );
     }
 
-    private static void OpenResearchTreePopup(ShortcutItem item)
+    private static async Task OpenResearchTreePopup(ShortcutItem item, CancellationToken token)
     {
         UIManager.Instance.CloseAll();
         var research = ResearchManager.Instance;
         if (research is { IsDone: true, RunningTimeJob: { } done })
             TimeJobManager.Instance.ImmediateJob(done.JobId);
-        if (Construction.FindBuilding(EBuildingType.Academy) is not { IsUnderConstruction: false })
+        if (Construction.FindBuilding(EBuildingType.Academy) is not { } academy)
         {
             Toasts.ShowToast("Failed_NoneAcademyInsideTheVillage");
             return;
         }
+        if (academy.IsUnderConstruction)
+        {
+            Toasts.ShowToast(academy.IsUpgrading ? "Failed_ShowResearch_AcademyUpgrade" : "Failed_NoneAcademyInsideTheVillage");
+            if (await ValidateViewInVillage(token))
+                await SelectBuilding(academy, token);
+            return;
+        }
         var focus = item.Param(0).Length > 0 ? item.Param(0) : research.GetFirstResearchable()?.Id;
-        UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
+        _ = UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
     }
 
     /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>

@@ -40,7 +40,12 @@ internal static class MapShortcuts
         }
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
         if (int.TryParse(item.Param(1), out var level))
-            search.SetFieldSearch(type, level);
+            search.SetFieldSearch(
+                type,
+                type == EFieldSearchType.Barbarian
+                    ? Math.Min(level, MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian))
+                    : level
+            );
         else
             search.SetFieldSearchType(type);
         await MoveViewToWorld().WaitAsync(token);
