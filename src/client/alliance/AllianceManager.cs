@@ -63,6 +63,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     {
         base.OnCreated();
         TimeUtil.OnDayHasPassed.Subscribe(_ => ForgetYesterdaysCredit()).EndWith(Life);
+        TimeUtil.OnDayHasPassed.Subscribe(_ => Research.OnNewDay()).EndWith(Life);
     }
 
     public override void OnWillExit()

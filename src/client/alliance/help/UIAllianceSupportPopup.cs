@@ -49,7 +49,7 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
         var limit = EAllianceSetting.AllySupportDailyLimitGetIndividualCredit.GetNodeValue();
         _individualCreditAmountText.SetTextSafe($"{earned.ToThousandSeperated()}/{limit.ToThousandSeperated()}");
         _individualCreditSlider?.Value = limit == 0 ? 0 : (double)earned / limit;
-        _resetTimeText.SetTimeTextSafe(TimeUtil.NextDayResetDateTime);
+        _resetTimeText.SetTimeTextSafe(TimeUtil.Now.Date.AddDays(1));
 
         List<AllianceSupportUserData> requests =
         [

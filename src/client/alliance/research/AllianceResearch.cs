@@ -69,6 +69,13 @@ public sealed class AllianceResearch
         OnUpdate.Raise();
     }
 
+    /// <summary>The server begins the day's donations anew without a word.</summary>
+    public void OnNewDay()
+    {
+        (TodayFundingPoint, TodayGemFundingCount) = (0, 0);
+        OnUpdate.Raise();
+    }
+
     public void OnSC_ALLIANCE_RESEARCH_FUND(SC_ALLIANCE_RESEARCH_FUND message)
     {
         if (message.result != EResultCS.Success || Get(message.templateId) is not { } info)

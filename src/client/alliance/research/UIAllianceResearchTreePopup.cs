@@ -69,7 +69,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
         _allianceResearchProgress.Set(running);
         _idleObject.SetActiveSafe(running is null);
         _todayFundingPointText.SetTextSafe(StringUtil.FormatUI("Today_FundingPoint", Research.TodayFundingPoint.ToThousandSeperated()));
-        _remainResetTimeText.SetTimeTextSafe(TimeUtil.NextDayResetDateTime);
+        _remainResetTimeText.SetTimeTextSafe(TimeUtil.Now.Date.AddDays(1));
     }
 
     private void ExplainFunding()

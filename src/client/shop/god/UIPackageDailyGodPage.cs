@@ -66,7 +66,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         if (page.CanObtainFreeReward())
             _timeLeft.SetTextSafe(StringTable.GetUIString("DailyGod_FreeNow"));
         else
-            _timeLeft.ShowCountDown(TimeUtil.NextDayResetDateTime, "DailyGod_NextIn", _waiting);
+            _timeLeft.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "DailyGod_NextIn", _waiting);
         ShowGod(page.DailyGodNode);
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
             [.. page.GetAvailablePackages()],
@@ -103,7 +103,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         else
             UIToastManager.Instance.ShowToastFormat(
                 "FailedGetDailyGodFreeReward",
-                TimeStringFormatter.GetTimeString(TimeUtil.NextDayResetDateTime - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown)
+                TimeStringFormatter.GetTimeString(TimeUtil.Now.Date.AddDays(1) - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown)
             );
     }
 

@@ -46,7 +46,7 @@ public sealed class UIVipContentPanel : UIShopWidget
         if (isOwnLevel)
         {
             _dailyBox.SetState(canReward ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
-            _rewardDesc.ShowCountDown(TimeUtil.NextDayResetDateTime, "Shop_NewDayIn", _shown);
+            _rewardDesc.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "Shop_NewDayIn", _shown);
         }
         else
         {

@@ -67,7 +67,7 @@ public sealed class UIVipPopup : UIPopupBase
         _today.Clear();
         _checkInText.SetTextSafe(StringUtil.FormatUI("VipCheckInDay", Vip.AttendCount));
         _pointText.SetTextSafe(StringUtil.FormatUI("VipDailyPointText", PackageRules.VipPointsAfter(DataContext.Tables, Vip.AttendCount)));
-        _resetTimeText.ShowCountDown(TimeUtil.NextDayResetDateTime, "Shop_NewDayIn", _today);
+        _resetTimeText.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "Shop_NewDayIn", _today);
         _pointBox.SetState(Vip.ExistPointReward ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
         UpdateContentUI(Vip.VipLevel);
     }
