@@ -10,6 +10,11 @@ internal sealed class ItemFeature : Feature
     /// <summary>Of one thing in one request.</summary>
     private const long MostAtOnce = 9_999;
 
+    // Followed by the metal's rarity.
+    private const string StarPiece = "Material_Moon_",
+        Star = "Material_Star_";
+    private const long PiecesInStar = 10;
+
     private WalletFeature Wallet => Realm.Feature<WalletFeature>();
 
     protected override void Begin()
@@ -27,6 +32,30 @@ internal sealed class ItemFeature : Feature
         const long Each = 20;
         var rare = Realm.Tables.ItemNormal.DataList.Where(row => row.IsVipUp || row.IsLevelUp || row.NPCSpawnInfoNode is not null);
         Wallet.Refund(player, rare.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, Each)!));
+    }
+
+    public override void Return(Player player)
+    {
+        foreach (var row in Realm.Tables.ItemNormal.DataList)
+            JoinPieces(player, row.Id);
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed.Kind == DeedKind.Earned)
+            JoinPieces(player, deed.Subject);
+    }
+
+    // Pieces of a star become one as soon as there are enough. Does nothing for other items.
+    private void JoinPieces(Player player, string itemId)
+    {
+        if (!itemId.StartsWith(StarPiece, StringComparison.Ordinal))
+            return;
+        var stars = Wallet.Amount(player, Realm.ToStuff(EStuffType.Item, itemId, 1)!) / PiecesInStar;
+        if (stars == 0)
+            return;
+        Wallet.Lose(player, [Realm.ToStuff(EStuffType.Item, itemId, stars * PiecesInStar)!]);
+        Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, Star + itemId[StarPiece.Length..], stars)!]);
     }
 
     /// <summary>What a row of the store sells.</summary>
