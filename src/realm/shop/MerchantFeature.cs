@@ -23,6 +23,14 @@ internal sealed class MerchantFeature : Feature
 
     public override void Grow(Player player) => player.Part<Merchants>().NextArrival = Now + FirstInGrownCity;
 
+    // What a merchant no longer sells leaves his stall empty, so he unpacks anew.
+    public override void Return(Player player)
+    {
+        var stalls = player.Part<Merchants>().Stalls;
+        if (stalls.Exists(stall => stall.specialShopGoods.Exists(one => RowOf(stall.templateId, one) is null)))
+            Unpack(player);
+    }
+
     public override void Login(Player player)
     {
         if (AreThere(player))
@@ -56,11 +64,14 @@ internal sealed class MerchantFeature : Feature
         var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
         var vip = Realm.Feature<VipFeature>().LevelOf(player).Level;
         visit.Stalls.Clear();
-        foreach (var merchant in Table.DataList.Where(row => row.AppearTempleLevel <= temple && row.AppearVip <= vip))
+        // Of those with the same order one comes: the last whom the temple lets in.
+        var merchants = Table
+            .DataList.Where(row => row.AppearTempleLevel <= temple && row.AppearVip <= vip)
+            .GroupBy(static row => row.Order)
+            .Select(static same => same.MaxBy(static row => row.AppearTempleLevel)!);
+        foreach (var merchant in merchants)
         {
-            var goods = GoodsOf(merchant);
-            var size = goods.Select(static row => row.ForTempleLevel).Where(level => level <= temple).Max();
-            var places = goods.Where(row => row.ForTempleLevel == size).Select(static row => row.Index).ToArray();
+            var places = GoodsOf(merchant).Select(static row => row.Index).ToArray();
             Realm.Random.Shuffle(places);
             var stall = new SpecialShopData { templateId = merchant.TemplateId, specialShopGoods = [] };
             foreach (var place in places.Take(merchant.GoodsCount))
@@ -91,7 +102,7 @@ internal sealed class MerchantFeature : Feature
         var product = stall?.specialShopGoods.Find(one => one.indexId == message.indexId);
         if (!AreThere(player) || product is not { isSoldout: false })
             return EResultCS.FailedPurchasePackageSoldOut;
-        var row = GoodsOf(Table.GetDataNodeByIndex(message.templateId)).ElementAtOrDefault(product.goodsIndex - 1);
+        var row = RowOf(message.templateId, product);
         if (row?.Index != message.goodsIndex)
             return EResultCS.FailedPurchasePackage;
         var result = Realm.Wallet.Pay(player, [Realm.ToStuff(row.CostType, row.CostId, row.CostAmount)!]);
@@ -102,6 +113,9 @@ internal sealed class MerchantFeature : Feature
         Realm.Raise(player, DeedKind.Bought, 1, nameof(EBuildingType.SpecialShop));
         return result;
     }
+
+    private DataCenter.BuildingSpecialShop.GoodsNode? RowOf(int merchantId, SpecialShopGoods product) =>
+        GoodsOf(Table.GetDataNodeByIndex(merchantId)).ElementAtOrDefault(product.goodsIndex - 1);
 
     private DataCenter.BuildingSpecialShop.GoodsNode[] GoodsOf(MerchantRow? merchant) => merchant?.RefNodeBy_GoodsId()?.GoodsList ?? [];
 

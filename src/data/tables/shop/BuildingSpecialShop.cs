@@ -45,9 +45,6 @@ public sealed partial class GoodsNode
     public partial EStuffType CostType { get; }
     public partial string CostId { get; }
     public partial long CostAmount { get; }
-
-    /// <summary>Of a merchant's goods a city is offered those with the highest number up to its temple's level.</summary>
-    public partial int ForTempleLevel { get; }
 }
 
 [Row]
