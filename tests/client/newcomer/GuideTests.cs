@@ -26,6 +26,9 @@ public sealed class GuideTests : NewcomerTest
 
         UIManager.Instance.OpenPopupAsync<UIHospitalPopup>("UIHospitalPopup");
         Await(static () => Line is not null);
+        var first = Line!.StepData;
+        Keys.Press(Key.Escape);
+        Await(() => Line is { StepData: var next } && next != first, 3);
         Keys.Press(Key.Escape);
         Await(static () => !TutorialManager.HoldsInput, 1);
         Assert.Equal("UIHospitalPopup", Told);

@@ -72,6 +72,8 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
             place.Active = false;
         _contents.Active = !_tellsNews;
         _newsList.Owner.Active = _tellsNews;
+        if (contents.Length > 0)
+            ContentsManager.Instance.SetHudReddot(contents);
         if (_tellsNews)
         {
             SetWaitClose(false);
@@ -82,7 +84,6 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
         SetWaitClose(contents.Length > 0);
         if (contents.Length == 0)
             return;
-        ContentsManager.Instance.SetHudReddot(contents);
         Reveal(contents, _disposables.Token).Forget();
     }
 

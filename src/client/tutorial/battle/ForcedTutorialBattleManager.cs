@@ -108,6 +108,8 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
         }
         else if (gone.FieldObj is FieldObjectTroop)
             FieldObjectContextManager.Instance.DestroyFieldObject(objectId, EDestroyReason.DeleteLatest);
+        else
+            gone.ForgetBattle();
     }
 
     /// <summary>Straight up to the target's rim, or with the target 0 to the place.</summary>
@@ -139,11 +141,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             _battles.Add(new TutorialBattle(first, second));
     }
 
-    public void Clear()
-    {
-        GetClientControlFieldObject(UserCityObjectId)?.ForgetBattle();
-        _objects.Keys.ToList().ForEach(DespawnTroop);
-    }
+    public void Clear() => _objects.Keys.ToList().ForEach(DespawnTroop);
 
     private static TroopData Describe(
         FieldObjectData record,

@@ -57,8 +57,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     // Seconds in which a touch is taken for one that was meant for the line before.
     private float _inputDelay = 1;
     private bool _isFinished,
-        _isRead,
-        _isCutShort;
+        _isRead;
     private GuideEffect? _pointedAt;
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
@@ -89,8 +88,6 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
                 if (overlay.IsGone)
                     return false;
                 await overlay.Say(line, token);
-                if (overlay._isCutShort)
-                    break;
             }
             return !overlay.IsGone;
         }
@@ -101,8 +98,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         }
     }
 
-    /// <summary>Escape spares the player all that was still to be said.</summary>
-    public override bool NavigationBack() => _isFinished = _isCutShort = true;
+    /// <summary>Ends the line; the next one follows.</summary>
+    public override bool NavigationBack() => _isFinished = true;
 
     void ITakesClick.OnClick(Finger finger)
     {

@@ -44,7 +44,7 @@ public sealed partial class UIManager
     /// <summary>Asks what lies on top first. True when somebody answered.</summary>
     public bool OnNavigationBack()
     {
-        if (ForcedTutorialManager.IsLeading)
+        if (TutorialManager.ForcesScreen)
         {
             ForcedTutorialManager.AndroidBack();
             return true;
