@@ -1,4 +1,3 @@
-using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -17,9 +16,7 @@ public sealed class FightTests : WarTest
     [Fact]
     public void A_kingdoms_boss_makes_no_secret_of_its_strength()
     {
-        // It stands to the east of the city.
-        Look(Home + new Vector2(200, 0));
-        var boss = Objects.FieldObjects.OfType<FieldObjectRaidBoss>().Single();
+        var boss = Nearest<FieldObjectRaidBoss>(static _ => true);
         Assert.True(boss.CurSoldierAmount > 0);
         Assert.Equal(boss.CurSoldierAmount, FightOutlook.Of(boss, ETargetType.Action, [])?.Foes);
     }

@@ -47,7 +47,8 @@ public sealed class CivilizationTests : ItemTest
         Press("useItem");
         Press("confirm");
         Read(StringTable.GetUIToastTextString("ServerError_FailedCivilizationChangeSoldierTraining")!);
-        Assert.Equal((before, 1, "UICivilizationChangeInfoPopup"), (Civilization, Held(Scroll), Told));
+        Until(() => SceneId == "DefaultScene" && Told == "");
+        Assert.Equal((before, 1), (Civilization, Held(Scroll)));
     }
 
     private void OpenChoice()

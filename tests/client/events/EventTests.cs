@@ -70,7 +70,7 @@ public sealed class EventTests : CalendarTest
         Until(() => Told == "UIPubRewardPopup");
         UIManager.Instance.GetLastOpenedPopup()!.Close();
         Settle();
-        AssertWritten("12 / 32");
+        AssertWritten("12 / 28");
         Assert.Null(Seen("TakeAll"));
         Press("ReadyChest");
         Settle();

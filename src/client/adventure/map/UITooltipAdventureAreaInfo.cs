@@ -54,11 +54,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     // After a refusal it stays, and the player can press again.
     private async Task Challenge(AdventureAreaDataExtension area)
     {
-        var isEntered = await AdventureManager.Instance.Challenge(
-            area,
-            static () => UISceneManager.Instance.CurrentUIScene is UIAdventureScene
-        );
-        if (isEntered && !IsDead)
+        if (await AdventureManager.Instance.Challenge(area) && !IsDead)
             Close();
     }
 

@@ -49,13 +49,13 @@ public sealed class UIHospitalPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Cures.OnUpdatedObservable.Listen(_disposables, () => RefreshData(isOpening: false));
+        Cures.OnUpdatedObservable.Listen(_disposables, RefreshData);
         Cures.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
         _btnMax.OnClick.Listen(_disposables, () => _soldierCureSliderList.ForEach<UISoldierCureSlider>(static row => row.SetMaxValue()));
-        RefreshData(isOpening: true);
+        RefreshData();
     }
 
-    private void RefreshData(bool isOpening)
+    private void RefreshData()
     {
         var wounded = SoldierCureManager.InState(ESoldierState.HeavyDamaged);
         var job = Cures.RunningTimeJob;
@@ -67,23 +67,18 @@ public sealed class UIHospitalPopup : UIPopupBase
         if (job is not null)
             ShowHealing(job);
         else if (isOccupied)
-            ShowWounded(wounded, isOpening ? SoldierCureManager.Affordable(wounded) : Selection);
+            ShowWounded(wounded);
         else
             _looks.SetActiveSwitch("Empty");
     }
 
-    // What is chosen stays chosen, as far as there are still so many.
-    private void ShowWounded(CureOrder wounded, CureOrder chosen)
+    private void ShowWounded(CureOrder wounded)
     {
         _looks.SetActiveSwitch("Choosing");
+        var affordable = SoldierCureManager.Affordable(wounded).Kinds;
         _soldierCureSliderList.AddOrUpdateItems<UISoldierCureSlider>(
             wounded.Kinds.Count,
-            (i, row) =>
-            {
-                var (soldier, waiting) = wounded.Kinds[i];
-                var amount = chosen.Kinds.FirstOrDefault(kind => kind.Soldier == soldier).Amount;
-                row.SetData(soldier, Math.Min(amount, waiting), waiting, UpdateSoldier);
-            }
+            (i, row) => row.SetData(wounded.Kinds[i].Soldier, affordable[i].Amount, wounded.Kinds[i].Amount, UpdateSoldier)
         );
         UpdateSoldier();
     }

@@ -27,6 +27,10 @@ public sealed class UIResearchTreePopup : UIPopupBase
     [Required]
     private UIWidgetSwitcherBoolean _progressSwitcher = null!;
 
+    /// <summary>While none runs.</summary>
+    [Required]
+    private Label _idleText = null!;
+
     [Required]
     private UITimeJobTimerSlider _researchProgress = null!;
 
@@ -104,6 +108,8 @@ public sealed class UIResearchTreePopup : UIPopupBase
     {
         _trees[(int)_selectedTab].Show(OnTab, UpgradePopupOpen);
         _progressSwitcher.SetActiveSwitch(Research.IsRunning);
+        var knowsAll = Research.AsEnumerable.All(static one => one.IsMaxLevel);
+        _idleText.Text = StringTable.GetUIString(knowsAll ? "ResearchAllKnown" : "ResearchIdle") ?? "";
         _researchProgress.SetData(Research.RunningTimeJob, cancelAction: () => Close());
         _accelerateButton.Owner.Active = !Research.IsDone;
         _allianceSupportRegisterButton.Owner.Active = AllianceSupportSystem.CanRegister(Research.RunningTimeJob);

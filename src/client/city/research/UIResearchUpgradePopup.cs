@@ -28,6 +28,10 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     [Required]
     private UIWorkStartPanel _start = null!;
 
+    /// <summary>The heading over what the next level gains.</summary>
+    [Required]
+    private SceneObject _nextLevel = null!;
+
     [Required]
     private SceneObject _conditionPanel = null!;
 
@@ -84,6 +88,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         var needs = research.IsResearchRunning ? [] : UnmetConditions(research);
         var isBarred = needs.Count > 0 || !research.IsResearchCondition;
         _maxLevelObject.Active = research.IsMaxLevel;
+        _nextLevel.Active = !research.IsMaxLevel;
         _conditionPanel.Active = isBarred && !research.IsMaxLevel;
         _conditionPanelStringText.Text =
             StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";

@@ -95,7 +95,6 @@ public sealed class UIBuildingWallPopup : UIPopupBase
             defender.OnClicked.Listen(_disposables, () => Choose(defender == _choosing ? null : defender));
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelectedFromList);
         CommanderManager.Instance.OnCommanderRoleChangedObservable.Listen(_disposables, UpdateCommander);
-        CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateCommander);
         Choose(null);
         OnUpdate();
         WallStatusData.RequestUpdate();
@@ -158,7 +157,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private void UpdateCommander()
     {
         _defenders.ForEach(defender => defender.Show(defender == _choosing));
-        _godPowerText.Text = _defenders.Sum(static defender => defender.Power).ToThousandSeperated();
+        _godPowerText.Text = _defenders.Sum(static defender => defender.Commander?.GetTotalGodPower() ?? 0).ToThousandSeperated();
     }
 
     /// <summary>Opens the list for a place; null closes it.</summary>

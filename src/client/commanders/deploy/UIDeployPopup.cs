@@ -93,15 +93,14 @@ public sealed class UIDeployPopup : UIPopupBase
     {
         var before = _shownDeployed;
         _buildingList.Refill();
-        // The player may be about to put somebody in charge.
-        ShowBuilding(Deploys.GetDeployedCommander(ShownType) == before ? _selectedCommander : null);
+        ShowBuilding();
         if (_shownDeployed is null || _shownDeployed == before || _deployAnimator is null)
             return;
         _deployAnimator.Rewind();
         _deployAnimator.Play().Forget();
     }
 
-    private void ShowBuilding(CommanderData? chosen = null)
+    private void ShowBuilding()
     {
         if (_currentSelected is null)
             return;
@@ -118,7 +117,7 @@ public sealed class UIDeployPopup : UIPopupBase
             );
         }
         var commanders = Deploys.GetDeployableCommanders(ShownType, includeUnsummoned: true);
-        SelectCommander(chosen ?? _shownDeployed ?? commanders.Find(static one => one.IsSummoned) ?? commanders.FirstOrDefault());
+        SelectCommander(_shownDeployed ?? commanders.Find(static one => one.IsSummoned) ?? commanders.FirstOrDefault());
         ReddotManager.Instance.Refresh(ReddotTagHelper.DeployReddotTag);
     }
 

@@ -76,7 +76,8 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         FogManager.Instance.Unselect(_block);
     }
 
-    protected override void Follow() => StayBeside(_block.TargetIndexPosition, _block.Bounds.Width / 2);
+    // Not so far that it leaves the screen when the block fills it.
+    protected override void Follow() => StayBeside(_block.TargetIndexPosition, FogData.FogSize);
 
     private void CloseIfUnchosen()
     {

@@ -6,4 +6,5 @@ public enum ERequestLockReason
     Purchase,
     SyncPackageStore,
     DailyGod,
+    GrowthFund,
 }

@@ -143,6 +143,9 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
             await UIPubScene.ShowNewCommanderSceneOnly(newcomer.StuffId);
     }
 
+    /// <summary>Nothing happens while a fund's rewards are still being taken.</summary>
+    public void TakeGrowthFundRewards(Func<Task<bool>> takeAll) => Locked(ERequestLockReason.GrowthFund, takeAll).Forget();
+
     private PackageData GetPackageData(PackageRow row)
     {
         if (_packageDatas.TryGetValue(row.TemplateId, out var known))

@@ -101,6 +101,7 @@ public sealed class UIEventBattlePass : UIScene
         _btnBuyPackage.SetActiveSafe(state == PurchaseState.NotPurchase);
         _btnUnlockPass.SetActiveSafe(state == PurchaseState.Purchase);
         _objRegistered.SetActiveSafe(state == PurchaseState.PremiumRegister);
+        _btnBuyPassPoint.State = Pass.IsMaxLevelUser() ? EUIButtonState.Dimmed : EUIButtonState.Normal;
     }
 
     private void OnSelectTab(PageType type)

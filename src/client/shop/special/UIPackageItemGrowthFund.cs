@@ -42,7 +42,7 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
         Action? tapped = state switch
         {
             EGrowthFundRewardState.Lock => static () => UIToastManager.Instance.ShowToast("ServerError_FailedGrowthFundUnlockInfo"),
-            EGrowthFundRewardState.Obtainable => () => TakeAll(view, all, type).Forget(),
+            EGrowthFundRewardState.Obtainable => () => PackageManager.Instance.TakeGrowthFundRewards(() => TakeAll(view, all, type)),
             _ => null,
         };
         view.SetData(reward, tapped, image);
@@ -59,11 +59,12 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
         );
     }
 
-    private static async Task TakeAll(UITrackReward view, IReadOnlyList<GrowthFundPhaseData> all, EGrowthFundQuestRewardType type)
+    private static async Task<bool> TakeAll(UITrackReward view, IReadOnlyList<GrowthFundPhaseData> all, EGrowthFundQuestRewardType type)
     {
         foreach (var phase in all.Where(phase => phase.StateOf(type) == EGrowthFundRewardState.Obtainable))
             if (!await OnClickRewardItem(view, phase, type))
-                return;
+                return false;
+        return true;
     }
 
     private static async Task<bool> OnClickRewardItem(UITrackReward view, GrowthFundPhaseData phase, EGrowthFundQuestRewardType type)

@@ -13,12 +13,13 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
 
     public override string? GetIconPath() => Job?.Results[0].ImagePath;
 
-    // Healed soldiers leave by any hospital that is not being upgraded.
+    // Healed soldiers can leave by another hospital.
     public override bool NeedToShowBalloon() =>
         Job is not null
         && (
-            BuildingType != EBuildingType.Hospital
-            || ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction)
+            !Building.IsUnderConstruction
+            || BuildingType == EBuildingType.Hospital
+                && ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction)
         );
 
     protected override bool Take()

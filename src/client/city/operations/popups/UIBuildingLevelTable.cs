@@ -11,17 +11,21 @@ public sealed class UIBuildingLevelTable : UIWidget
 
     private static readonly string[] DispatchStats = ["DispatchSlot", "MaxDispatchCount"];
 
+    // Nobody harms a guard post.
+    private static readonly string[] UselessStats = ["GuardPost_MaxHp"];
+
     [Required]
     private UIStringListWidget _header = null!;
 
     [Required]
     private UIBaseItemList _rows = null!;
 
-    /// <summary>What a level gives, without what belongs to a part of the game that is not open.</summary>
-    public static DataCenter.BuildingLevel.StatDataNode[] StatsOf(DataCenter.BuildingLevel.DataNode level) =>
-        ContentsHelper.IsLocked(EContentsKey.Dispatch)
-            ? [.. level.StatDataList.Where(static stat => !DispatchStats.Contains(stat.StatId))]
-            : level.StatDataList;
+    /// <summary>What a level gives, without what is of no use, or belongs to a part of the game that is not open.</summary>
+    public static DataCenter.BuildingLevel.StatDataNode[] StatsOf(DataCenter.BuildingLevel.DataNode level)
+    {
+        string[] hidden = ContentsHelper.IsLocked(EContentsKey.Dispatch) ? [.. UselessStats, .. DispatchStats] : UselessStats;
+        return [.. level.StatDataList.Where(stat => !hidden.Contains(stat.StatId))];
+    }
 
     public void SetData(Building building) =>
         SetData(

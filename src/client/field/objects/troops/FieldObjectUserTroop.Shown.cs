@@ -56,8 +56,7 @@ public sealed partial class FieldObjectUserTroop
         base.StayAtChanged(previous, current);
     }
 
-    /// <summary>Asks the server how far one of the player's own has come with what it gathers.</summary>
-    public void FollowGathering()
+    private void FollowGathering()
     {
         GatherUpdater.Reset();
         if (IsStay && CharacterId == MyCharacterContextManager.Instance.CharacterId && UserTroopTarget is IFieldObjectGather)

@@ -20,7 +20,9 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     /// <summary>Where one of the player's own stays, whom it fights or at what it marches; in short when that lies too far away.</summary>
-    public IFieldObject? UserTroopTarget => MyTroopContextMananger.Instance.FindTarget(TargetObjectId);
+    public IFieldObject? UserTroopTarget =>
+        (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId)
+        ?? FieldObjectSummaryBase.Convert(MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(TargetObjectId));
 
     private long TargetObjectId
     {
@@ -42,6 +44,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         Take(record);
         if (CheckAndStayAtChanged(record.stayAt, out var previous))
             OnStayAtChanged.Raise((previous, record.stayAt));
+        FollowGathering();
         IsTutorial = record.isTutorialObject;
     }
 
@@ -85,7 +88,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public override void Clear(EDestroyReason reason)
     {
-        if (IsHome(reason))
+        if (IsComingHome(reason))
             SpoilsManager.Instance.UnloadAtHome(this, WelcomeHome());
         base.Clear(reason);
         GatherUpdater.Reset();

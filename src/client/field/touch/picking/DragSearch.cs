@@ -71,7 +71,5 @@ internal sealed class DragSearch
             SpatialUIManager.Instance.ClearPathPreview(one);
 
         Manager.ShowDragIndicator(null);
-        if (_shownGrabCancelNotifier)
-            UIToastManager.Instance.CloseToast("DragCancel");
     }
 }
