@@ -124,6 +124,33 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void The_citys_own_builder_is_free_while_a_hired_one_ends_his_last_work()
+    {
+        var player = _realm.Players.Single();
+        player.Part<Wallet>().Currencies[ECurrencyType.Gem] = 100_000;
+        _client.Send(new CS_CONSTRUCTION_WORKER_HIRE { amount = 1, useGem = true });
+        var end = _client.Await<SC_CONSTRUCTION_WORKER_HIRE>().data.expiredTime;
+        _clock.Advance(end - _clock.GetUtcNow().UtcDateTime - TimeSpan.FromSeconds(1));
+        _client.Command("BuildingUpgradeByType", "Temple");
+        var own = Upgrade(EBuildingType.Storehouse);
+        var hired = Upgrade(EBuildingType.LumberMill);
+        player.Part<TimeJobs>().Running[hired].needTime = 100_000;
+        _clock.Advance(TimeSpan.FromHours(1));
+        _client.Send(new CS_TIME_JOB_FINISH { data = [own] });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_TIME_JOB_FINISH>().result);
+        Upgrade(EBuildingType.Orchard);
+
+        ObjectIdType Upgrade(EBuildingType type)
+        {
+            _client.Send(
+                new CS_BUILDING_UPGRADE { objectId = _client.Buildings.First(building => building.templateId == TemplateOf(type)).objectId }
+            );
+            Assert.Equal(EResultCS.Success, _client.Await<SC_BUILDING_UPGRADE>().result);
+            return player.Part<TimeJobs>().Running.Keys.Last();
+        }
+    }
+
+    [Fact]
     public void Every_building_research_and_soldier_can_be_reached_from_the_first_city()
     {
         var tables = _realm.Tables;

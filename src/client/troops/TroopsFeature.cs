@@ -26,6 +26,9 @@ internal sealed class TroopsFeature : GameFeature
 
     public override void EndLogin()
     {
+        // Where each of them stays is known only by now.
+        foreach (var troop in Troops.GetPlayerUserTroops())
+            troop.FollowGathering();
         Governor.SetGodPower(
             EGodPowerType.SoldierGodPower,
             static () =>

@@ -258,17 +258,22 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         }
     }
 
-    /// <summary>Another field of the same window, with all of its text ready to be replaced.</summary>
+    /// <summary>
+    /// Another field of the same list, or else of the same window, with all of its text ready to be replaced. A list brings it to the middle of
+    /// its view: then the rows beside it are there for the next step.
+    /// </summary>
     private void EnterNext(int step)
     {
-        var fields = (Owner.Rect?.Canvas?.Owner ?? Owner)
-            .FindAllBelow<TextField>()
-            .FindAll(static field => field is { IsActive: true, ReadOnly: false });
+        var all = FindAbove<ReuseList>() is { } list
+            ? [.. list.VisibleRows.SelectMany(static row => row.Root.FindAllBelow<TextField>())]
+            : (Owner.Rect?.Canvas?.Owner ?? Owner).FindAllBelow<TextField>();
+        var fields = all.FindAll(static field => field is { IsActive: true, ReadOnly: false });
         if (fields.Count < 2)
             return;
         var next = fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count];
         next.HasFocus = true;
         next.SelectAll();
+        next.FindAbove<ScrollView>()?.ScrollToViewPosition(next.Owner);
     }
 
     private void Copy()

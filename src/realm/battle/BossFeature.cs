@@ -31,10 +31,8 @@ internal sealed partial class BossFeature : Feature
         Realm.Feature<BattleFeature>().Ended += BringBack;
         On<CS_NPCSPAWN_ITEM_USE>((player, message) => player.Send(Call(player, message)));
         _arePlaced = Map.IsRestored;
-        foreach (var dragon in Map.KeptOf(EFieldObjectType.RaidBoss))
-            PlaceDragon(Map.Take(dragon.Place));
-        foreach (var ogre in Map.KeptOf(EFieldObjectType.RallyNPC))
-            PutBack(ogre);
+        foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
+            Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread });
     }
 
     public override void Create(Player player) => Return(player);
@@ -44,83 +42,114 @@ internal sealed partial class BossFeature : Feature
         if (_arePlaced)
             return;
         _arePlaced = true;
-        var city = player.Part<Character>().Position;
-        PlaceDragon(Near(Around(0)));
-        for (var n = 1; n <= Ogres; n++)
-            PlaceOgre(Around(n));
+        if (Realm.Tables.FieldObjectRaidBoss.DataList is [var dragon, ..])
+            Place(Make(EFieldObjectType.RaidBoss, dragon.TemplateId, Around(0)));
+        for (var n = 1; n <= Ogres && Realm.Tables.FieldObjectRallyNpc.DataList is [var ogre, ..]; n++)
+            Place(Make(EFieldObjectType.RallyNPC, ogre.TemplateId, Around(n)));
 
         Vector2 Around(int n) =>
-            city + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
+            player.Part<Character>().Position
+            + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
     }
 
-    private Vector2 Near(Vector2 place) => Map.FreePlace(Spread, Realm.Random, place);
-
-    private void PlaceDragon(Vector2 place)
+    /// <summary>A city has been carried off, and those who lived near it come along.</summary>
+    public void Follow(Vector2 from, Vector2 to)
     {
-        if (Realm.Tables.FieldObjectRaidBoss.DataList is not [var row, ..] || row.RefNodeBy_TroopPresetId() is not { } preset)
-            return;
-        var boss = new RaidBossData
+        foreach (var boss in Map.Objects.Where(static one => one is RaidBossData or RallyNPCData).ToArray())
         {
-            type = EFieldObjectType.RaidBoss,
+            var last = Map.GuestOf(boss);
+            if (Vector2.Distance(last.Around, from) > 2 * Distance || Realm.Feature<BattleFeature>().IsFighting(boss))
+                continue;
+            Map.Remove(boss.objectId);
+            var around = last.Around + to - from;
+            Place(last with { Around = around, Place = FindPlace(around, Spread) });
+        }
+    }
+
+    // A new one that is still to be placed.
+    private Wild Make(EFieldObjectType kind, int templateId, Vector2 around, float reach = Spread) =>
+        new()
+        {
+            Kind = kind,
+            TemplateId = templateId,
+            Place = FindPlace(around, reach),
+            Around = around,
+            Reach = reach,
+            Since = Realm.Now.UtcDateTime,
+        };
+
+    // As near as crowded land lets it.
+    private Vector2 FindPlace(Vector2 around, float reach) => Map.FreePlace(reach, Realm.Random, around, widening: 0.2f);
+
+    private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);
+
+    private RaidBossData? PlaceDragon(Wild wild)
+    {
+        if (
+            Realm.Tables.FieldObjectRaidBoss.GetDataNodeByIndex(wild.TemplateId) is not { } row
+            || row.RefNodeBy_TroopPresetId() is not { } preset
+        )
+            return null;
+        var dragon = new RaidBossData
+        {
+            type = wild.Kind,
             radius = DragonRadius,
             raidBossType = row.RaidBossType,
             raidBossTemplateid = row.TemplateId,
             troop = new TroopData(),
         };
-        Place(
-            boss,
-            boss.troop,
-            place,
-            preset.RefNodeBy_MainCommanderBasicSet(),
-            preset.SoldierList.Select(static one => (one.Id, (long)one.Count))
-        );
+        var soldiers = preset.SoldierList.Select(static one => (one.Id, (long)one.Count));
+        Place(dragon, dragon.troop, wild, preset.RefNodeBy_MainCommanderBasicSet(), soldiers);
+        Map.Host(dragon, wild);
+        return dragon;
     }
 
-    private void PlaceOgre(Vector2 near)
+    private RallyNPCData? PlaceOgre(Wild wild)
     {
-        if (Realm.Tables.FieldObjectRallyNpc.DataList is [var row, ..])
-            PlaceOgre(row, Near(near));
-    }
-
-    private RallyNPCData PlaceOgre(DataCenter.FieldObjectRallyNpc.DataNode row, Vector2 place)
-    {
+        if (Realm.Tables.FieldObjectRallyNpc.GetDataNodeByIndex(wild.TemplateId) is not { } row)
+            return null;
         var ogre = new RallyNPCData
         {
-            type = EFieldObjectType.RallyNPC,
+            type = wild.Kind,
             radius = OgreRadius,
             rallyNpcType = row.RallyNpcType,
             rallyNpcTemplateId = row.TemplateId,
-            spawnTime = Realm.Now.UtcDateTime,
+            spawnTime = wild.Since,
             troop = new TroopData(),
         };
-        Place(ogre, ogre.troop, place, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        Place(ogre, ogre.troop, wild, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
+        Map.Host(ogre, wild with { Seconds = row.AliveTimeSec }, Succeed);
         return ogre;
     }
 
     private void Place(
         FieldObjectData boss,
         TroopData troop,
-        Vector2 place,
+        Wild wild,
         DataCenter.CommanderBasicSet.DataNode? leader,
         IEnumerable<(string, long)> soldiers
     )
     {
-        Map.Put(boss, Realm.NextId().objectId, place);
+        Map.Put(boss, Realm.NextId().objectId, Map.Take(wild.Place));
         Map.ArmMonster(boss, troop, leader, soldiers);
+        MapFeature.Weaken(boss, troop, wild.Amount);
         Map.Sight.Follow(boss);
+    }
+
+    // One that was called does not come back.
+    private void Succeed(Wild last)
+    {
+        if (last.CallerId == 0)
+            Place(Make(last.Kind, last.TemplateId, last.Around));
     }
 
     private void BringBack(BattleRecord record)
     {
-        if (!record.Attacker.HasWon)
-            return;
-        var wasCalled = _callers.Remove(record.Defender.Shown.objectId);
-        if (wasCalled)
-            return;
-        if (record.Defender.Shown is RaidBossData)
-            Map.BringBack(record.Defender.Shown, ReturnTime, () => PlaceDragon(Near(record.Position)));
-        else if (record.Defender.Shown is RallyNPCData)
-            Map.BringBack(record.Defender.Shown, ReturnTime, () => PlaceOgre(record.Position));
+        if (
+            record is { Attacker.HasWon: true, Defender.Shown: RaidBossData or RallyNPCData }
+            && Map.GuestOf(record.Defender.Shown) is var last
+        )
+            Map.BringBack(last, ReturnTime, () => Succeed(last));
     }
 
     private void Perform(Fight fight)

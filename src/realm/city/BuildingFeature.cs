@@ -376,7 +376,8 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
     {
         var workers = Workers(player);
-        if (BuildJobs(player).Count() >= workers.defaultCount + workers.hiredWorkers.Count)
+        // A hired builder may end his last work after his hire: the city's own are free all the same.
+        if (FreeQueue(player) >= workers.defaultCount + workers.hiredWorkers.Count)
             return EResultCS.FailedNotEnoughAvailableWorker;
         return CheckConditions(player, row);
     }

@@ -9,16 +9,68 @@ internal sealed partial class MapFeature
     /// <summary>The map is that of an earlier run, and nothing is placed anew around those who come back.</summary>
     public bool IsRestored { get; private set; }
 
-    // Beaten or empty, on their way back. After a restart they stand again at once.
-    private readonly List<FieldObjectData> _returning = [];
+    // A guest in a fight stays so much longer, again and again.
+    private static readonly TimeSpan Delay = TimeSpan.FromSeconds(10);
 
-    // Something of nobody's has come or gone, or given something.
+    // Nests, bosses and called monsters as they came, by their ids.
+    private readonly Dictionary<long, Wild> _guests = [];
+
+    // Beaten or empty, on their way back. After a restart they stand again at once.
+    private readonly List<Wild> _returning = [];
+
+    // Something of nobody's has come or gone, has given something or has fought with a player.
     private bool _haveWildsChanged = true;
 
     /// <summary>One that came back with the map.</summary>
     public IEnumerable<Wild> KeptOf(EFieldObjectType kind) => Realm.Part<Wilds>().All.Where(one => one.Kind == kind);
 
     public void WildChanged() => _haveWildsChanged = true;
+
+    /// <summary>A nest, a boss or a called monster as it stands; all zero for what is none, or is gone.</summary>
+    public Wild GuestOf(FieldObjectData one) => _guests.ContainsKey(one.objectId) ? Pack(one)!.Value : default;
+
+    /// <summary>
+    /// What has just been put on the map comes back after a restart through its own feature. With `succeed` it leaves when its time is up, but
+    /// not out of a fight; that may then bring another.
+    /// </summary>
+    public void Host(FieldObjectData one, Wild guest, Action<Wild>? succeed = null)
+    {
+        _guests[one.objectId] = guest;
+        WildChanged();
+        if (succeed is not null)
+            LeaveIn(guest.Since.AddSeconds(guest.Seconds) - Realm.Now.UtcDateTime);
+
+        void LeaveIn(TimeSpan time) => Realm.After(time, Leave);
+
+        void Leave()
+        {
+            if (Find(one.objectId) is null)
+                return;
+            // In the time that the realm missed nobody would see the next ones come and go.
+            var isFighting = Realm.Feature<BattleFeature>().IsFighting(one);
+            if (isFighting || Realm.Missed > TimeSpan.Zero)
+            {
+                LeaveIn(isFighting ? Delay : Realm.Missed);
+                return;
+            }
+            Remove(one.objectId);
+            succeed(guest);
+        }
+    }
+
+    /// <summary>Only so many of a monster's soldiers are left; with 0 all are.</summary>
+    public static void Weaken(FieldObjectData monster, TroopData troop, long left)
+    {
+        var all = monster.battleData.maxSoldierAmount;
+        if (left <= 0 || left >= all)
+            return;
+        monster.battleData.curSoldierAmount = left;
+        foreach (var group in troop.soldierData)
+        {
+            var part = (long)((Int128)left * group.amount / all);
+            (left, all, group.amount) = (left - part, all - group.amount, part);
+        }
+    }
 
     public override void Keep(Player player)
     {
@@ -27,14 +79,12 @@ internal sealed partial class MapFeature
         _haveWildsChanged = false;
         var wilds = Realm.Part<Wilds>();
         wilds.All.Clear();
-        foreach (var one in _objects.Values.Concat(_returning))
-            if (Pack(one) is { } wild)
-                wilds.All.Add(wild);
+        wilds.All.AddRange(_objects.Values.Select(Pack).OfType<Wild>());
+        wilds.All.AddRange(_returning);
         wilds.Stocked.Clear();
         wilds.Stocked.AddRange(_stocked);
     }
 
-    // Monsters of events come when they are called.
     private Wild? Pack(FieldObjectData one) =>
         one switch
         {
@@ -43,6 +93,7 @@ internal sealed partial class MapFeature
                 Kind = monster.type,
                 TemplateId = monster.npcTemplateId,
                 Place = monster.position,
+                Amount = monster.battleData.curSoldierAmount,
             },
             GatherObjectData point => new Wild
             {
@@ -51,28 +102,7 @@ internal sealed partial class MapFeature
                 Place = point.position,
                 Amount = point.amount,
             },
-            MonsterNestData nest => new Wild
-            {
-                Kind = nest.type,
-                TemplateId = nest.levelTemplateId,
-                Place = nest.position,
-                Since = nest.spawnTime,
-                Seconds = nest.aliveTimeSec,
-            },
-            RaidBossData dragon => new Wild
-            {
-                Kind = dragon.type,
-                TemplateId = dragon.raidBossTemplateid,
-                Place = dragon.position,
-            },
-            RallyNPCData ogre => new Wild
-            {
-                Kind = ogre.type,
-                TemplateId = ogre.rallyNpcTemplateId,
-                Place = ogre.position,
-                Since = ogre.spawnTime,
-                CallerId = Realm.Feature<BossFeature>().CallerOf(ogre),
-            },
+            _ when _guests.TryGetValue(one.objectId, out var guest) => guest with { Amount = one.battleData.curSoldierAmount },
             _ => null,
         };
 
@@ -81,17 +111,18 @@ internal sealed partial class MapFeature
     {
         var wilds = Realm.Part<Wilds>();
         IsRestored = wilds.All.Count > 0;
-        foreach (var one in wilds.All)
-            if (one.Kind == EFieldObjectType.NPC)
-                Monster(one.TemplateId, at: one.Place);
-            else if (GatherPoint(one.TemplateId, at: one.Place) is { } point && one.Amount > 0)
+        foreach (var one in KeptOf(EFieldObjectType.NPC).Where(static one => one.CallerId == 0))
+            if (Monster(one.TemplateId, at: one.Place) is { } monster)
+                Weaken(monster, monster.troop, one.Amount);
+        foreach (var one in KeptOf(EFieldObjectType.GatherObject))
+            if (GatherPoint(one.TemplateId, at: one.Place) is { } point && one.Amount > 0)
                 point.amount = one.Amount;
         _stocked.UnionWith(wilds.Stocked);
         return IsRestored;
     }
 
     /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
-    public void BringBack(FieldObjectData gone, TimeSpan time, Action put)
+    public void BringBack(Wild gone, TimeSpan time, Action put)
     {
         _returning.Add(gone);
         WildChanged();
@@ -109,7 +140,8 @@ internal sealed partial class MapFeature
     /// <summary>Nothing new comes there.</summary>
     public Vector2 Take(Vector2 place)
     {
-        _places.Add(place);
+        if (!_places.Contains(place))
+            _places.Add(place);
         return place;
     }
 }

@@ -20,14 +20,26 @@ internal sealed partial class MapFeature
         }
     }
 
+    /// <summary>The player's city has been carried off: those who settled with it come along, and the land around it suits it again.</summary>
+    public void SettleAnew(Player player)
+    {
+        var home = player.Part<Character>().Position;
+        ClearAround(home);
+        foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
+            if (Find(neighbour.CityId) is CityData city)
+                MoveCity(city, FreePlace(CompanyReach, Realm.Random, home), ETeleportType.Random);
+        PlaceEasyTargets(home);
+        for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
+            Challenge(player, temple);
+    }
+
     public event Action<CityData>? CityMoved;
 
     public void MoveCity(CityData city, Vector2 to, ETeleportType type)
     {
         var from = city.position;
         _places.Remove(from);
-        _places.Add(to);
-        city.position = to;
+        city.position = Take(to);
         var owner = Realm.People.PlayerOf(city.characterId);
         if (owner is not null)
             owner.Part<Character>().Position = to;

@@ -20,6 +20,9 @@ internal sealed partial class MapFeature
     // The middles of the chunks that have their monsters and gather points.
     private readonly HashSet<Vector2> _stocked = [];
 
+    /// <summary>The middles of the land where neighbours live.</summary>
+    public IEnumerable<Vector2> Settlements => Outposts.Prepend(new Vector2(Ground.WorldSize / 2));
+
     /// <summary>One for each area between the middle and the sanctuary's, beside its first crack.</summary>
     public IEnumerable<Vector2> Outposts
     {

@@ -13,6 +13,9 @@ internal sealed partial class MapFeature : Feature
         GatherPoints = 800,
         Wanderers = 140;
 
+    // So long a new world protects its weakest neighbours.
+    private const int DaysOfPeace = 3;
+
     // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
     private const int Company = 5;
     private const float CompanyReach = 110;
@@ -22,7 +25,7 @@ internal sealed partial class MapFeature : Feature
     private const float EasyReach = 130;
 
     // From this level of the temple on, each new one brings so many camps of hillfolk a level below it, and gather points so many levels below.
-    private const int FirstChallenge = 9,
+    private const int FirstChallenge = 5,
         ChallengingCamps = 2,
         PoorerGround = 5;
 
@@ -49,6 +52,7 @@ internal sealed partial class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
+        Realm.Feature<BattleFeature>().RoundPlayed += fight => _haveWildsChanged |= fight.Attacker.Owner is not null;
         On<CS_LOAD_NEIGHBORS>(Look);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);
         On<CS_SEARCH_FIELD>(Search);
@@ -138,11 +142,14 @@ internal sealed partial class MapFeature : Feature
     public void ClearAround(Vector2 place)
     {
         foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
-            if (Vector2.Distance(one.position, place) < EasyReach)
+            if (Vector2.Distance(one.position, place) < EasyReach && !IsInUse(one))
                 Remove(one.objectId);
         if (!_places.Contains(place))
             _places.Add(place);
     }
+
+    private bool IsInUse(FieldObjectData one) =>
+        one is GatherObjectData { troopObjectId: not 0 } || Realm.Feature<BattleFeature>().IsFighting(one);
 
     private void PlaceEasyTargets(Vector2 city)
     {
@@ -237,6 +244,7 @@ internal sealed partial class MapFeature : Feature
     {
         if (!_objects.Remove(id, out var gone))
             return;
+        _guests.Remove(id);
         if (gone is not UserTroopData)
         {
             _places.Remove(gone.position);
@@ -251,12 +259,13 @@ internal sealed partial class MapFeature : Feature
     /// </summary>
     public void Replace(FieldObjectData gone)
     {
+        // What has come through a feature of its own comes back through that, if at all.
+        var wild = _guests.ContainsKey(gone.objectId) ? null : Pack(gone);
         Remove(gone.objectId);
-        // The monster of an event comes only when it is called.
-        if (gone is NPCData { npcType: ENPCType.Vozizid })
+        if (wild is null)
             return;
         BringBack(
-            gone,
+            wild.Value,
             ReturnTime,
             () =>
             {
@@ -327,11 +336,32 @@ internal sealed partial class MapFeature : Feature
             GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
     }
 
+    public override void NewDay()
+    {
+        foreach (var neighbour in Realm.People.Neighbours)
+            if (Find(neighbour.CityId) is CityData city && !Realm.Feature<BattleFeature>().IsSacked(city.objectId) && Age(city, neighbour))
+                ShowCity(city);
+    }
+
+    // A young world protects its weakest, but for those whom a newcomer finds beside his city, and there was war here and there. True when the
+    // city's looks have changed.
+    private bool Age(CityData city, Neighbour neighbour)
+    {
+        var before = (city.usingPeaceShield, city.buildingState);
+        var day = (Realm.Now.UtcDateTime.Date - Realm.Founded).Days;
+        city.usingPeaceShield = day < DaysOfPeace && neighbour is { SettledFor: 0, TempleLevel: <= EasyLevel } && neighbour.Number % 3 == 0;
+        city.effects = city.usingPeaceShield ? 1 : 0;
+        city.buildingState = (day, neighbour.Number % 13) switch
+        {
+            (0, 9) => ESocialBuildingState.Smoking,
+            (0, 11) => ESocialBuildingState.Burning,
+            _ => ESocialBuildingState.Normal,
+        };
+        return before != (city.usingPeaceShield, city.buildingState);
+    }
+
     public void Settle(Neighbour neighbour)
     {
-        var number = neighbour.Number;
-        // Some newcomers are still under protection.
-        var isProtected = neighbour.TempleLevel <= EasyLevel && number % 3 == 0;
         var city = new CityData
         {
             characterId = neighbour.CharacterId,
@@ -342,16 +372,8 @@ internal sealed partial class MapFeature : Feature
             civilType = neighbour.Civilization,
             templeLevel = neighbour.TempleLevel,
             allianceInitial = "",
-            usingPeaceShield = isProtected,
-            effects = isProtected ? 1 : 0,
-            // There was war here and there.
-            buildingState = (number % 13) switch
-            {
-                9 => ESocialBuildingState.Smoking,
-                11 => ESocialBuildingState.Burning,
-                _ => ESocialBuildingState.Normal,
-            },
         };
+        Age(city, neighbour);
         Put(city, neighbour.CityId, neighbour.Position);
         if (neighbour.Kingdom > 0)
             city.serverId = neighbour.Kingdom;

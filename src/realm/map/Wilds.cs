@@ -22,13 +22,17 @@ internal record struct Wild
     public int TemplateId;
     public Vector2 Place;
 
-    /// <summary>What is left in a gather point.</summary>
+    /// <summary>What is left in a gather point, or of a monster's soldiers; 0 for one that is whole.</summary>
     public long Amount;
 
     /// <summary>When it came, and for how many seconds it stays.</summary>
     public DateTime Since;
     public long Seconds;
 
-    /// <summary>Who called it with an item; 0 for nobody.</summary>
+    /// <summary>The character who called it; 0 for nobody.</summary>
     public long CallerId;
+
+    /// <summary>The next one of its kind comes within that reach of this place, wherever this one stands. A reach of 0 says nothing of it.</summary>
+    public Vector2 Around;
+    public float Reach;
 }

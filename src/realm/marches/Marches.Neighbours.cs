@@ -104,9 +104,11 @@ internal sealed partial class Marches
         && home.templeLevel <= gatherer.Home.templeLevel + 2
         && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > Truce);
 
-    // Nobody snatches what a player's troop is on its way to.
+    // Nobody snatches what a player has called, or what his troop is on its way to.
     private bool IsLeftToNeighbours(FieldObjectData target) =>
-        !IsKeptForStory(target) && !All.Any(march => march.Owner is not null && march.Move.targetObjectId == target.objectId);
+        target is not NPCData { ownerName.Length: > 0 }
+        && !IsKeptForStory(target)
+        && !All.Any(march => march.Owner is not null && march.Move.targetObjectId == target.objectId);
 
     // The story's marches lead to what is of level 1 before the player's gates.
     private bool IsKeptForStory(FieldObjectData target)

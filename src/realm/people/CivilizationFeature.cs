@@ -38,7 +38,9 @@ internal sealed class CivilizationFeature : Feature
 
     private EResultCS Check(Player player, ECivilizationType wanted)
     {
-        var jobs = Realm.Feature<TimeJobFeature>().Of(player).Select(job => job.jobType).ToList();
+        // Soldiers who only wait to be fetched are in nobody's way.
+        var work = Realm.Feature<TimeJobFeature>();
+        var jobs = work.Of(player).Where(job => !work.WaitsForPlayer(job)).Select(job => job.jobType).ToList();
         if (wanted == player.Part<Character>().Civilization)
             return EResultCS.FailedCivilizationChangeSameType;
         if (Realm.Tables.CivilizationBasic.GetDataNode(wanted) is not { IsSelectable: true })

@@ -13,6 +13,9 @@ public sealed class NeighbourFeature : Feature
     private const int FewestOfKind = 100,
         MostOfKind = 500;
 
+    // Those who settle beside a player's new city have the first so many levels.
+    private const int SmallestLevels = 3;
+
     private static readonly string[] Names = (
         "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
         + "Edda Kaito Maren Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
@@ -72,13 +75,13 @@ public sealed class NeighbourFeature : Feature
     public static Person Describe(Neighbour one) =>
         new(one.CharacterId, one.Name, one.Image, one.Civilization, one.TempleLevel, one.Power, one.Kills, one.CityId, one.Position);
 
-    /// <summary>A new neighbour at a place that the map has chosen. Most are weak.</summary>
+    /// <summary>A new neighbour at a place that the map has chosen. Most are weak, and who settles beside a player's new city is as small.</summary>
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
         var number = Neighbours.Count + Realm.Part<Neighbourhood>().Abroad.Count;
         var chance = new Random(number);
         var highest = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
-        var level = 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest);
+        var level = settledFor == 0 ? 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest) : 1 + number % SmallestLevels;
         var neighbour = new Neighbour
         {
             Number = number,
@@ -144,8 +147,8 @@ public sealed class NeighbourFeature : Feature
     private static IEnumerable<DataCenter.Soldier.DataNode> KindsAt(DataCenter.DataTables tables, int templeLevel) =>
         tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == 1 + (templeLevel - 1) / 6);
 
-    // The army of a large city grows with each level as its players' do.
-    private static double HostOf(int templeLevel) => templeLevel * Math.Pow(1.25, Math.Max(0, templeLevel - 7));
+    // An army grows with each level of the temple as its players' do: quickly at first.
+    private static double HostOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
 
     private static string NameOf(int number)
     {

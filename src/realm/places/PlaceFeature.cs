@@ -15,6 +15,7 @@ internal sealed class PlaceFeature : Feature
     // Between a nest and any city.
     private const float CityRoom = 62;
 
+    private static readonly Vector2 Middle = new(Ground.WorldSize / 2);
     private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
         NestReturnTime = TimeSpan.FromMinutes(3);
 
@@ -28,13 +29,14 @@ internal sealed class PlaceFeature : Feature
         Realm.Feature<BattleFeature>().Ended += BringBack;
         if (Map.IsRestored)
         {
+            // Older worlds do not tell where the next ones come.
             foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
-                PutBack(nest);
+                Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach });
             return;
         }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
-            PutNest(levels[i % levels.Length].Level, new Vector2(Ground.WorldSize / 2), NestReach);
+            Place(Make(levels[i % levels.Length].TemplateId, Middle, NestReach));
     }
 
     public override void Create(Player player) => MakeRoom(player);
@@ -54,62 +56,57 @@ internal sealed class PlaceFeature : Feature
         )
         {
             Map.Remove(nest.objectId);
-            if (Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row)
-                PutNest(row.Level, nest.position, FirstNestReach);
+            Place(Make(nest.levelTemplateId, nest.position, FirstNestReach));
         }
-        PutNest(1, city, FirstNestReach);
+        if (Realm.Tables.FieldObjectMonsterNestLevel.DataList is [var first, ..])
+            Place(Make(first.TemplateId, city, FirstNestReach));
     }
 
-    // One whose time has run out meanwhile has made way for another.
-    private void PutBack(Wild nest)
-    {
-        if (Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.TemplateId) is not { } row)
-            return;
-        var now = Realm.Now.UtcDateTime;
-        // The machine's clock may have been set back.
-        if (nest.Since <= now && nest.Since.AddSeconds(nest.Seconds) > now)
-            PutNest(row.Level, nest.Place, FirstNestReach, nest);
-        else
-            PutNest(row.Level, nest.Place, FirstNestReach);
-    }
-
-    private void PutNest(int level, Vector2 around, float reach, Wild? kept = null)
-    {
-        var kind = Realm.Tables.FieldObjectMonsterNest.GetDataNodeByIndex((level + LevelsOfKind - 1) / LevelsOfKind);
-        if (kind is null || Realm.Tables.FieldObjectMonsterNestLevel.DataList.FirstOrDefault(one => one.Level == level) is not { } row)
-            return;
-        var since = kept?.Since ?? Realm.Now.UtcDateTime;
-        var life = kept is { } old ? TimeSpan.FromSeconds(old.Seconds) : NestTime * (0.5 + Realm.Random.NextDouble());
-        var nest = new MonsterNestData
+    // A new one that is still to be placed.
+    private Wild Make(int levelId, Vector2 around, float reach) =>
+        new()
         {
-            type = EFieldObjectType.MonsterNest,
-            radius = RadiusOf(Realm.Tables, EFieldObjectType.MonsterNest),
-            templateId = kind.TemplateId,
-            levelTemplateId = row.TemplateId,
-            spawnTime = since,
-            aliveTimeSec = (long)life.TotalSeconds,
-            targetOnMe = [],
+            Kind = EFieldObjectType.MonsterNest,
+            TemplateId = levelId,
+            Place = Map.TakeRoom(around, reach, CityRoom),
+            Around = around,
+            Reach = reach,
+            Since = Realm.Now.UtcDateTime,
+            Seconds = (long)(NestTime * (0.5 + Realm.Random.NextDouble())).TotalSeconds,
         };
-        Map.Put(nest, Realm.NextId().objectId, kept is { } stood ? Map.Take(stood.Place) : Map.TakeRoom(around, reach, CityRoom));
-        Map.Sight.Follow(nest);
-        Realm.After(
-            since + life - Realm.Now.UtcDateTime,
-            () =>
-            {
-                if (Map.Find(nest.objectId) is null)
-                    return;
-                Map.Remove(nest.objectId);
-                PutNest(level, around, reach);
-            }
-        );
-    }
 
-    private void BringBack(BattleRecord record)
+    private void Place(Wild wild)
     {
         if (
-            record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest }
-            && Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is { } row
+            Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(wild.TemplateId) is not { } row
+            || Realm.Tables.FieldObjectMonsterNest.GetDataNodeByIndex((row.Level + LevelsOfKind - 1) / LevelsOfKind) is not { } kind
         )
-            Map.BringBack(nest, NestReturnTime, () => PutNest(row.Level, record.Position, FirstNestReach / 2));
+            return;
+        var nest = new MonsterNestData
+        {
+            type = wild.Kind,
+            radius = RadiusOf(Realm.Tables, wild.Kind),
+            templateId = kind.TemplateId,
+            levelTemplateId = row.TemplateId,
+            spawnTime = wild.Since,
+            aliveTimeSec = wild.Seconds,
+            targetOnMe = [],
+        };
+        Map.Put(nest, Realm.NextId().objectId, Map.Take(wild.Place));
+        Map.Host(nest, wild, last => Place(Make(last.TemplateId, last.Around, last.Reach)));
+        Map.Sight.Follow(nest);
+    }
+
+    // The next one is not far from who has beaten this one.
+    private void BringBack(BattleRecord record)
+    {
+        if (record is not { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest })
+            return;
+        var last = Map.GuestOf(nest);
+        Map.BringBack(
+            last,
+            NestReturnTime,
+            () => Place(Make(last.TemplateId, last.Place, FirstNestReach / 2) with { Around = last.Around, Reach = last.Reach })
+        );
     }
 }

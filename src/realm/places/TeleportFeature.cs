@@ -11,7 +11,7 @@ internal sealed class TeleportFeature : Feature
         GrownItems = 5,
         RandomTries = 300;
     private const float RandomReach = 900,
-        NeighbourReach = 150;
+        NeighbourReach = 300;
 
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
@@ -28,7 +28,14 @@ internal sealed class TeleportFeature : Feature
                 player.Send(new SC_TELEPORT_ITEM_USE { result = Use(player, message), position = player.Part<Character>().Position })
         );
         Command("CityMove", (Player player, int x, int y) => Move(player, ETeleportType.Targeted, new(x, y)).ToString());
-        Command("CityBurnDown", (Player player) => BurnDown(player));
+        Command(
+            "CityBurnDown",
+            (Player player) =>
+            {
+                CarryOff(player, ETeleportType.BurnDown);
+                player.Send(CharacterFeature.Describe(player));
+            }
+        );
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
         Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
     }
@@ -50,20 +57,26 @@ internal sealed class TeleportFeature : Feature
         var isBurntDown = away > OpenTime && walls.HasFallen(player);
         if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
             return ECityNotificationType.None;
-        var city = Map.CityOf(player);
-        if (IsBusy(city) || FindPlace(city, RandomReach) is not { } place)
+        if (IsBusy(Map.CityOf(player)) || !CarryOff(player, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random))
             return ECityNotificationType.None;
-        Map.MoveCity(city, place, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random);
-        Realm.Feature<FogFeature>().UncoverAroundCity(player);
         walls.BuildAnew(player);
         return isBurntDown ? ECityNotificationType.TeleportByBurnDown : ECityNotificationType.SpawnByUnloadCharacter;
     }
 
-    // A city that has burnt down is carried to any free place of its area.
-    private void BurnDown(Player player)
+    // The city comes to any free place of its area's settled land, with all that was laid out for it.
+    private bool CarryOff(Player player, ETeleportType type)
     {
-        if (FindPlace(Map.CityOf(player), RandomReach) is { } place)
-            Move(player, ETeleportType.BurnDown, place);
+        var city = Map.CityOf(player);
+        var (from, area) = (city.position, Realm.Ground.AreaAt(city.position));
+        var settled = Map.Settlements.Where(one => Realm.Ground.AreaAt(one) == area).DefaultIfEmpty(from).First();
+        if (FindPlace(city, settled, RandomReach) is not { } place)
+            return false;
+        Map.MoveCity(city, place, type);
+        Realm.Feature<FogFeature>().UncoverAroundCity(player);
+        // The largest need the room most.
+        Realm.Feature<BossFeature>().Follow(from, place);
+        Map.SettleAnew(player);
+        return true;
     }
 
     private EResultCS Use(Player player, CS_TELEPORT_ITEM_USE message)
@@ -76,7 +89,7 @@ internal sealed class TeleportFeature : Feature
             return EResultCS.FailedTeleportStartOrExecute;
         if (Realm.Feature<RallyFeature>().All.Any(rally => rally.Record.state == ERallyStateType.Battle && rally.Target == city))
             return EResultCS.FailedTeleportEnemyRallyAttacked;
-        if ((type == ETeleportType.Random ? FindPlace(city, RandomReach) : message.position) is not { } place)
+        if ((type == ETeleportType.Random ? FindPlace(city, city.position, RandomReach) : message.position) is not { } place)
             return EResultCS.FailedFieldObjectSpawnNoLocation;
         var result = Check(city, type, place);
         if (result == EResultCS.Success && type != ETeleportType.Random && !Realm.Feature<FogFeature>().IsVisible(player, place))
@@ -137,12 +150,12 @@ internal sealed class TeleportFeature : Feature
                 : march.Owner is not null && march.Move.state != EMoveState.StopNormal && march.Move.targetObjectId == city.objectId
         );
 
-    private Vector2? FindPlace(CityData city, float reach)
+    private Vector2? FindPlace(CityData city, Vector2 around, float reach)
     {
         var area = Realm.Ground.AreaAt(city.position);
         for (var i = 0; i < RandomTries; i++)
         {
-            var place = city.position + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
+            var place = around + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
             var isRoomy = Vector2.Distance(place, city.position) > reach / 4 && Realm.Ground.IsOpen(place, city.radius);
             if (isRoomy && Realm.Ground.AreaAt(place) == area && Check(city, ETeleportType.Random, place) == EResultCS.Success)
                 return place;
@@ -150,16 +163,17 @@ internal sealed class TeleportFeature : Feature
         return null;
     }
 
+    // Somebody within reach moves to another place within reach, so that the player always has as many neighbours.
     private void MoveNeighbourOf(Player? watcher)
     {
         if (watcher is null)
             return;
         var home = Map.CityOf(watcher).position;
-        var city = Map
-            .Objects.OfType<CityData>()
-            .Where(one => Realm.People.PlayerOf(one.characterId) is null && !IsBusy(one))
-            .MinBy(one => Vector2.Distance(one.position, home));
-        if (city is not null && FindPlace(city, NeighbourReach) is { } place)
+        var near = Map.Objects.OfType<CityData>().Where(one => IsNear(one.position) && Realm.People.PlayerOf(one.characterId) is null);
+        var city = near.Where(one => !IsBusy(one)).OrderBy(_ => Realm.Random.Next()).FirstOrDefault();
+        if (city is not null && FindPlace(city, home, NeighbourReach) is { } place)
             Map.MoveCity(city, place, ETeleportType.Targeted);
+
+        bool IsNear(Vector2 place) => Math.Abs(place.X - home.X) < NeighbourReach && Math.Abs(place.Y - home.Y) < NeighbourReach;
     }
 }

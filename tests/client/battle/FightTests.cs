@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -16,7 +17,9 @@ public sealed class FightTests : WarTest
     [Fact]
     public void A_kingdoms_boss_makes_no_secret_of_its_strength()
     {
-        var boss = Nearest<FieldObjectRaidBoss>(static _ => true);
+        // It stands to the east of the city.
+        Look(Home + new Vector2(200, 0));
+        var boss = Objects.FieldObjects.OfType<FieldObjectRaidBoss>().Single();
         Assert.True(boss.CurSoldierAmount > 0);
         Assert.Equal(boss.CurSoldierAmount, FightOutlook.Of(boss, ETargetType.Action, [])?.Foes);
     }

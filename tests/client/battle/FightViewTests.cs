@@ -106,7 +106,7 @@ public class FightViewTests : ViewTest
             return string.Join(
                 ", ",
                 city.FindAllBelow<WorldSprite>()
-                    .Where(static sprite => sprite.Owner.Name is "Breach" or "Trodden" or "Scorch")
+                    .Where(static sprite => sprite is { IsActive: true, Owner.Name: "Breach" or "Trodden" or "Scorch" })
                     .Select(static sprite => $"{sprite.Owner.Name} {sprite.Alpha:F2}")
             );
         }

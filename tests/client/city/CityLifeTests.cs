@@ -39,6 +39,20 @@ public sealed class CityLifeTests : CityTest
     }
 
     [Fact]
+    public void A_tree_behind_the_temple_is_seen_through_it_as_long_as_it_is_selected()
+    {
+        var temple = Find(EBuildingType.Temple);
+        var behind = temple.GetWorldPosition() + new System.Numerics.Vector2(0, 1);
+        var tree = ConstructionManager
+            .Instance.Tiler!.GetVillageObjects<Decoration>()
+            .Where(one => one.GetWorldPosition().Y > behind.Y)
+            .MinBy(one => System.Numerics.Vector2.Distance(one.GetWorldPosition(), behind))!;
+        tree.ReverseSelector();
+        Runtime.Run(4, 1 / 30.0);
+        Assert.True(temple.Visual!.Solidity < 0.5f);
+    }
+
+    [Fact]
     public void A_touch_on_the_mark_of_the_wall_means_the_wall_each_time()
     {
         var wall = Find(EBuildingType.Wall);

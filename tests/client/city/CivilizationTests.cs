@@ -47,8 +47,7 @@ public sealed class CivilizationTests : ItemTest
         Press("useItem");
         Press("confirm");
         Read(StringTable.GetUIToastTextString("ServerError_FailedCivilizationChangeSoldierTraining")!);
-        Until(() => SceneId == "DefaultScene" && Told == "");
-        Assert.Equal((before, 1), (Civilization, Held(Scroll)));
+        Assert.Equal((before, 1, "UICivilizationChangeInfoPopup"), (Civilization, Held(Scroll), Told));
     }
 
     private void OpenChoice()

@@ -59,6 +59,18 @@ public sealed class BonusTests : ArmyTest
     }
 
     [Fact]
+    public void The_commander_whom_the_player_has_chosen_stays_chosen_while_others_march()
+    {
+        Open(EBuildingType.Academy, "Deploy");
+        Until(() => Seen("UIDeployPopup") is not null);
+        var choices = Seen("UIDeployPopup")!.FindAllBelow<UIDeployCommander>();
+        Fingers.Tap(choices.First(static choice => choice.Owner.FindAllBelow<Label>().Any(static label => label.Text == "Seojin"))!.Owner);
+        CommanderManager.Instance.OnCommandersUpdated.Raise();
+        Press("PutInCharge");
+        Until(() => Commander("Seojin").DeployedBuildingType == EBuildingType.Academy);
+    }
+
+    [Fact]
     public void A_mission_is_begun_given_up_begun_again_and_claimed_after_a_restart()
     {
         // A tap on the post's middle would meet its invitation.

@@ -185,6 +185,62 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
+    public void The_window_hears_who_comes_home_and_who_falls_and_keeps_what_is_chosen()
+    {
+        Form(LookAtMonster());
+        March();
+        var formation = Form(LookAtWood());
+        var (leader, kind) = (formation.Primary, formation.Rows[0]);
+        formation.Empty();
+        formation.SetAmount(kind, 123);
+        var before = formation.Rows.Sum(static row => row.MaxAmount);
+        WaitForAllToBeHome();
+        Until(() => formation.Rows.Sum(static row => row.MaxAmount) > before);
+        Assert.Equal((leader, 123), (formation.Primary, formation.SoldierCount));
+
+        Cheat("SoldierWound", "1000000");
+        Until(() => formation.Rows.Sum(static row => row.MaxAmount) == AtHome);
+        Assert.True(formation.SoldierCount <= AtHome);
+    }
+
+    /// <summary>A row goes on with another kind of soldier as soon as it has left the view.</summary>
+    [Fact]
+    public void Numbers_that_are_typed_row_by_row_all_count()
+    {
+        var formation = Form(LookAtMonster());
+        var list = Seen("soldiers")!.Find<UIScrollListView>()!;
+        var first = list.VisibleRows[0].Root.FindBelow<TextField>()!;
+        first.HasFocus = true;
+        first.SelectAll();
+        for (var row = 0; row < formation.Rows.Count; row++)
+        {
+            Keys.Type("5");
+            Runtime.Step(2);
+            if (row < formation.Rows.Count - 1)
+                Keys.Press(Key.Tab);
+            Runtime.Step(2);
+        }
+        list.StartAt(0);
+        Runtime.Step(2);
+        Assert.All(formation.Rows, static row => Assert.Equal(5, row.CurrentAmount));
+    }
+
+    [Fact]
+    public void A_troop_at_work_tells_its_load_after_the_next_start_too()
+    {
+        var wood = LookAtWood();
+        Form(wood);
+        March();
+        Until(() => Gatherer.GatherUpdater.CurrentLoadAmount > 0, 600);
+        StartGame();
+        Enter();
+        Until(() => TroopsOut == 1 && Gatherer.GatherUpdater.CurrentLoadAmount > 0);
+        Assert.True(Gatherer.GetTimeLeft() > TimeSpan.Zero);
+    }
+
+    private static FieldObjectUserTroop Gatherer => TroopManager.Instance.GetPlayerUserTroops().Single();
+
+    [Fact]
     public void A_cut_line_during_a_march_loses_no_soldier_and_doubles_no_bonus()
     {
         var (soldiers, attack) = (AtHome, StatManager.Instance.GetStatFloatValue("TroopsAttackUp"));

@@ -54,7 +54,11 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     // After a refusal it stays, and the player can press again.
     private async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (await AdventureManager.Instance.Challenge(area) && !IsDead)
+        var isEntered = await AdventureManager.Instance.Challenge(
+            area,
+            static () => UISceneManager.Instance.CurrentUIScene is UIAdventureScene
+        );
+        if (isEntered && !IsDead)
             Close();
     }
 

@@ -110,8 +110,11 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return reply.result == EResultCS.Success;
     }
 
-    /// <summary>Enters the area's field if the server agrees. False when it does not, and while it is being asked already.</summary>
-    public async Task<bool> Challenge(AdventureAreaDataExtension area)
+    /// <summary>
+    /// Enters the area's field if the server agrees, and the player has not turned away meanwhile: then the stage is given back. False when it
+    /// is not entered, and while the server is being asked already.
+    /// </summary>
+    public async Task<bool> Challenge(AdventureAreaDataExtension area, Func<bool>? isWanted = null)
     {
         if (_isChallenging || AdventureFieldStateMachine.Current is not null)
             return false;
@@ -120,6 +123,14 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         _isChallenging = false;
         if (!isMade || AdventureFieldStateMachine.Current is not null)
             return false;
+        if (isWanted?.Invoke() == false)
+        {
+            if (FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field))
+                NetworkManager.Instance.SendToServer(
+                    new CS_ADVENTURE_END { instanceDungeonIndex = ((AdventureFieldContext)field).Instance.instanceDungeonIndex }
+                );
+            return false;
+        }
         EnterField(area);
         return true;
     }

@@ -156,7 +156,7 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
             (i, icon) => icon.SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount)
         );
         _researchTimeText.SetTimeTextSafe(info.ResearchTime);
-        _researchButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceResearch)));
+        _researchButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceResearch) && !Alliance.Research.Progressed));
     }
 
     private void LeadTo(AllianceResearchInfo needed)

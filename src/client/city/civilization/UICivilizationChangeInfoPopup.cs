@@ -40,10 +40,30 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
             popup => (popup._target, popup._useItemOId, popup._gems) = (target, item, gems)
         );
 
+    // What the server would refuse for is told before it costs gems.
+    private static string? Refusal
+    {
+        get
+        {
+            if (TroopManager.Instance.GetPlayerUserTroops().Any())
+                return "ServerError_FailedCivilizationChangeTroopExist";
+            if (TrainingManager.Instance.GetCurrentTraining() is not null)
+                return "ServerError_FailedCivilizationChangeSoldierTraining";
+            return SoldierCureManager.Instance is { IsRunning: true, IsDone: false }
+                ? "ServerError_FailedCivilizationChangeSoldierCure"
+                : null;
+        }
+    }
+
     private void OnConfirmClick()
     {
         if (_target is null || _isAwaited)
             return;
+        if (Refusal is { } refusal)
+        {
+            UIToastManager.Instance.ShowToast(refusal);
+            return;
+        }
         if (_useItemOId != ObjectIdType.Null)
             Change(new CS_CIVILIZATION_CHANGE_ITEM_USE { itemOId = _useItemOId, civilType = _target.Id }).Forget();
         else

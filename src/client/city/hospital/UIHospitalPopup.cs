@@ -49,13 +49,13 @@ public sealed class UIHospitalPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Cures.OnUpdatedObservable.Listen(_disposables, RefreshData);
+        Cures.OnUpdatedObservable.Listen(_disposables, () => RefreshData(isOpening: false));
         Cures.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
         _btnMax.OnClick.Listen(_disposables, () => _soldierCureSliderList.ForEach<UISoldierCureSlider>(static row => row.SetMaxValue()));
-        RefreshData();
+        RefreshData(isOpening: true);
     }
 
-    private void RefreshData()
+    private void RefreshData(bool isOpening)
     {
         var wounded = SoldierCureManager.InState(ESoldierState.HeavyDamaged);
         var job = Cures.RunningTimeJob;
@@ -67,18 +67,23 @@ public sealed class UIHospitalPopup : UIPopupBase
         if (job is not null)
             ShowHealing(job);
         else if (isOccupied)
-            ShowWounded(wounded);
+            ShowWounded(wounded, isOpening ? SoldierCureManager.Affordable(wounded) : Selection);
         else
             _looks.SetActiveSwitch("Empty");
     }
 
-    private void ShowWounded(CureOrder wounded)
+    // What is chosen stays chosen, as far as there are still so many.
+    private void ShowWounded(CureOrder wounded, CureOrder chosen)
     {
         _looks.SetActiveSwitch("Choosing");
-        var affordable = SoldierCureManager.Affordable(wounded).Kinds;
         _soldierCureSliderList.AddOrUpdateItems<UISoldierCureSlider>(
             wounded.Kinds.Count,
-            (i, row) => row.SetData(wounded.Kinds[i].Soldier, affordable[i].Amount, wounded.Kinds[i].Amount, UpdateSoldier)
+            (i, row) =>
+            {
+                var (soldier, waiting) = wounded.Kinds[i];
+                var amount = chosen.Kinds.FirstOrDefault(kind => kind.Soldier == soldier).Amount;
+                row.SetData(soldier, Math.Min(amount, waiting), waiting, UpdateSoldier);
+            }
         );
         UpdateSoldier();
     }

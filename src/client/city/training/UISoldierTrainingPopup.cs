@@ -92,7 +92,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         TrainingManager.Instance.OnTimeJobDoneObservable.Listen(_disposables, CloseIfOwn);
         MySoldierContextManager.Instance.OnSoldiersChanged.Listen(_disposables, _ => Refresh());
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => Refresh());
-        BuffManager.Instance.BuffChanged.Listen(_disposables, () => Select(_selected!, _isUpgradePanelOn));
+        BuffManager.Instance.BuffChanged.Listen(_disposables, Refresh);
         _amount.AmountChanged.Listen(_disposables, _ => Offer());
         _upgradeButton.OnClick.Listen(_disposables, OnUpgradeClicked);
         _backButton.OnClick.Listen(_disposables, () => Select(Trainer.BestSoldier ?? lowest, upgrades: false));

@@ -135,9 +135,6 @@ public sealed partial class Building
     /// <summary>The mark of a possible upgrade is on it.</summary>
     public bool BearsUpgradeMark => _upgradable.OrNull() is { Active: true };
 
-    /// <summary>The temple's next level waits for the upgrade of which the mark tells, or is that upgrade.</summary>
-    public bool IsMarkUrgent { get; private set; }
-
     // --- Far out
 
     private float _farSize = 1;
@@ -233,8 +230,7 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;
-        IsMarkUrgent = IsAwaitedByTemple;
-        _upgradable.LocalScale = new Vector3(new Vector2(IsMarkUrgent ? 1 : SmallMark), 1);
+        _upgradable.LocalScale = new Vector3(new Vector2(IsAwaitedByTemple ? 1 : SmallMark), 1);
         _upgradable.Active = true;
     }
 

@@ -5,16 +5,12 @@ namespace Verdanth;
 
 /// <summary>
 /// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons or
-/// another mark cover it. The marks of possible upgrades stay while something is selected; those that nothing waits for are seen near at
-/// hand only, so that a large town is not strewn with them.
+/// another mark cover it. The marks of possible upgrades stay while something is selected.
 /// </summary>
 public sealed class CalmMarker : Component
 {
     private const float FadeSeconds = 0.15f,
         LookSeconds = 0.3f;
-
-    // From the camera to its view point; the city is entered from farther away.
-    private const float NearAtHand = 85;
 
     private WorldSprite? _sprite;
     private AlphaGroup? _group;
@@ -40,7 +36,7 @@ public sealed class CalmMarker : Component
     {
         _building = FindAbove<Building>();
         _untilLook = 0;
-        _givesWay = IsTooFar;
+        _givesWay = false;
         Show(IsWanted ? 1 : 0);
     }
 
@@ -51,15 +47,13 @@ public sealed class CalmMarker : Component
         {
             _untilLook = LookSeconds;
             _building?.PlaceUpgradeMark();
-            _givesWay = IsTooFar || IsCovered();
+            _givesWay = IsCovered();
         }
         var step = TimeUtil.DeltaTime / FadeSeconds;
         var alpha = Math.Clamp(_alpha + (IsWanted ? step : -step), 0, 1);
         if (alpha != _alpha)
             Show(alpha);
     }
-
-    private bool IsTooFar => _building is { IsMarkUrgent: false } && CameraManager.Instance.DistanceFromViewPoint > NearAtHand;
 
     private bool IsCovered()
     {

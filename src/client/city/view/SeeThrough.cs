@@ -31,10 +31,12 @@ public sealed class SeeThrough : Component
     /// <summary>What a drawing covers on the screen, from the middle of the ground that it stands on.</summary>
     private readonly record struct Outline(Vector2 Foot, float HalfWidth, float Height)
     {
+        private float Top => Foot.Y + Height;
+
         public bool Hides(Outline other) =>
             Height > LeastHeight
             && Foot.Y < other.Foot.Y
-            && Foot.Y + Height * Body > other.Foot.Y
+            && (Foot.Y + Height * Body > other.Foot.Y || Top > other.Top)
             && MathF.Abs(Foot.X - other.Foot.X) < (HalfWidth + other.HalfWidth) * Body;
     }
 

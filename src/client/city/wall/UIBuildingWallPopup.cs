@@ -95,6 +95,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
             defender.OnClicked.Listen(_disposables, () => Choose(defender == _choosing ? null : defender));
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelectedFromList);
         CommanderManager.Instance.OnCommanderRoleChangedObservable.Listen(_disposables, UpdateCommander);
+        CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateCommander);
         Choose(null);
         OnUpdate();
         WallStatusData.RequestUpdate();
@@ -157,7 +158,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private void UpdateCommander()
     {
         _defenders.ForEach(defender => defender.Show(defender == _choosing));
-        _godPowerText.Text = _defenders.Sum(static defender => defender.Commander?.GetTotalGodPower() ?? 0).ToThousandSeperated();
+        _godPowerText.Text = _defenders.Sum(static defender => defender.Power).ToThousandSeperated();
     }
 
     /// <summary>Opens the list for a place; null closes it.</summary>

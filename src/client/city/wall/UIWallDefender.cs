@@ -33,18 +33,26 @@ public sealed class UIWallDefender : UIWidget
 
     public CommanderData? Commander => CommanderManager.Instance.GetCommander(Role);
 
+    /// <summary>Who is out with a troop defends nothing.</summary>
+    public long Power => Commander is { IsOut: false } present ? present.GetTotalGodPower() : 0;
+
     public void Show(bool isChosen)
     {
         var commander = Commander;
         _chosen.Active = isChosen;
         _addButton.Owner.Active = commander is null;
         _portrait.Owner.Active = _skills.Owner.Active = commander is not null;
-        _nameText.Text = commander?.Name ?? StringTable.GetUIString("WallNobody") ?? "";
         if (commander is null)
+        {
+            _nameText.Text = StringTable.GetUIString("WallNobody") ?? "";
             return;
+        }
+        _nameText.Text = commander.IsOut ? StringUtil.FormatUI("WallDefenderIsOut", commander.Name) : commander.Name;
         _portrait.SetDataByCommander(commander, isShowGradeUI: false);
         _portrait.OnClickedEvent = _ => OnClicked.Raise();
         _portrait.Apply();
+        foreach (var part in _portrait.FindAllBelow<Picture>())
+            part.Grey = commander.IsOut;
         _skills.SetData(commander, Tooltip);
     }
 

@@ -93,14 +93,15 @@ public sealed class UIDeployPopup : UIPopupBase
     {
         var before = _shownDeployed;
         _buildingList.Refill();
-        ShowBuilding();
+        // The player may be about to put somebody in charge.
+        ShowBuilding(Deploys.GetDeployedCommander(ShownType) == before ? _selectedCommander : null);
         if (_shownDeployed is null || _shownDeployed == before || _deployAnimator is null)
             return;
         _deployAnimator.Rewind();
         _deployAnimator.Play().Forget();
     }
 
-    private void ShowBuilding()
+    private void ShowBuilding(CommanderData? chosen = null)
     {
         if (_currentSelected is null)
             return;
@@ -117,7 +118,7 @@ public sealed class UIDeployPopup : UIPopupBase
             );
         }
         var commanders = Deploys.GetDeployableCommanders(ShownType, includeUnsummoned: true);
-        SelectCommander(_shownDeployed ?? commanders.Find(static one => one.IsSummoned) ?? commanders.FirstOrDefault());
+        SelectCommander(chosen ?? _shownDeployed ?? commanders.Find(static one => one.IsSummoned) ?? commanders.FirstOrDefault());
         ReddotManager.Instance.Refresh(ReddotTagHelper.DeployReddotTag);
     }
 

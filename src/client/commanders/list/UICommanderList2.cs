@@ -77,6 +77,13 @@ public sealed class UICommanderList2 : UIWidget
             _recycleScroll.ResetItems(_rows.Count, keepPlace: true);
     }
 
+    /// <summary>Others may pass the filter by now. The list stays as it is when none does.</summary>
+    public void Refresh()
+    {
+        if (!GetCommanders(isApplyFilter: true).ToHashSet().SetEquals(_rows.Select(static row => row.Data).OfType<CommanderData>()))
+            Collect();
+    }
+
     /// <summary>Null for the separator and beyond the end.</summary>
     public CommanderData? GetCommanderData(int index) => _rows.ElementAtOrDefault(index)?.Data;
 
@@ -104,7 +111,7 @@ public sealed class UICommanderList2 : UIWidget
                 _rows.Add(new UICommanderListItemViewData(this, null, ItemState.Separator));
             _rows.AddRange(RowsOf(distant, ItemState.Unsummoned));
         }
-        _holdCommanderCount.SetTextSafe($"{Commanders.CommanderList.Count}");
+        _holdCommanderCount.SetTextSafe(StringUtil.FormatUI("ItemOwned", Commanders.CommanderList.Count));
         _recycleScroll.ResetItems(_rows.Count);
         if (SelectedCommanderData is not null)
             CommanderSelect(SelectedCommanderData);

@@ -49,6 +49,9 @@ public sealed partial class CommanderData
 
     public ECommanderStateType State { get; private set; }
 
+    /// <summary>With a troop on the map.</summary>
+    public bool IsOut => State == ECommanderStateType.InField;
+
     /// <summary>His duty on the wall.</summary>
     public ECommanderRoleType RoleType { get; internal set; }
 

@@ -26,8 +26,14 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
     public EFieldObjectType GetObjectType() => type;
 
     /// <summary>Where it is by now, when it has come near enough to be loaded.</summary>
-    public Vector2 GetWorldPosition() =>
-        FieldObjectContextManager.Instance.GetFieldObject(data.objectId)?.GetWorldPosition() ?? data.position;
+    public Vector2 GetWorldPosition() => Loaded?.GetWorldPosition() ?? data.position;
+
+    /// <summary>Monsters belong to nobody, and neither do the places that they still guard.</summary>
+    public bool IsWarFrenzyBuffRequired() =>
+        Loaded?.IsWarFrenzyBuffRequired()
+        ?? (this is IHasAlliance && this is not IOccupiedBuilding { AllianceId: 0 } && this.IsOpponentOrEnemy());
+
+    private FieldObjectCommon? Loaded => FieldObjectContextManager.Instance.GetFieldObject(data.objectId);
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() => IRelationShip.ERelationshipOnwerType.FieldObjectSummaryBase;
 

@@ -38,6 +38,9 @@ public interface IFieldObject : IObject, IRelationShip
 
     int GetLevel() => 1;
 
+    /// <summary>Marching at it is an act of war, which costs the player the peace shield.</summary>
+    bool IsWarFrenzyBuffRequired() => false;
+
     /// <summary>The name of its own sort within its kind, by which sizes and vision are looked up: a city's age, a pass's type.</summary>
     string? GetSubTypeString() => null;
 }

@@ -17,8 +17,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // No message tells that another alliance's building has fallen: it is gone when an answer that tells everything leaves it out.
-    private readonly Dictionary<long, AllianceBuildingFilterViewData> _toldBuildings = [];
+    // No message tells that something of this has gone: it has when an answer that tells everything leaves it out.
+    private readonly Dictionary<long, FilterViewData> _told = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
         _awaitsAll,
@@ -97,7 +97,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             container.Clear();
         }
         _filterViewObjectContainers.Clear();
-        _toldBuildings.Clear();
+        _told.Clear();
     }
 
     /// <summary>Adds a record, or replaces the one of its id. Kinds that the plan does not show, and places outside the world, are left out.</summary>
@@ -121,14 +121,12 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     public void OnSC_FILTER_VIEW_REQUEST(SC_FILTER_VIEW_REQUEST message)
     {
         if (_awaitsAll)
-            DropBuildingsMissingFrom(message.viewObjects);
+            DropMissingFrom(message.viewObjects);
         _awaitsAll = false;
-        foreach (var record in message.viewObjects)
+        foreach (var record in message.viewObjects.OfType<FilterViewData>())
         {
-            if (record is AllianceBuildingFilterViewData building)
-                _toldBuildings[building.objectId] = building;
-            if (record is not null)
-                SpawnOrUpdate(record);
+            _told[record.objectId] = record;
+            SpawnOrUpdate(record);
         }
     }
 
@@ -199,15 +197,15 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
     }
 
-    // The own alliance's buildings come and go with its vision.
-    private void DropBuildingsMissingFrom(List<FilterViewData> all)
+    // What belongs to the own alliance comes and goes with its vision.
+    private void DropMissingFrom(List<FilterViewData> all)
     {
-        foreach (var building in all.OfType<AllianceBuildingFilterViewData>())
-            _toldBuildings.Remove(building.objectId);
-        foreach (var building in _toldBuildings.Values)
-            if (!new FilterViewCommon(building).IsMineOrAlly())
-                Despawn(building);
-        _toldBuildings.Clear();
+        foreach (var record in all.OfType<FilterViewData>())
+            _told.Remove(record.objectId);
+        foreach (var record in _told.Values)
+            if (!new FilterViewCommon(record).IsMineOrAlly())
+                Despawn(record);
+        _told.Clear();
     }
 
     /// <summary>Friends have become strangers, or the other way round: the markers that stand take their new colours.</summary>

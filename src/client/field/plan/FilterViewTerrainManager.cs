@@ -15,8 +15,6 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     private const float CoarseFrom = 9000;
     private const double RequestSeconds = 5 * 60;
 
-    // The land without what a single building holds by itself: from afar that would be a stray square.
-    private readonly TerritoryGrid _farGrid = new();
     private TerritoryPicture? _fine,
         _coarse;
     private bool _isInWorld,
@@ -40,13 +38,13 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     public void ClearAll()
     {
         _isInWorld = false;
-        Clear();
+        Grid.Clear();
     }
 
     /// <summary>The reply covers the whole world: what it leaves out is nobody's.</summary>
     public void OnSC_TERRITORY_FILTER_VIEW_REQUEST(SC_TERRITORY_FILTER_VIEW_REQUEST message)
     {
-        Clear();
+        Grid.Clear();
         foreach (var alliance in message.viewTerritories)
         {
             var hold = new Territory(default)
@@ -60,10 +58,6 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
             foreach (var square in alliance.territories)
             foreach (var index in square.occupationFlags.GetIndexes())
                 Grid.Set(hold with { Index = index, OwnAllianceBuildingId = square.objectId });
-            foreach (var square in alliance.territories)
-                if (HasNeighbour(square.occupationFlags, alliance.allianceId))
-                    foreach (var index in square.occupationFlags.GetIndexes())
-                        _farGrid.Set(hold with { Index = index, OwnAllianceBuildingId = square.objectId });
         }
         OnChanged.Raise();
     }
@@ -82,7 +76,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is not { } parent)
             return;
         _fine = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
-        _coarse = new TerritoryPicture(_farGrid, parent, CoarseWash, 1);
+        _coarse = new TerritoryPicture(Grid, parent, CoarseWash, 1);
     }
 
     protected override void OnFrame()
@@ -104,24 +98,6 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         _coarse.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
         if (!isCoarse)
             _fine.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
-    }
-
-    private void Clear()
-    {
-        Grid.Clear();
-        _farGrid.Clear();
-    }
-
-    // Land of the same alliance lies beside the square.
-    private bool HasNeighbour(OccupationFlags square, long alliance)
-    {
-        var (x, y, size) = (square.baseIndex.x, square.baseIndex.y, square.size);
-        for (var i = 0; i < size; i++)
-            if (IsTheirs(x + i, y - 1) || IsTheirs(x + i, y + size) || IsTheirs(x - 1, y + i) || IsTheirs(x + size, y + i))
-                return true;
-        return false;
-
-        bool IsTheirs(int column, int row) => Grid[column, row].OwnAllianceId == alliance;
     }
 
     private void OnLodChanged(ELevelOfDetail level)

@@ -73,7 +73,9 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         var proposal = plan.NeedActionPoint == 0 || IsVisiting ? null : new Formation(plan);
         var cost = proposal?.ActionPoints ?? plan.NeedActionPoint;
         _actionPoints.Show(
-            proposal?.ActionPointsName ?? StringTable.GetUIString("MapObject_ActionPoints"),
+            proposal is { SavedActionPoints: > 0 and var saved }
+                ? StringUtil.FormatUI("MapObject_CheaperAttack", saved)
+                : StringTable.GetUIString("MapObject_ActionPoints"),
             cost > 0 ? cost.ToThousandSeperated() : null
         );
     }

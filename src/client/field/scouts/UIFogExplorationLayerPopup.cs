@@ -76,8 +76,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         FogManager.Instance.Unselect(_block);
     }
 
-    // Not so far that it leaves the screen when the block fills it.
-    protected override void Follow() => StayBeside(_block.TargetIndexPosition, FogData.FogSize);
+    protected override void Follow() => StayBeside(_block.TargetIndexPosition, _block.Bounds.Width / 2);
 
     private void CloseIfUnchosen()
     {

@@ -31,6 +31,12 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     /// <summary>Begins at a place, with the item that fits it; the item follows the place as the preview is dragged.</summary>
     public Task<TemporaryCity?> SpawnCityPreview(Vector2 position) => SpawnCityPreview(TeleportRules.GetBestItem(position), position);
 
+    /// <summary>It can be seen what stands where the city would land.</summary>
+    public bool IsCityPreviewInView =>
+        CameraManager.Instance is { IsFilterView: false } camera && camera.ViewBox2D.Contains(CityPreview?.GetWorldPosition() ?? default);
+
+    public Task LookAtCityPreview() => LookClosely(PreviewPopup, CityPreview?.GetWorldPosition());
+
     public void ReleaseCityPreview()
     {
         if (CityPreview is not null)
@@ -152,6 +158,13 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         var placing = _placing.Number;
         UIManager.Instance.CloseAll();
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        await LookClosely(popupId, position);
+        return _placing.Number == placing && !GameStarter.GameWillExit;
+    }
+
+    private async Task LookClosely([RowOf("UILayerPopup")] string popupId, Vector2? position)
+    {
+        var placing = _placing.Number;
         if (DataContext.Tables.UILayerPopup.GetDataNode(popupId)?.CameraDistance is { } distance)
             await CameraSettingResource.Instance.TryCameraAction(
                 CameraActionTargetType.ForceZoomByDistance,
@@ -159,7 +172,6 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             );
         if (position is { } place && _placing.Number == placing)
             await CameraManager.Instance.MoveToTarget(place, GlideSeconds);
-        return _placing.Number == placing && !GameStarter.GameWillExit;
     }
 
     private void EnterMode(EConstructionModeType mode, IInputProcessable placed)

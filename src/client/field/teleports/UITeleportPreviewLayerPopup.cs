@@ -165,6 +165,12 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
     {
         if (IsClosingOrClosed || _temporaryCity is not { } city || _currentTeleportItemNode is not { } item)
             return;
+        // From afar nobody can tell what stands there.
+        if (!FieldObjectConstructionManager.Instance.IsCityPreviewInView)
+        {
+            FieldObjectConstructionManager.Instance.LookAtCityPreview().Forget();
+            return;
+        }
         if (city.FailReason != ETeleportFailReason.None)
         {
             UIToastManager.Instance.ShowToast($"ServerError_{city.FailReason}");

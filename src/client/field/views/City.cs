@@ -28,6 +28,8 @@ public sealed partial class City : FieldObjectStayable
     [Required]
     private HomeGround _homeGround = null!;
 
+    private bool _isTransparent;
+
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
     /// <summary>What the server told of another player's city when the camera first came near.</summary>
@@ -219,6 +221,9 @@ public sealed partial class City : FieldObjectStayable
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
+        if (_isTransparent)
+            Temple?.SetTransparent(false);
+        _isTransparent = false;
         base.Deinitialize(reason);
         _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
@@ -240,7 +245,10 @@ public sealed partial class City : FieldObjectStayable
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        Temple?.SetTransparent(isTransparent);
+        // Otherwise its own city decides what is seen through it.
+        if (isTransparent != _isTransparent)
+            Temple?.SetTransparent(isTransparent);
+        _isTransparent = isTransparent;
         _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
     }
 

@@ -40,6 +40,17 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     protected override IReadOnlyList<object> ListEntries() => InventoryManager.Instance.GetLevelUpItems();
 
+    // Where no book helps, their buttons say so before they are pressed.
+    protected override OrvekScrollVHExtention JointOf(object entry) =>
+        new OrvekScrollVHExtention<UIItemUseListItem, ItemNormal>(
+            (row, item) =>
+            {
+                row.SetData(item, OnItemUseClicked);
+                if (_commander.LevelUpRefusal is not null)
+                    row.Button.State = EUIButtonState.Dimmed;
+            }
+        );
+
     protected override void OnItemUseClicked(ClickedEventData click) => UseItems(click, 1).Forget();
 
     private async Task UseItems(ClickedEventData click, long count)
@@ -80,7 +91,10 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     private void OnUpdateCommander(CommanderData commander)
     {
-        if (commander != _commander || commander.AccumulatedExp <= commander.PreviousAccumulatedExp)
+        if (commander != _commander)
+            return;
+        ShowItems(keepPlace: true);
+        if (commander.AccumulatedExp <= commander.PreviousAccumulatedExp)
             return;
         _gauge.ShowGain(commander.AccumulatedExp - commander.PreviousAccumulatedExp);
         _gauge.GrowOverLevels(

@@ -22,6 +22,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     private UIORVEKButton _btnFitting = null!;
 
     private const double SecondsBetweenOrders = 0.15;
+    private static readonly TimeSpan AskedFrom = TimeSpan.FromHours(1);
 
     /// <summary>Waits for the server's answers, to offer more of the same or to go on.</summary>
     private readonly Lifetime _offer = new();
@@ -49,7 +50,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _immediate.OnClick.Listen(_disposables, () => GemButton.Spend(_price, FinishNow));
         _btnCancel.Owner.Active = job is not CureJob;
         _btnCancel.OnClick.Listen(_disposables, () => job.CancelJob());
-        _btnFitting.OnClick.Listen(_disposables, () => UseFitting(job));
+        _btnFitting.OnClick.Listen(_disposables, () => OnFittingClicked(job).Forget());
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowFitting(job));
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowFitting(job));
         ShowFitting(job);
@@ -125,12 +126,25 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
 
     private static long SecondsOf(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateTime ?? 0;
 
+    private static TimeSpan TimeOf(List<(ItemNormal Item, int Count)> hourglasses) =>
+        TimeSpan.FromSeconds(hourglasses.Sum(static one => one.Count * SecondsOf(one.Item)));
+
     private void ShowFitting(TimerJob job)
     {
         var fitting = FindFitting(job);
         _btnFitting.Owner.Active = fitting.Count > 0;
-        var saved = TimeSpan.FromSeconds(fitting.Sum(static one => one.Count * SecondsOf(one.Item)));
-        _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(saved)}");
+        _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(TimeOf(fitting))}");
+    }
+
+    // Hours' worth of them are named first.
+    private async Task OnFittingClicked(TimerJob job)
+    {
+        var fitting = FindFitting(job);
+        var names = fitting.Select(static one => $"{one.Count} × {one.Item.Name}");
+        var isMeant =
+            TimeOf(fitting) < AskedFrom || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
+        if (isMeant && !IsClosingOrClosed)
+            UseFitting(job);
     }
 
     private void UseFitting(TimerJob job)

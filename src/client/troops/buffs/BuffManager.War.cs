@@ -15,11 +15,9 @@ public sealed partial class BuffManager
     [Listed]
     public bool CanUsePeaceShield(long targetObjectId) => !NeedActiveWarFrenzyBuff(targetObjectId);
 
-    /// <summary>Marching at it is an act of war.</summary>
+    /// <summary>Marching at it is an act of war. Of what lies too far away, only the targets of the player's troops are known.</summary>
     public bool NeedActiveWarFrenzyBuff(long targetObjectId) =>
-        NeedActiveWarFrenzyBuff(FieldObjectContextManager.Instance.GetFieldObject(targetObjectId));
-
-    public bool NeedActiveWarFrenzyBuff(FieldObjectCommon? target) => target?.IsWarFrenzyBuffRequired() ?? false;
+        MyTroopContextMananger.Instance.FindTarget(targetObjectId)?.IsWarFrenzyBuffRequired() ?? false;
 
     /// <summary>Runs an act of war, after the player has agreed to what it brings. While that question is open, others are dropped.</summary>
     public void ActiveWarFrenzy(Action action)

@@ -21,17 +21,8 @@ public sealed partial class Formation
             (Primary?.GetActionPointDecrease() ?? 0) + (Secondary?.GetActionPointDecrease() ?? 0)
         );
 
-    /// <summary>What `ActionPoints` are called where they are shown, with what the commanders save.</summary>
-    public string ActionPointsName
-    {
-        get
-        {
-            var saved = Plan.NeedActionPoint - ActionPoints;
-            return saved > 0
-                ? StringUtil.FormatUI("MapObject_CheaperAttack", saved)
-                : StringTable.GetUIString("MapObject_ActionPoints") ?? "";
-        }
-    }
+    /// <summary>What its commanders save of them.</summary>
+    public int SavedActionPoints => Plan.NeedActionPoint - ActionPoints;
 
     /// <summary>What the soldiers can carry; at a gather point, in units of what lies there.</summary>
     public long Load => (long)(GetWholeLoad() / CurrencyLoad);

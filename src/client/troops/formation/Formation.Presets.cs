@@ -10,6 +10,9 @@ public sealed partial class Formation
     /// <summary>The preset that was loaded, until the commanders or the number of soldiers are others.</summary>
     public int? LoadedDeckNumber { get; private set; }
 
+    /// <summary>Nothing of the loaded preset was missing.</summary>
+    public bool IsDeckWhole { get; private set; }
+
     public TroopDeckData ToDeck(int number) =>
         new()
         {
@@ -36,8 +39,8 @@ public sealed partial class Formation
         return Slot is null ? "ServerError_FailedDeckLoadingEmptyPrimary" : "AdventureFailedDeckLoadingEmptyPrimary";
     }
 
-    /// <summary>Takes as much of a preset as is there and fits. True when that is all of it.</summary>
-    public bool LoadDeck(TroopDeckData deck)
+    /// <summary>Takes as much of a preset as is there and fits.</summary>
+    public void LoadDeck(TroopDeckData deck)
     {
         var saved = deck.troopMetaDatas;
         var main = Commanders.GetCommander(saved.commanderTId);
@@ -47,8 +50,8 @@ public sealed partial class Formation
         foreach (var kind in saved.soldiers)
             RowOf(kind.templateId)?.CurrentAmount = Math.Min(kind.amount, Capacity - SoldierCount);
         (LoadedDeckNumber, _loadedSoldierCount) = (deck.index, SoldierCount);
+        IsDeckWhole = SoldierCount == saved.soldiers.Sum(static kind => kind.amount) && (canBeSecond || saved.subCommanderTId == 0);
         TellCommanders();
-        return SoldierCount == saved.soldiers.Sum(static kind => kind.amount) && (canBeSecond || saved.subCommanderTId == 0);
     }
 
     /// <summary>The preset of that number was saved over or deleted.</summary>

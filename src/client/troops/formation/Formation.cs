@@ -133,6 +133,19 @@ public sealed partial class Formation
         Tell();
     }
 
+    /// <summary>Soldiers have come home, left or been wounded while the troop is being formed. What is chosen stays, as far as it is there.</summary>
+    public void TakeSoldiers()
+    {
+        _rows = GetFreeSoldiers()
+            .ConvertAll(kind =>
+            {
+                var row = RowOf(kind.TemplateId) ?? new UISoldierSliderItemViewData(kind);
+                row.Take(kind);
+                return row;
+            });
+        Tell();
+    }
+
     /// <summary>The free commanders, those first who suit the target best.</summary>
     public IEnumerable<CommanderData> GetSortedCommanders()
     {
@@ -193,14 +206,16 @@ public sealed partial class Formation
     {
         Primary = main;
         SetSecondary(sub);
-        var kinds = MySoldierContextManager.Instance.GetSortedSoldierInfos(
+        _rows = GetFreeSoldiers().ConvertAll(static kind => new UISoldierSliderItemViewData(kind));
+    }
+
+    private List<LatestSoldierInfo> GetFreeSoldiers() =>
+        MySoldierContextManager.Instance.GetSortedSoldierInfos(
             UnitPrioritySet,
             GetSpecialUnitCategory(),
             Slot is not null,
             Slot?.TakenSoldiers
         );
-        _rows = kinds.ConvertAll(static kind => new UISoldierSliderItemViewData(kind));
-    }
 
     private void SetSecondary(CommanderData? commander)
     {

@@ -57,7 +57,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
                 UIToastManager.Instance.ShowToast(refusal);
             done();
         }
-        else if (BuffManager.Instance.NeedActiveWarFrenzyBuff(Plan.TargetObjectId))
+        else if (Plan.IsActOfWar)
             BuffManager.Instance.ActiveWarFrenzy(() => Depart().Forget());
         else if (Plan.Target is not FieldObjectGatherable)
             await Depart();
@@ -91,6 +91,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
                 ? "ServerError_FailedRallyStartInsideAllianceSvSTerritory"
                 : "ServerError_FailedTargetInsideAllianceSvSTerritory",
             ETargetType.Rally when RallyManager.IsRallyTarget(Plan.TargetObjectId) => "FailedNotAlreadyRallyStart",
+            ETargetType.Action => Plan.ChangeRefusal,
             ETargetType.RallyJoin => RallyManager.GetJoinRefusal(Plan.RallyToJoin, Formation.SoldierCount),
             _ => null,
         };

@@ -80,7 +80,7 @@ public sealed partial class UIOrganizeTroopPopup
 
     private void LoadDeckTroop(int number)
     {
-        if (number == Formation.LoadedDeckNumber)
+        if (number == Formation.LoadedDeckNumber && Formation.IsDeckWhole)
             return;
         var deck = Decks.GetDeckDataByNumber(number);
         if (Formation.GetLoadRefusal(deck) is { } refusal)
@@ -89,7 +89,7 @@ public sealed partial class UIOrganizeTroopPopup
             return;
         }
         ShowPanel(EPanel.None);
-        var isWhole = Formation.LoadDeck(deck!);
-        UIToastManager.Instance.ShowToast(isWhole ? "DeckLoadingSuccess" : "DeckLoadingPartlySuccess");
+        Formation.LoadDeck(deck!);
+        UIToastManager.Instance.ShowToast(Formation.IsDeckWhole ? "DeckLoadingSuccess" : "DeckLoadingPartlySuccess");
     }
 }

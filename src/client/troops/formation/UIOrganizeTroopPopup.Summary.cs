@@ -16,7 +16,6 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmTotalGodPower,
         _txtmCommanderGodPower,
         _txtmExpectedActionPoint,
-        _txtmActionPointsName,
         _txtmLoadagableAmount,
         _txtmCost,
         _txtmOutlook;
@@ -37,7 +36,7 @@ public sealed partial class UIOrganizeTroopPopup
         var plan = Formation.Plan;
         var hasPower = plan.TargetType is ETargetType.Action or ETargetType.AdventureTroopSetting;
         _goGodPowerPanel.SetActiveSafe(hasPower);
-        _goCommanderGodPowerPanel.SetActiveSafe(hasPower && LeadsSeveral);
+        _goCommanderGodPowerPanel.SetActiveSafe(hasPower);
         _goActionPointPanel.SetActiveSafe(Formation.ActionPoints > 0);
         _goLoadagePanel.SetActiveSafe(Formation.ActionPoints == 0);
         _goUnitCategoryPanel.SetActiveSafe(plan.TargetType == ETargetType.Rally);
@@ -65,8 +64,10 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmCommanderGodPower.SetTextSafe(commanderPower.ToThousandSeperated());
         _txtmTotalGodPower.SetTextSafe((commanderPower + Formation.SoldierGodPower).ToThousandSeperated());
         _txtmLoadagableAmount.SetTextSafe(Formation.Load.ToThousandSeperated());
-        _txtmExpectedActionPoint.SetTextSafe($"{Formation.ActionPoints.ToThousandSeperated()} / {OwnedActionPoints.ToThousandSeperated()}");
-        _txtmActionPointsName.SetTextSafe(Formation.ActionPointsName);
+        var saved = Formation.SavedActionPoints > 0 ? $" (−{Formation.SavedActionPoints})" : "";
+        _txtmExpectedActionPoint.SetTextSafe(
+            $"{Formation.ActionPoints.ToThousandSeperated()}{saved} / {OwnedActionPoints.ToThousandSeperated()}"
+        );
         _txtmExpectedActionPoint.SetColorSafe(hasPoints ? _enoughColor : UIDefaultConfig.Instance.ResourceLackTextColor);
         var outlook = Formation.Outlook;
         _goOutlook.SetActiveSafe(outlook is not null);

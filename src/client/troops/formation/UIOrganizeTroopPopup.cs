@@ -41,16 +41,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _goNoSoldiers;
     private Label? _txtmPanelTitle;
 
-    /// <summary>What only helps who leads several troops. The window is lower without it.</summary>
-    private List<SceneObject> _forLater = [];
-    private float _height = 640,
-        _heightWithout = 478;
     private EPanel _panel;
     private CommanderData? _strongerLeader;
 
     public Formation Formation { get; private set; } = null!;
-
-    private static bool LeadsSeveral => TroopManager.Instance.GetOrganizableTroopCount() > 1;
 
     /// <summary>Ends when the window has closed, however that came.</summary>
     public static async Task Open(MarchPlan plan)
@@ -79,8 +73,6 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         BindCommanders();
         BindSummary();
         BindPresets();
-        _forLater.SetActiveSafe(LeadsSeveral);
-        _frame?.MakeRect().Extra = new Vector2(_frame.MakeRect().Extra.X, LeadsSeveral ? _height : _heightWithout);
         _btnFillUnits.OnClick.Listen(_disposables, Formation.Fill);
         _btnEmptyUnits.OnClick.Listen(_disposables, Formation.Empty);
         _btnEnoughUnits.OnClick.Listen(_disposables, Formation.TakeEnough);
@@ -88,6 +80,8 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         Formation.CommandersChanged.Listen(_disposables, ShowCommanders);
         Formation.Changed.Listen(_disposables, ShowAmounts);
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => TakeStats());
+        MySoldierContextManager.Instance.OnSoldiersChanged.Listen(_disposables, _ => TakeSoldiers());
+        CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, TakeCommanders);
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectGone);
         ShowPanel(EPanel.None);
         ShowCommanders();
@@ -117,6 +111,20 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         ShowBuffs();
     }
 
+    private void TakeSoldiers()
+    {
+        Formation.TakeSoldiers();
+        ShowSoldiers(keepPlace: true);
+    }
+
+    private void TakeCommanders()
+    {
+        _strongerLeader = Formation.StrongerLeader;
+        ShowAmounts();
+        if (_commanderList.Owner.Active)
+            _commanderList.Refresh();
+    }
+
     private void ShowCommanders()
     {
         var main = Formation.Primary;
@@ -125,12 +133,18 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _secondaryCommander.SetData(Formation.Secondary, isLocked ? main!.GetMinGradeCanUseSubCommander() : null);
         _btnRemoveSecondaryCommander.Owner.Active = Formation.Secondary is not null;
         _strongerLeader = Formation.StrongerLeader;
+        ShowSoldiers(keepPlace: false);
+        ShowBuffs();
+    }
+
+    private void ShowSoldiers(bool keepPlace)
+    {
         _soldierSliderItems.Show<UISoldierSliderItem, UISoldierSliderItemViewData>(
             Formation.Rows,
-            (item, row) => item.SetData(Formation, row)
+            (item, row) => item.SetData(Formation, row),
+            keepPlace: keepPlace
         );
         _goNoSoldiers.SetActiveSafe(Formation.Rows.Count == 0);
-        ShowBuffs();
     }
 
     private void ShowAmounts()

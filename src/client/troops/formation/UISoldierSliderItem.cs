@@ -19,9 +19,10 @@ public sealed class UISoldierSliderItem : UIWidget
 
     public void SetData(Formation formation, UISoldierSliderItemViewData row)
     {
+        // What is being typed still belongs to the old row.
+        _inputFieldAmount.HasFocus = false;
         // A new range moves the slider, which must change no row.
         _bound = null;
-        _inputFieldAmount.HasFocus = false;
         _sliderSoldierAmount.Most = row.MaxAmount;
         _bound = (formation, row);
         _soldierIcon.SetDataBySoldier(row.Soldier.DataNode, row.MaxAmount);
@@ -52,6 +53,7 @@ public sealed class UISoldierSliderItem : UIWidget
 
     protected override void HandleRelease()
     {
+        _inputFieldAmount.HasFocus = false;
         base.HandleRelease();
         _bound = null;
     }

@@ -82,14 +82,16 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
 
     private void UpdateInCityInfo()
     {
-        var commanders = CommanderManager.Instance;
-        _wallCommanders.SetData(commanders.GetCommander(ECommanderRoleType.Main), commanders.GetCommander(ECommanderRoleType.Sub));
+        _wallCommanders.SetData(DefenderAtHome(ECommanderRoleType.Main), DefenderAtHome(ECommanderRoleType.Sub));
         _citySoldierList.ShowSoldiers(
             City.GetTargetStateCitySoldierData(ESoldierState.Alive),
             City.GetCitySoldierAmountByState(ESoldierState.SligntDamaged)
         );
         _txtzCitySoldierCount.Text = City.GetCitySoldierAmountByState(ESoldierState.Alive).ToThousandSeperated();
     }
+
+    private static CommanderData? DefenderAtHome(ECommanderRoleType role) =>
+        CommanderManager.Instance.GetCommander(role) is { IsOut: false } present ? present : null;
 
     private void UpdateFieldInfo()
     {

@@ -36,7 +36,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     [Required]
     private UIORVEKButton _btnScout = null!;
 
-    private MarchTarget _target = null!;
+    private MarchPlan _plan = null!;
     private long? _selectedTroop;
 
     // Of the panel that has led here, above the target. The button of a single row comes to lie where that panel's was, under the finger.
@@ -59,8 +59,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
         var me = MyCharacterContextManager.Instance;
-        var target = new MarchTarget(position, targetObject, type, station) { Way = [] };
-        var destination = target.Destination;
+        var plan = new MarchPlan(position, targetObject, type, station, []);
+        var destination = plan.Destination;
         // As for the march itself: in the tutorial's fight the city stands elsewhere.
         var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(destination) ?? me.CityPosition;
         List<Vector2> way = [from, destination];
@@ -70,8 +70,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
                 return;
             way = found;
         }
-        target = target with { Way = way };
-        if (target.IsGone)
+        plan = plan with { Path = way };
+        if (plan.HasLostTarget)
         {
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
             return;
@@ -82,23 +82,23 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             "UITroopProcessionLayerPopup",
             popup =>
             {
-                popup.SetTarget(target);
+                popup.SetTarget(plan);
                 popup._footAbove = foot;
             }
         );
     }
 
-    public void SetTarget(MarchTarget target)
+    public void SetTarget(MarchPlan plan)
     {
-        _target = target;
+        _plan = plan;
         _footAbove = null;
-        SetPoint(new Vector3(target.Position, 0));
+        SetPoint(new Vector3(plan.TargetPosition, 0));
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (_target is null)
+        if (_plan is null)
             return;
         Troops.OnMyTroopSpawned.AddListener(_ => UpdateProperty()).AddTo(_listenerHandleContainer);
         Troops.OnMyTroopDespawned.AddListener(_ => UpdateProperty()).AddTo(_listenerHandleContainer);
@@ -108,15 +108,17 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
         // The panel that has led here took its ring along.
-        if (_target.Object is IInputVisualizableProxy ringed && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
+        if (_plan.Target is IInputVisualizableProxy ringed && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
         {
             SpatialUIManager.Instance.ShowSelectorUI(ringed);
             _disposables.OnEnd(() => SpatialUIManager.Instance.HideSelectorUI(ringed));
         }
-        _txtmTargetName.Text = _target.Object is { } one ? TargetTexts.Describe(one).Destination : _target.Position.ToCoordinateString();
-        var enemy = _target.Object as FieldObjectCommon;
+        _txtmTargetName.Text = _plan.Target is { } one ? TargetTexts.Describe(one).Destination : _plan.TargetPosition.ToCoordinateString();
+        var enemy = _plan.Target as FieldObjectCommon;
         _unknown.Active =
-            enemy is not null && ScoutManager.GetScoutRefusal(enemy) is null && FightOutlook.Of(enemy, _target.Type, []) is { Foes: null };
+            enemy is not null
+            && ScoutManager.GetScoutRefusal(enemy) is null
+            && FightOutlook.Of(enemy, _plan.TargetType, []) is { Foes: null };
         _btnScout.OnClick.Listen(_disposables, () => PanelActions.Scout(enemy!));
         UpdateProperty();
     }
@@ -127,18 +129,14 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         ResetCameraDistance().Forget();
         _multiSelectedTroops.Clear();
         ShowPreviews([]);
-        (_target, _selectedTroop, IsMultiSelection) = (null!, null, false);
+        (_plan, _selectedTroop, IsMultiSelection) = (null!, null, false);
     }
 
     protected override void Follow()
     {
-        if (_target is null)
+        if (_plan is null)
             return;
-        StayBeside(
-            _target.Position,
-            _target is { IsGone: false, Object: FieldObjectCommon one } ? one.GetVisualRadius() : 0,
-            _hasOneRow ? _footAbove : null
-        );
+        StayBeside(_plan.TargetPosition, _plan.Target is FieldObjectCommon one ? one.GetVisualRadius() : 0, _hasOneRow ? _footAbove : null);
         // A rally that is joined from its list may lie far off the screen.
         if (!WasSeen)
             StayInTheMiddle();
@@ -146,7 +144,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
 
     private void OnObjectLeaves(FieldObjectCommon one)
     {
-        if (one.ObjectId != _target.ObjectId)
+        if (one.ObjectId != _plan.TargetObjectId)
             return;
         if (FieldObjectContextManager.Instance.IsGoneForGood)
             FieldGame.Current.ShowToast("DespawnedTargetFieldObject");
@@ -206,9 +204,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;
 
     private bool IsMultiCheckEnabled(List<FieldObjectUserTroop> troops) =>
-        _target.Type is ETargetType.Action or ETargetType.Stay
+        _plan.TargetType is ETargetType.Action or ETargetType.Stay
         && !ForcedTutorialManager.IsLeading
-        && FieldObjectContextManager.Instance.GetFieldObject(_target.ObjectId)?.IsMultiSelectTarget() == true
+        && FieldObjectContextManager.Instance.GetFieldObject(_plan.TargetObjectId)?.IsMultiSelectTarget() == true
         && troops.Count(static troop => troop.IsMultiSelectable()) > 1;
 
     private void Bind(UITroopProcessionListItem row, FieldObjectUserTroop? troop)
@@ -217,7 +215,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         row.Clicked = () => OnListItemClicked(id);
         row.Acted = () => Close();
         row.Changed = UpdateTeamAddPopupInfo;
-        row.SetTarget(_target, troop);
+        row.SetTarget(_plan, troop);
         row.Select(IsMultiSelection, IsMultiSelection ? _multiSelectedTroops.Contains(id) : id == _selectedTroop);
     }
 
@@ -240,7 +238,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             return;
         var troops = TickedTroops;
         var soldiers = troops.Sum(static troop => troop.CurrentSoldierCount);
-        if (_target.Type == ETargetType.Action)
+        if (_plan.TargetType == ETargetType.Action)
             _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(soldiers, GetActionPoints(troops), UITeamAddPopupBase.EPointType.Action);
         else
             _multiCheckTeamAddPopup.UpdateMarchOrLoadInfo(
@@ -251,7 +249,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     }
 
     private long GetActionPoints(List<FieldObjectUserTroop> troops) =>
-        troops.Sum(troop => troop.CalcCorrectNeedActionPoint(_target.Object as INeedActionPoint));
+        troops.Sum(troop => troop.CalcCorrectNeedActionPoint(_plan.Target as INeedActionPoint));
 
     private void ShowPreviews(List<FieldObjectUserTroop> troops)
     {
@@ -260,20 +258,20 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         _previewed.Clear();
         _previewed.AddRange(troops);
         foreach (var troop in troops)
-            SpatialUIManager.Instance.ShowPathPreview(troop, _target.Object as IInputVisualizableProxy);
+            SpatialUIManager.Instance.ShowPathPreview(troop, _plan.Target as IInputVisualizableProxy);
     }
 
     private void MarchTogether()
     {
-        var (target, troops) = (_target, TickedTroops);
+        var (plan, troops) = (_plan, TickedTroops);
         if (troops.Count == 0)
         {
             FieldGame.Current.ShowToast("NoTroopTicked");
             return;
         }
         var ids = troops.ConvertAll(static troop => troop.ObjectId);
-        var place = target.Object as FieldObjectStayableBase;
-        if (target.Type == ETargetType.Stay)
+        var place = plan.Target as FieldObjectStayableBase;
+        if (plan.TargetType == ETargetType.Stay)
         {
             place?.TryToMoveToAlliance(troops, Send).Forget();
             return;
@@ -281,17 +279,17 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         if (UIItemUsePopupHelper.OpenCurrencyChargePopup("ActionPoint", GetActionPoints(troops)))
             return;
         if (place is null)
-            target.AskWarFrenzy(Send);
+            plan.AskWarFrenzy(Send);
         else
-            place.TryToMoveToOpponentOrEnemy(() => target.AskWarFrenzy(Send), isRally: false).Forget();
+            place.TryToMoveToOpponentOrEnemy(() => plan.AskWarFrenzy(Send), isRally: false).Forget();
 
         void Send()
         {
-            if (target.IsGone)
+            if (plan.HasLostTarget)
                 return;
             foreach (var id in ids)
-                FieldObjectContextManager.Instance.GetUserTroop(id)?.ProcessRequestMove(target.Object!);
-            if (_target == target)
+                FieldObjectContextManager.Instance.GetUserTroop(id)?.ProcessRequestMove(plan.Target!);
+            if (_plan == plan)
                 Close();
         }
     }

@@ -28,7 +28,7 @@ public sealed partial class UITroopProcessionListItem
         _btnMarchAsProposed.OnClick.Listen(_bound, MarchAsProposed);
         _btnMarchOrGather.OnClick.Listen(_bound, OnMarchOrGatherClicked);
         _btnRally.OnClick.Listen(_bound, () => OnRallyClicked().Forget());
-        if (_target.Type != ETargetType.Rally)
+        if (_plan.TargetType != ETargetType.Rally)
             return;
         var times = DataContext.Tables.RallyBasic.RallyReadyMinuteList.OrderBy(static row => row.Order).ToList();
         _tabRally
@@ -68,24 +68,25 @@ public sealed partial class UITroopProcessionListItem
             return (EUIButtonState.Dimmed, "TroopStation");
         if (IsFull(troop) || IsStationFull(troop))
             return (EUIButtonState.Dimmed, "March");
-        if (_target.RallyToJoin is { } rally && rally.Room < troop.CurrentSoldierCount)
+        if (_plan.RallyToJoin is { } rally && rally.Room < troop.CurrentSoldierCount)
             return (EUIButtonState.Dimmed, "RallyTroopUnitOver");
-        if (_target.Type == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(_target.RallyToJoin, 0) is not null)
+        if (_plan.TargetType == ETargetType.RallyJoin && RallyManager.GetJoinRefusal(_plan.RallyToJoin, 0) is not null)
             return (EUIButtonState.Dimmed, "March");
         return (EUIButtonState.Normal, "March");
     }
 
     private bool IsFull(FieldObjectUserTroop troop) =>
-        _target is { Type: ETargetType.Action, Object: FieldObjectGatherable { CanGather: true } point } && troop.IsFullFor(point);
+        _plan is { TargetType: ETargetType.Action, Target: FieldObjectGatherable { CanGather: true } point } && troop.IsFullFor(point);
 
     private bool IsStationedThere(FieldObjectUserTroop troop) =>
-        _target.Type == ETargetType.Stay && (troop.StayingInfo.StayAt == _target.ObjectId || troop.MoveTargetObjectId == _target.ObjectId);
+        _plan.TargetType == ETargetType.Stay
+        && (troop.StayingInfo.StayAt == _plan.TargetObjectId || troop.MoveTargetObjectId == _plan.TargetObjectId);
 
     private bool IsStationFull(FieldObjectUserTroop troop) => RoomInStation < troop.TotalSoldierCount;
 
     // Null where any number may stay, and for marches of other kinds.
     private long? RoomInStation =>
-        _target is { Type: ETargetType.Stay, Object: IFieldObjectStayable place } ? AllianceUtil.GetRoom(_target.Station, place) : null;
+        _plan is { TargetType: ETargetType.Stay, Target: IFieldObjectStayable place } ? AllianceUtil.GetRoom(_plan.Station, place) : null;
 
     private void OnMarchOrGatherClicked()
     {
@@ -101,11 +102,11 @@ public sealed partial class UITroopProcessionListItem
             FieldGame.Current.ShowToast("FailedStation_AlreadyStationed");
         else if (IsStationFull(troop))
             UIToastManager.Instance.ShowToastFormat("MaxTroopSizeExceed", (RoomInStation ?? 0).ToThousandSeperated());
-        else if (_target.Type == ETargetType.RallyJoin)
+        else if (_plan.TargetType == ETargetType.RallyJoin)
             JoinRally(troop);
         else if (GetRefusal(troop) is { } toast)
             Refuse(toast);
-        else if (_target.Type == ETargetType.Stay && _target.Object?.IsMineOrAlly() != true)
+        else if (_plan.TargetType == ETargetType.Stay && _plan.Target?.IsMineOrAlly() != true)
             Acted?.Invoke();
         else
             Send(troop);
@@ -114,20 +115,9 @@ public sealed partial class UITroopProcessionListItem
     /// <summary>The toast that says why the troop cannot attack or gather there; null when it can.</summary>
     private string? GetRefusal(FieldObjectUserTroop troop)
     {
-        if (_target is not { Type: ETargetType.Action, Object: { } target })
-            return null;
         if (IsFull(troop))
             return "FullOfLoadage";
-        if (_target.IsGone)
-            return "FailedNotAttackObjectDisappear";
-
-        // A stranger who begins to fight the player's side meanwhile is the same target as before.
-        var now = target.GetRelationship();
-        var isStillHostile = now >= ERelationship.Opponent && _target.Relationship >= ERelationship.Opponent;
-        if (now == ERelationship.None || isStillHostile || now != ERelationship.Ally && now == _target.Relationship)
-            return null;
-        var isOccupied = target.GetObjectType() is EFieldObjectType.Crack or EFieldObjectType.Pass or EFieldObjectType.LokiSanctuary;
-        return isOccupied ? "FailedAttackAndRallyTargetAlly" : "Fail_AllianceAttack";
+        return _plan is { TargetType: ETargetType.Action, HasLostTarget: true } ? "FailedNotAttackObjectDisappear" : _plan.ChangeRefusal;
     }
 
     private void Refuse([RowOf("UIToast")] string toast)
@@ -138,56 +128,44 @@ public sealed partial class UITroopProcessionListItem
 
     private void Send(FieldObjectUserTroop troop)
     {
-        var (target, troopId) = (_target, troop.ObjectId);
-        target.AskWarFrenzy(() =>
+        var (plan, troopId) = (_plan, troop.ObjectId);
+        plan.AskWarFrenzy(() =>
         {
-            if (!troop.IsStill(troopId) || target.IsGone)
+            if (!troop.IsStill(troopId) || plan.HasLostTarget)
                 return;
-            if (target.Object is null)
-                troop.RequestMove(target.Position);
+            if (plan.Target is null)
+                troop.RequestMove(plan.TargetPosition);
             else
-                troop.ProcessRequestMoveWithConditionCheck(target.Object);
-            Report(target);
+                troop.ProcessRequestMoveWithConditionCheck(plan.Target);
+            Report(plan);
         });
     }
 
     // The row may belong to another list by now.
-    private void Report(MarchTarget target)
+    private void Report(MarchPlan plan)
     {
-        if (ReferenceEquals(_target, target))
+        if (ReferenceEquals(_plan, plan))
             Acted?.Invoke();
     }
 
     private void Organize()
     {
-        var target = _target;
-        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
-            target.Destination,
-            target.Object,
-            target.Type,
-            target.Station,
-            () => Report(target)
-        );
+        var plan = _plan;
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(plan, () => Report(plan));
     }
 
     // The list goes at once: it would offer the new troop as soon as that is there, before the server's answer.
     private void MarchAsProposed()
     {
-        var target = _target;
-        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(
-            target.Destination,
-            target.Object,
-            target.Type,
-            target.Station,
-            asProposed: true
-        );
-        Report(target);
+        var plan = _plan;
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(plan with { IsAsProposed = true });
+        Report(plan);
     }
 
     private void JoinRally(FieldObjectUserTroop troop)
     {
-        var (target, troopId, time) = (_target, troop.ObjectId, _latestEstimatedArrivalTime);
-        var rally = _target.RallyToJoin;
+        var (plan, troopId, time) = (_plan, troop.ObjectId, _latestEstimatedArrivalTime);
+        var rally = _plan.RallyToJoin;
         var refusal = RallyManager.GetJoinRefusal(rally, troop.CurrentSoldierCount);
         if (refusal is not null)
             RallyManager.ShowJoinRefusal(refusal, rally);
@@ -195,47 +173,47 @@ public sealed partial class UITroopProcessionListItem
             refusal is not null
             || UIItemUsePopupHelper.OpenCurrencyChargePopup(
                 "ActionPoint",
-                troop.CalcCorrectNeedActionPoint(target.Object as INeedActionPoint)
+                troop.CalcCorrectNeedActionPoint(plan.Target as INeedActionPoint)
             )
         )
         {
-            Report(target);
+            Report(plan);
             return;
         }
-        target.AskWarFrenzy(() => RallyManager.Instance.CheckRallyTime(time, Join));
+        plan.AskWarFrenzy(() => RallyManager.Instance.CheckRallyTime(time, Join));
 
         void Join()
         {
             FieldObjectRallyTroop.JoinRally(rally!.ObjectId, troopId).Forget();
-            Report(target);
+            Report(plan);
         }
     }
 
     private async Task OnRallyClicked()
     {
-        var target = _target;
+        var plan = _plan;
         var order = _tabRally.GetSelectedItemIndex() + 1;
         if (
-            target.Object is null
+            plan.TargetObjectId == 0
             || Array.Find(DataContext.Tables.RallyBasic.RallyReadyMinuteList, row => row.Order == order) is not { } wait
         )
             return;
-        if (target.IsGone)
+        if (plan.HasLostTarget)
         {
             Refuse("FailedNotRallyObjectDisappear");
             return;
         }
-        if (RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(target.ObjectId)) is { } refusal)
+        if (RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(plan.TargetObjectId)) is { } refusal)
         {
             Refuse(refusal);
             return;
         }
-        if (target.Object is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
+        if (plan.Target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
         {
-            Report(target);
+            Report(plan);
             return;
         }
-        if (!ReferenceEquals(_target, target))
+        if (!ReferenceEquals(_plan, plan))
             return;
         RallyManager.Instance.RallyReadyMinuteNode = wait;
         Organize();

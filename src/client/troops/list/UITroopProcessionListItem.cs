@@ -86,7 +86,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private UICommanderSkillList _commanderSkillList = null!;
 
-    private MarchTarget _target = null!;
+    private MarchPlan _plan = null!;
     private TimeSpan _latestEstimatedArrivalTime;
     private bool _isUnfolded,
         _isShowDetail;
@@ -104,12 +104,12 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     public Action? Changed { get; set; }
 
     /// <summary>A row that shows that troop and target already keeps its march time.</summary>
-    public void SetTarget(MarchTarget target, FieldObjectUserTroop? troop)
+    public void SetTarget(MarchPlan plan, FieldObjectUserTroop? troop)
     {
-        if (ReferenceEquals(_target, target) && UserTroop == troop)
+        if (ReferenceEquals(_plan, plan) && UserTroop == troop)
             return;
         _bound.Clear();
-        (_target, UserTroop, _isShowDetail) = (target, troop, false);
+        (_plan, UserTroop, _isShowDetail) = (plan, troop, false);
         _goCommanderMainPanel.Active = troop is not null;
         _goEmptySlot.Active = troop is null;
         _troopIcon.SetData(troop, bShowStateIcon: true, bShowRageGuage: false, bShowHpGauge: true);
@@ -142,7 +142,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     {
         base.HandleRelease();
         _bound.Clear();
-        (_target, UserTroop) = (null!, null);
+        (_plan, UserTroop) = (null!, null);
         Clicked = Acted = Changed = null;
     }
 
@@ -180,7 +180,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     // The troop that the window for a new one begins with.
     private void ShowProposal()
     {
-        var proposal = new Formation(new MarchPlan(_target.PresentPosition, _target.Object, _target.Type, _target.Station, _target.Way));
+        var proposal = new Formation(_plan);
         var leader = proposal.Primary;
         _readyCommander.ShowCommander(leader);
         _goNobodyReady.Active = leader is null;
@@ -206,7 +206,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private EPanelIndex GetPanelIndex()
     {
-        if (_target.Type == ETargetType.Rally)
+        if (_plan.TargetType == ETargetType.Rally)
             return EPanelIndex.Rally;
         if (UserTroop is null)
             return EPanelIndex.NewTroop;
@@ -218,7 +218,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private void UpdateActionPoints(FieldObjectUserTroop troop)
     {
-        var monster = _target.Object as INeedActionPoint;
+        var monster = _plan.Target as INeedActionPoint;
         _goActionPoint.Active = monster is not null;
         _goLoad.Active = monster is null;
         if (monster is null)
@@ -236,7 +236,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     // At a gather point the figures count pieces of what lies there.
     private void UpdateLoadageResourceCount(FieldObjectUserTroop troop)
     {
-        var unit = Math.Max(1, (_target.Object as FieldObjectGatherable)?.DataNode?.CurrencyLoad ?? 1);
+        var unit = Math.Max(1, (_plan.Target as FieldObjectGatherable)?.DataNode?.CurrencyLoad ?? 1);
         var gathered = troop.CurrentTroopState == TroopState.Gathering ? troop.GatherUpdater.GetCurrentLoadAmountByRatio(1) : 0;
         var load = Math.Min(troop.GetLoadedCurrencyCountByLoadRatio(1) + gathered, troop.MaxLoadage);
         _txtmLoadCount.Text = $"{(load / unit).ToThousandSeperated()}/{(troop.MaxLoadage / unit).ToThousandSeperated()}";
@@ -244,7 +244,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private void UpdateDifficulty(FieldObjectUserTroop troop)
     {
-        var outcome = FightOutlook.Of(_target.Object, _target.Type, DifficultyPowerHelper.AliveOf(troop.Soldiers))?.Outcome;
+        var outcome = FightOutlook.Of(_plan.Target, _plan.TargetType, DifficultyPowerHelper.AliveOf(troop.Soldiers), troop)?.Outcome;
         ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, outcome);
     }
 
@@ -262,7 +262,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     // The straight line's time stands there until the server has found the way.
     private async Task UpdateEstimatedArrivalTime(FieldObjectUserTroop troop, CancellationToken token)
     {
-        var (from, to) = (troop.GetWorldPosition(), _target.Destination);
+        var (from, to) = (troop.GetWorldPosition(), _plan.Destination);
         var speed = FieldObjectTimeUtil.GetTroopSpeed(troop.Soldiers, troop.PrimaryCommanderId, troop.SecondaryCommanderId);
         ShowTime(FieldObjectTimeUtil.GetEstimatedArrivalTime(from, to, speed));
         if (FieldManager.Instance.GetCurrFieldType() is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle)

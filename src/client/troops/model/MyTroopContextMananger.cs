@@ -65,6 +65,11 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
         }
     }
 
+    /// <summary>What one of the player's troops is about; in short when it lies too far away, and null when nothing is known of it.</summary>
+    public IFieldObject? FindTarget(long objectId) =>
+        (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(objectId)
+        ?? FieldObjectSummaryBase.Convert(_summaries.GetValueOrDefault(objectId));
+
     /// <summary>When the object's summary came. The paths in it begin where the marchers were then.</summary>
     public DateTime GetSummaryTime(long objectId) => _summaryTimes.GetValueOrDefault(objectId, TimeUtil.Now);
 

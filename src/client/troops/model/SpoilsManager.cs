@@ -52,10 +52,15 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         OnWon.Raise(commanderId);
     }
 
-    /// <summary>Shows in so many seconds what the troop has brought, which then flies to where it is counted: as soon as no window lies over that.</summary>
+    /// <summary>
+    /// Shows in so many seconds what the troop has brought, which then flies to where it is counted: as soon as no window lies over that. In
+    /// an adventure nothing is shown of it.
+    /// </summary>
     public void UnloadAtHome(FieldObjectUserTroop troop, float seconds)
     {
         _onTheWay.Remove(troop.PrimaryCommanderId, out var won);
+        if (!FieldGame.Current.CanSpawn(troop.FieldObjectDataType))
+            return;
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;

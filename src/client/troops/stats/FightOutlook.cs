@@ -17,11 +17,19 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>The kind of soldier that beats them; null for none, and where their kinds are unknown.</summary>
     public EUnitCategory? Feared { get; private init; }
 
+    private bool IsWonByTwo { get; init; }
+    private bool CanBeRallied { get; init; }
+
     /// <summary>Names that kind.</summary>
     public string? Weakness => Name(Feared);
 
-    /// <summary>Null where nobody fights.</summary>
-    public static FightOutlook? Of(IFieldObject? target, ETargetType type, List<(SoldierRow? Kind, long Amount)> troop)
+    /// <summary>Null where nobody fights. `marching` is the troop itself, where it is out already: it is none of its own friends.</summary>
+    public static FightOutlook? Of(
+        IFieldObject? target,
+        ETargetType type,
+        List<(SoldierRow? Kind, long Amount)> troop,
+        FieldObjectUserTroop? marching = null
+    )
     {
         if (target is null)
             return null;
@@ -33,7 +41,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             // Some monsters keep it to themselves.
             if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
                 return null;
-            var outlook = Against(foes, target, type, troop);
+            var outlook = Against(foes, target, type, troop, marching);
             // Others may have fought them already. The outcome is that against all of them.
             return target is FieldObjectCommon { CurSoldierAmount: > 0 and var left } ? outlook with { Foes = left } : outlook;
         }
@@ -42,7 +50,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)
             return new FightOutlook(null, null);
         var seen = defenders.Select(static group => (group.GetSoldierData(), group.amount)).ToList();
-        return Against(seen, target, type, troop) with { SeenAt = report.DateTime };
+        return Against(seen, target, type, troop, marching) with { SeenAt = report.DateTime };
     }
 
     /// <summary>How many they are, and below whom they fear.</summary>
@@ -65,18 +73,19 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             );
         if (Friends > 0)
             return StringUtil.FormatUI("Outlook_WithFriends", foes.ToThousandSeperated(), Friends.ToThousandSeperated());
-        return StringUtil.FormatUI(WantsSecondTroop ? "Outlook_SendTwo" : "Outlook_Foes", foes.ToThousandSeperated());
+        return StringUtil.FormatUI(GetAdvice(), foes.ToThousandSeperated());
     }
 
-    // One troop may not be enough, and a further one could follow it.
-    private bool WantsSecondTroop
+    // What one troop cannot do, two like it may, or a rally.
+    private string GetAdvice()
     {
-        get
-        {
-            var troops = TroopManager.Instance;
-            return Outcome is not EExpectedDifficulty.Victory
-                && troops.GetOrganizableTroopCount() - troops.PlayerTroopsCount(bWithScoutTroop: false) > 1;
-        }
+        if (Outcome == EExpectedDifficulty.Victory)
+            return "Outlook_Foes";
+        var troops = TroopManager.Instance;
+        var hasSecond = troops.GetOrganizableTroopCount() - troops.PlayerTroopsCount(bWithScoutTroop: false) > 1;
+        if (IsWonByTwo && hasSecond)
+            return "Outlook_SendTwo";
+        return CanBeRallied ? "Outlook_Rally" : "Outlook_Foes";
     }
 
     // An enemy's rally tells how many are in it, but not which: only heads can be counted.
@@ -95,7 +104,8 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         List<(SoldierRow? Kind, long Amount)> foes,
         IFieldObject target,
         ETargetType type,
-        List<(SoldierRow? Kind, long Amount)> troop
+        List<(SoldierRow? Kind, long Amount)> troop,
+        FieldObjectUserTroop? marching
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
@@ -104,19 +114,27 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             rally?.Members.SelectMany(static member => member.soldierData)
             ?? TroopManager
                 .Instance.GetPlayerUserTroops()
-                .Where(other => other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
+                .Where(other => other != marching && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
                 .SelectMany(static other => other.Soldiers);
         var friends = AliveOf(brought);
-        var power = PowerAgainst([.. troop, .. friends], foes, UnitMix.HasWalls(target.GetObjectType()));
         return new FightOutlook(
             foes.Sum(static group => group.Amount),
-            GetDifficulty(power, PowerOf(foes)),
+            Judge([.. troop, .. friends]),
             friends.Sum(static group => group.Amount)
         )
         {
             Feared = UnitMix.Of(foes).Weakness,
+            IsWonByTwo = Judge([.. troop, .. troop, .. friends]) == EExpectedDifficulty.Victory,
+            CanBeRallied = type == ETargetType.Action && IsRallyOpen(target),
         };
+
+        EExpectedDifficulty Judge(List<(SoldierRow? Kind, long Amount)> side) =>
+            GetDifficulty(PowerAgainst(side, foes, UnitMix.HasWalls(target.GetObjectType())), PowerOf(foes));
     }
+
+    private static bool IsRallyOpen(IFieldObject target) =>
+        DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(target.GetObjectType())?.IsRallyTarget == true
+        && RallyManager.Instance.GetStartRefusal(target.GetObjectId()) is null;
 
     // Of monsters the tables tell it, and everybody sees how many a kingdom's boss has left; empty for everybody else.
     private static List<(SoldierRow? Kind, long Amount)> SoldiersOf(IFieldObject target) =>

@@ -2,23 +2,19 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Events in which a player calls a monster to the city, one level after another. It does not outlive the realm's run.</summary>
+/// <summary>Events in which a player calls a monster to the city, one level after another.</summary>
 internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.EventSpawnVozizid)
 {
-    private sealed record Call(Player Caller, int ScheduleTId, NPCData Monster);
-
-    private readonly List<Call> _calls = [];
-
     private MapFeature Map => Realm.Feature<MapFeature>();
 
     protected override void Begin()
     {
         On<CS_EVENT_SPAWN_VOZIZID_SPAWN>((player, message) => player.Send(Spawn(player, message.scheduleTId)));
         On<CS_EVENT_SPAWN_VOZIZID_SEARCH>(
-            (player, message) =>
+            (player, _) =>
                 player.Send(
-                    CallOf(player, message.scheduleTId) is { } call
-                        ? new SC_EVENT_SPAWN_VOZIZID_SEARCH { objectData = call.Monster }
+                    CalledBy(player) is { } monster
+                        ? new SC_EVENT_SPAWN_VOZIZID_SEARCH { objectData = monster }
                         : new SC_EVENT_SPAWN_VOZIZID_SEARCH { result = EResultCS.FailedEventSpawnVozizidNpcNotExist }
                 )
         );
@@ -27,36 +23,41 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
 
     protected override void Report(Player player)
     {
+        var monster = CalledBy(player);
         foreach (var (schedule, run) in RunsOf(player))
-        {
-            var call = CallOf(player, schedule.templateId);
             player.Send(
                 new SC_EVENT_SPAWN_VOZIZID_DATA
                 {
                     scheduleTId = schedule.templateId,
                     clearedLevel = run.Steps,
-                    isSpawned = call is not null,
-                    objectId = call?.Monster.objectId ?? 0,
+                    isSpawned = monster is not null,
+                    objectId = monster?.objectId ?? 0,
                 }
             );
-        }
     }
 
     // Levels that the city has outgrown count as beaten.
     protected override void Advance(Player player, ScheduleData schedule, EventRun run) =>
         run.Steps = Math.Max(run.Steps, run.TempleLevel / 2 - 1);
 
-    // A monster that is in a fight stays for whoever beats it.
-    protected override void End(Player player, ScheduleData schedule, EventRun run)
+    public override void Return(Player player)
     {
-        if (CallOf(player, schedule.templateId) is not { } call)
-            return;
-        _calls.Remove(call);
-        if (!Realm.Feature<BattleFeature>().IsFighting(call.Monster))
-            Map.Remove(call.Monster.objectId);
+        foreach (var called in Map.KeptOf(EFieldObjectType.NPC).Where(one => one.CallerId == player.CharacterId))
+            if (Map.Monster(called.TemplateId, at: called.Place) is { } monster)
+                Give(player, monster, called);
+        base.Return(player);
     }
 
-    private Call? CallOf(Player player, int scheduleTId) => _calls.Find(call => call.Caller == player && call.ScheduleTId == scheduleTId);
+    private NPCData? CalledBy(Player player) =>
+        Map.Objects.OfType<NPCData>().FirstOrDefault(one => Map.GuestOf(one).CallerId == player.CharacterId);
+
+    private void Give(Player player, NPCData monster, Wild called)
+    {
+        (monster.ownerName, monster.spawnTime, monster.aliveTimeSec) = (player.Name, called.Since, called.Seconds);
+        MapFeature.Weaken(monster, monster.troop, called.Amount);
+        Map.Host(monster, called, static _ => { });
+        Map.Sight.Follow(monster);
+    }
 
     private SC_EVENT_SPAWN_VOZIZID_SPAWN Spawn(Player player, int scheduleTId)
     {
@@ -65,7 +66,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
             || Realm.Tables.EventSpawnVozizid.GetDataNodeByIndex(schedule.contentsTemplateId)?.SpawnInfoNode is not { } info
         )
             return new() { result = EResultCS.FailedNotRunningEvent };
-        if (CallOf(player, scheduleTId) is not null)
+        if (CalledBy(player) is not null)
             return new() { result = EResultCS.FailedEventSpawnVozizidUserLimit };
         if (run.Steps >= info.MaxLevel)
             return new() { result = EResultCS.FailedEventSpawnVozizidAllClear };
@@ -81,22 +82,33 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
         if (result != EResultCS.Success)
             return new() { result = result };
         var monster = Map.Monster(row.TemplateId, player.Part<Character>().Position)!;
-        monster.ownerName = player.Name;
-        monster.aliveTimeSec = (long)(schedule.endDate - monster.spawnTime).TotalSeconds;
-        Map.Sight.Follow(monster);
-        _calls.Add(new Call(player, scheduleTId, monster));
+        var called = new Wild
+        {
+            Kind = EFieldObjectType.NPC,
+            TemplateId = row.TemplateId,
+            Place = monster.position,
+            Since = Now,
+            Seconds = (long)(schedule.endDate - Now).TotalSeconds,
+            CallerId = player.CharacterId,
+        };
+        Give(player, monster, called);
         Report(player);
         return new() { objectData = monster };
     }
 
     private void OnBattleEnded(BattleRecord record)
     {
-        if (!record.Attacker.HasWon || _calls.Find(one => one.Monster.objectId == record.Defender.Shown.objectId) is not { } call)
+        if (
+            record is not { Attacker.HasWon: true, Defender.Shown: NPCData monster }
+            || Realm.People.PlayerOf(Map.GuestOf(monster).CallerId) is not { } caller
+        )
             return;
-        _calls.Remove(call);
-        if (Find(call.Caller, call.ScheduleTId) is var (_, run))
-            run.Steps = call.Monster.npcLevel;
-        call.Caller.Send(new SC_EVENT_SPAWN_VOZIZID_DEATH { scheduleTId = call.ScheduleTId, npcId = call.Monster.npcTemplateId });
-        Report(call.Caller);
+        Map.Remove(monster.objectId);
+        foreach (var (schedule, run) in RunsOf(caller))
+        {
+            run.Steps = monster.npcLevel;
+            caller.Send(new SC_EVENT_SPAWN_VOZIZID_DEATH { scheduleTId = schedule.templateId, npcId = monster.npcTemplateId });
+        }
+        Report(caller);
     }
 }

@@ -223,6 +223,11 @@ public sealed class CityWorkTests : CityTest
         Press("Promote_InfantryTraining");
         Press("close");
         Until(() => barracks.Work == EBuildingWork.Done, 30);
+        // An upgrade does not keep them in.
+        Cheat("BuildingUpgradeByType", "Temple");
+        Until(() => barracks.UpgradeRefusal is null);
+        ConstructionManager.Instance.Upgrade(barracks, false);
+        Until(() => barracks.IsUnderConstruction);
         Press("Collect_InfantryTraining");
         Until(() => barracks.Work == EBuildingWork.Idle, 3);
         Until(() => BuildingBalloonManager.Instance.GetControl(barracks.ObjectId)!.State == BuildingBalloonControl.EState.Hide, 2);

@@ -102,6 +102,42 @@ public class OrderTests : MapTest
     }
 
     [Fact]
+    public void An_attack_on_a_troop_stays_an_act_of_war_when_that_marches_out_of_the_loaded_map()
+    {
+        var foe = Put<FieldObjectUserTroop>(Records.UserTroop(3, Home.Position));
+        var plan = new MarchPlan(foe.Position, foe, ETargetType.Action, null, []);
+        Objects.DestroyFieldObject(3, EDestroyReason.OutOfViewSync);
+        Assert.Equal((true, true), (plan.HasLostTarget, plan.IsActOfWar));
+    }
+
+    [Fact]
+    public void What_is_known_only_in_short_is_an_act_of_war_if_somebody_owns_it()
+    {
+        (FieldObjectSummaryData Record, bool IsOwned)[] targets =
+        [
+            (new CitySummaryData { characterName = "", allianceInitial = "" }, true),
+            (new AllianceBuildingSummaryData { allianceId = 7, allianceInitial = "" }, true),
+            (new CrackSummaryData { allianceId = 7, allianceInitial = "" }, true),
+            (new CrackSummaryData { allianceInitial = "" }, false),
+            (new MonsterNestSummaryData(), false),
+            (new GatherObjectSummaryData { gatherData = new() }, false),
+        ];
+        foreach (var (record, isOwned) in targets)
+            Assert.Equal(isOwned, FieldObjectSummaryBase.Convert(record)!.IsWarFrenzyBuffRequired());
+    }
+
+    [Fact]
+    public void Who_wants_to_gather_attacks_nobody_who_has_come_first()
+    {
+        var wood = Put<FieldObjectGatherable>(Records.Gather(3, Home.Position));
+        var plan = new MarchPlan(wood.Position, wood, ETargetType.Action, null, []);
+        Put<FieldObjectUserTroop>(Records.UserTroop(4, Home.Position));
+        wood.Update(new UpdateGatherObjectData { objectId = 3, troopObjectId = 4 });
+        Home.MarchToTarget(plan);
+        Assert.Equal("Fail_AllianceAttack", Told());
+    }
+
+    [Fact]
     public void A_beaten_troop_takes_no_orders()
     {
         var troop = Put<FieldObjectUserTroop>(Records.UserTroop(3, Home.Position));

@@ -74,6 +74,20 @@ public sealed class PlanTests : BootTest
             ];
     }
 
+    /// <summary>The next dragon has another id.</summary>
+    [Fact]
+    public void A_beaten_dragon_leaves_the_plan()
+    {
+        Cheat("FogAllClear");
+        LookFrom(FarthestOut);
+        var dragon = Marked.Find(place => place.GetObjectType() == EFieldObjectType.RaidBoss)!.GetObjectId();
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(dragon));
+        LookFrom(600);
+        Runtime.Run(30, 0.5);
+        LookFrom(FarthestOut);
+        Assert.DoesNotContain(Marked, place => place.GetObjectId() == dragon);
+    }
+
     [Fact]
     public void A_member_who_moves_takes_the_marker_and_the_vision_along()
     {

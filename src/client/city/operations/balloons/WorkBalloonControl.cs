@@ -13,13 +13,12 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
 
     public override string? GetIconPath() => Job?.Results[0].ImagePath;
 
-    // Healed soldiers can leave by another hospital.
+    // Healed soldiers leave by any hospital that is not being upgraded.
     public override bool NeedToShowBalloon() =>
         Job is not null
         && (
-            !Building.IsUnderConstruction
-            || BuildingType == EBuildingType.Hospital
-                && ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction)
+            BuildingType != EBuildingType.Hospital
+            || ConstructionManager.Instance.FindBuildings(EBuildingType.Hospital).Any(static one => !one.IsUnderConstruction)
         );
 
     protected override bool Take()

@@ -125,8 +125,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
 
-    /// <summary>A builder is free.</summary>
-    public bool CanConstruct() => _buildQueues.Count(static queue => queue.UnderConstruction) < AlwaysOpened + _employed.Count;
+    /// <summary>A builder is free. Who ends his last work after his hire takes nobody's place.</summary>
+    public bool CanConstruct() => _buildQueues.Exists(queue => !queue.UnderConstruction && IsAvailableBuildQueue(queue.QueueIndex));
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
 

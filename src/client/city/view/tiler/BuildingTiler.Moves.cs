@@ -33,8 +33,9 @@ public sealed partial class BuildingTiler
 
     private void PlaceTemporary(VillageObject one)
     {
-        var keepsPlace = one.IsDeco && !IsOccupied(one.GridPosition);
-        var place = keepsPlace ? one.GridPosition : FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y);
+        var wanted = one.GridPosition with { Size = one.Size };
+        var keepsPlace = one.IsDeco && !IsOccupied(wanted) && !BlocksGate(one, wanted);
+        var place = keepsPlace ? wanted : FindEmptyGridPosition(one.Size, one.GridPosition.X, one.GridPosition.Y);
         one.SubmitMovePositionToPosition(place, GridPositionToWorldPosition(place));
         one.SetWorldPosition(one.ConfirmedPosition);
         one.UpdateBuildingVisualTemplate(_relationship);
@@ -182,7 +183,12 @@ public sealed partial class BuildingTiler
                 OnMoveEndResult(true, one, place);
             return;
         }
-        if (IsOverlapped(one) || one.IsDeco && !VillageManager.AreDecorationsOpen)
+        if (IsOverlapped(one))
+        {
+            UIToastManager.Instance.ShowToast("Fail_BuildAreaIsNotAvailable");
+            return;
+        }
+        if (one.IsDeco && !VillageManager.AreDecorationsOpen)
             return;
         one.IsMoveAsked = true;
         Ask().Forget();

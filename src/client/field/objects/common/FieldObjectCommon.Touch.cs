@@ -49,7 +49,6 @@ public abstract partial class FieldObjectCommon
     /// <summary>One of several that a held troop may be sent against.</summary>
     public virtual bool IsMultiSelectTarget() => false;
 
-    /// <summary>Attacking it costs the player the peace shield.</summary>
     public virtual bool IsWarFrenzyBuffRequired() => false;
 
     public virtual bool IsSelectCandidatable() => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.Field;

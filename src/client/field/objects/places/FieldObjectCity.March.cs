@@ -49,26 +49,27 @@ public sealed partial class FieldObjectCity
     public override Refusal? GetAttackRefusal(bool isRally) =>
         ShieldState ? new Refusal("ServerError_FailedTargetUsedPeaceShield") : this.GetLevelRefusal(isRally);
 
-    /// <summary>
-    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
-    /// is over, however it ends; a march that cannot even begin tells the player alone. `asProposed` sends the troop without the window.
-    /// </summary>
+    /// <summary>The same for a target that the player has just chosen.</summary>
     public void MarchToTarget(
         Vector2 targetPosition,
         IFieldObject? targetObject,
         ETargetType targetType,
         StationData? targetStationData = null,
-        Action? closeEvent = null,
-        bool asProposed = false
-    )
+        Action? closeEvent = null
+    ) => MarchToTarget(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent);
+
+    /// <summary>
+    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
+    /// is over, however it ends; a march that cannot even begin tells the player alone.
+    /// </summary>
+    public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {
         if (_isMarchBegun)
             return;
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
         else
-            March(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []) { IsAsProposed = asProposed }, closeEvent)
-                .Forget();
+            March(plan with { TargetPosition = plan.Destination }, closeEvent).Forget();
     }
 
     private async Task March(MarchPlan plan, Action? closeEvent)
@@ -88,6 +89,11 @@ public sealed partial class FieldObjectCity
 
     private async Task<List<Vector2>?> FindWay(MarchPlan plan)
     {
+        if (plan.ChangeRefusal is { } change)
+        {
+            FieldGame.Current.ShowToast(change);
+            return null;
+        }
         if ((plan.Target as FieldObjectCity)?.GetMoveRefusal(plan.TargetType) is { } closed)
         {
             closed.Show();

@@ -31,15 +31,13 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         _wasSelected = false;
     }
 
-    /// <summary>It leaves the map because it is back in the player's city. Nobody is told while the player is away in an adventure.</summary>
-    protected bool IsComingHome(EDestroyReason reason) =>
-        reason == EDestroyReason.DeleteLatest
-        && FieldObjectDataType == EFieldObjectDataType.Field
-        && FieldGame.Current.CanSpawn(FieldObjectDataType)
-        && CheckMine(true);
+    /// <summary>It leaves the map because it is back in the player's city.</summary>
+    protected bool IsHome(EDestroyReason reason) =>
+        reason == EDestroyReason.DeleteLatest && FieldObjectDataType == EFieldObjectDataType.Field && CheckMine(true);
 
     /// <summary>
-    /// Says that it is home as soon as the first men are seen at the gate: its record may be there a little earlier. Answers in how many seconds that is.
+    /// Says that it is home as soon as the first men are seen at the gate: its record may be there a little earlier. Answers in how many
+    /// seconds that is. Nobody is told while the player is away in an adventure.
     /// </summary>
     protected float WelcomeHome()
     {

@@ -76,7 +76,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
 
     public override void Clear(EDestroyReason reason)
     {
-        if (IsComingHome(reason))
+        if (IsHome(reason))
             WelcomeHome();
         base.Clear(reason);
         _disposablesOnClear.Clear();
@@ -122,7 +122,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
             return true;
         // Both objects may be other ones by the time that the player has answered.
         var troopId = troop.ObjectId;
-        if (IsAttackOnPlayer(rally.Target))
+        if (rally.Target.IsWarFrenzyBuffRequired())
             BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());
         else
             TryToJoinRally(rally.ObjectId, troopId).Forget();
@@ -171,14 +171,6 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         if (reply is { result: not EResultCS.Success })
             FieldGame.Current.ShowServerError(reply.result);
     }
-
-    private static bool IsAttackOnPlayer(IFieldObject target) =>
-        target switch
-        {
-            IOccupiedBuilding building => building.IsOccupiedAlliance(),
-            CitySummary or IFieldObjectAllianceBuilding => !target.IsMineOrAlly(),
-            _ => target is IFieldObjectRally,
-        };
 
     private void CalcSpeed_MyTroop() => _ownSpeed = FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId);
 }

@@ -56,7 +56,8 @@ public sealed partial class FieldObjectUserTroop
         base.StayAtChanged(previous, current);
     }
 
-    private void FollowGathering()
+    /// <summary>Asks the server how far one of the player's own has come with what it gathers.</summary>
+    public void FollowGathering()
     {
         GatherUpdater.Reset();
         if (IsStay && CharacterId == MyCharacterContextManager.Instance.CharacterId && UserTroopTarget is IFieldObjectGather)

@@ -20,9 +20,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     /// <summary>Where one of the player's own stays, whom it fights or at what it marches; in short when that lies too far away.</summary>
-    public IFieldObject? UserTroopTarget =>
-        (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId)
-        ?? FieldObjectSummaryBase.Convert(MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(TargetObjectId));
+    public IFieldObject? UserTroopTarget => MyTroopContextMananger.Instance.FindTarget(TargetObjectId);
 
     private long TargetObjectId
     {
@@ -44,7 +42,6 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         Take(record);
         if (CheckAndStayAtChanged(record.stayAt, out var previous))
             OnStayAtChanged.Raise((previous, record.stayAt));
-        FollowGathering();
         IsTutorial = record.isTutorialObject;
     }
 
@@ -88,7 +85,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public override void Clear(EDestroyReason reason)
     {
-        if (IsComingHome(reason))
+        if (IsHome(reason))
             SpoilsManager.Instance.UnloadAtHome(this, WelcomeHome());
         base.Clear(reason);
         GatherUpdater.Reset();

@@ -71,5 +71,7 @@ internal sealed class DragSearch
             SpatialUIManager.Instance.ClearPathPreview(one);
 
         Manager.ShowDragIndicator(null);
+        if (_shownGrabCancelNotifier)
+            UIToastManager.Instance.CloseToast("DragCancel");
     }
 }

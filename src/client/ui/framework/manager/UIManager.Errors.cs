@@ -75,6 +75,7 @@ public sealed partial class UIManager
     }
 
     /// <summary>A request got no answer in time.</summary>
+    [Listed]
     public void HandleDoNotReceivePairPacket(ushort protocol) => OpenErrorPopup(NO_ANSWER_POPUP, Reconnect);
 
     /// <summary>Says what the texts of that id say.</summary>

@@ -1,0 +1,171 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>What belongs to nobody is kept whole: how it stands, whose call brought it, until when it stays, and where the next one comes.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class WildsTests : IDisposable
+{
+    private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("wilds").FullName, "realm.db");
+    private readonly SteppedClock _clock = new();
+    private RealmHost _realm;
+    private Client _client;
+
+    public WildsTests() => (_realm, _client) = Open();
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+        Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+    }
+
+    private Player Player => _realm.Players.Single();
+    private MapFeature Map => _realm.Feature<MapFeature>();
+
+    private (RealmHost, Client) Open()
+    {
+        var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Meter = new TrafficMeter(),
+                Clock = _clock,
+                Log = _ => { },
+                KeepFile = _file,
+                Grown = true,
+            }
+        );
+        return (realm, Client.Login(realm, 7));
+    }
+
+    private void Restart()
+    {
+        _client.Dispose();
+        _realm.Dispose();
+        (_realm, _client) = Open();
+    }
+
+    private void InRealm(Action action)
+    {
+        using var done = new SemaphoreSlim(0);
+        _realm.Post(() =>
+        {
+            action();
+            done.Release();
+        });
+        done.Wait();
+    }
+
+    private List<(EFieldObjectType, Vector2, long)> Standing() =>
+        [
+            .. Map
+                .Objects.Where(static one => one is NPCData or RallyNPCData or RaidBossData or MonsterNestData or GatherObjectData)
+                .Select(static one => (one.type, one.position, one.battleData.curSoldierAmount))
+                .OrderBy(static one => (one.type, one.position.X, one.position.Y)),
+        ];
+
+    [Fact]
+    public void A_restart_finds_all_as_it_was_with_its_wounds()
+    {
+        InRealm(() =>
+        {
+            var dragon = Map.Objects.OfType<RaidBossData>().Single();
+            MapFeature.Weaken(dragon, dragon.troop, 123_456);
+            var ogre = Map.Objects.OfType<RallyNPCData>().First();
+            MapFeature.Weaken(ogre, ogre.troop, 7);
+            var band = Map.Objects.OfType<NPCData>().First();
+            MapFeature.Weaken(band, band.troop, 5);
+            Map.WildChanged();
+        });
+        var before = Standing();
+        Restart();
+        Assert.Equal(before, Standing());
+    }
+
+    [Theory]
+    [InlineData(EFieldObjectType.RaidBoss)]
+    [InlineData(EFieldObjectType.RallyNPC)]
+    [InlineData(EFieldObjectType.NPC)]
+    public void Who_is_beaten_comes_back_once(EFieldObjectType kind)
+    {
+        var before = Count();
+        InRealm(() => SendAgainst(Map.Objects.First(one => one.type == kind)));
+        Until(() => Count() < before);
+        Restart();
+        _clock.Advance(TimeSpan.FromMinutes(11));
+        InRealm(static () => { });
+        Assert.Equal(before, Count());
+
+        int Count() => Map.Objects.Count(one => one.type == kind);
+    }
+
+    [Fact]
+    public void A_called_monster_waits_for_its_caller_and_goes_for_good_when_it_is_beaten()
+    {
+        var schedule = _realm.Timetable.Running(EScheduleContentsType.EventSpawnVozizid).Single().templateId;
+        var level = ((NPCData)Call().objectData).npcLevel;
+        Restart();
+        Assert.Equal(EResultCS.FailedEventSpawnVozizidUserLimit, Call().result);
+        InRealm(() => SendAgainst(Called()!));
+        Until(() => Called() is null);
+        Restart();
+        Assert.Null(Called());
+        Assert.Equal(level + 1, ((NPCData)Call().objectData).npcLevel);
+
+        SC_EVENT_SPAWN_VOZIZID_SPAWN Call()
+        {
+            _client.Send(new CS_EVENT_SPAWN_VOZIZID_SPAWN { scheduleTId = schedule });
+            return _client.Await<SC_EVENT_SPAWN_VOZIZID_SPAWN>();
+        }
+
+        NPCData? Called() => Map.Objects.OfType<NPCData>().SingleOrDefault(one => one.ownerName == Player.Name);
+    }
+
+    [Fact]
+    public void An_ogre_leaves_when_its_time_is_up_and_another_comes_near_the_same_place()
+    {
+        var places = Places();
+        for (var days = 0; days < 5; days++)
+        {
+            _clock.Advance(TimeSpan.FromHours(24));
+            Restart();
+        }
+        Assert.Equal(places, Places());
+        Assert.All(Ogres(), one => Assert.InRange((_realm.Now.UtcDateTime - one.spawnTime).TotalHours, 0, 2));
+
+        IEnumerable<RallyNPCData> Ogres() => Map.Objects.OfType<RallyNPCData>();
+
+        // Around which the next ones come.
+        HashSet<Vector2> Places() => [.. Ogres().Select(one => Map.GuestOf(one).Around)];
+    }
+
+    // So weak that any troop beats it.
+    private void SendAgainst(FieldObjectData target)
+    {
+        MapFeature.Weaken(
+            target,
+            target is RaidBossData boss ? boss.troop : (target as RallyNPCData)?.troop ?? ((NPCData)target).troop,
+            10
+        );
+        var kind = Player.Part<Army>().Soldiers.First(static one => one.Key.State == ESoldierState.Alive && one.Value >= 1000).Key;
+        var goal = new MoveTargetData { targetObjectId = target.objectId };
+        _realm.Feature<MarchFeature>().Muster(Player, 1, 0, [new SoldierData { templateId = kind.TemplateId, amount = 1000 }], goal);
+    }
+
+    private void Until(Func<bool> isSo)
+    {
+        const int MostSeconds = 20 * 60;
+        var isDone = false;
+        for (var second = 0; !isDone; second++)
+        {
+            Assert.True(second < MostSeconds);
+            _clock.Advance(TimeSpan.FromSeconds(1));
+            InRealm(() => isDone = isSo());
+        }
+    }
+}
