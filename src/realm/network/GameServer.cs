@@ -10,6 +10,9 @@ internal sealed class GameServer(RealmHost realm)
 
     private readonly Dictionary<long, GameSession> _sessions = [];
 
+    // Those who choose a civilization, and have no session yet.
+    private readonly HashSet<Peer> _newcomers = [];
+
     // Guests have no account; their sessions are told apart by numbers that no account has.
     private long _lastGuest;
 
@@ -69,7 +72,11 @@ internal sealed class GameServer(RealmHost realm)
                     break;
             }
         };
-        peer.Closed = () => session?.Lose(peer, realm.Now);
+        peer.Closed = () =>
+        {
+            _newcomers.Remove(peer);
+            session?.Lose(peer, realm.Now);
+        };
 
         // Whoever logs in a second time on the same connection leaves the first stay for good.
         void Leave()
@@ -94,6 +101,8 @@ internal sealed class GameServer(RealmHost realm)
     {
         foreach (var (account, session) in _sessions)
             End(account, session);
+        foreach (var peer in _newcomers)
+            peer.Close();
     }
 
     public void End(Player player)
@@ -115,6 +124,7 @@ internal sealed class GameServer(RealmHost realm)
         if (player == null && realm.Options.NewcomersChoose)
         {
             newcomer = accountId;
+            _newcomers.Add(peer);
             peer.Send(new SC_NEED_CREATE_ACCOUNT());
             return null;
         }
@@ -160,6 +170,7 @@ internal sealed class GameServer(RealmHost realm)
         // A second login takes the game over; the first client's resumption is refused, since the key has changed.
         if (_sessions.TryGetValue(player.AccountId, out var old))
             End(player.AccountId, old);
+        _newcomers.Remove(peer);
         var session = Begin(peer, player);
         foreach (var feature in realm.Features)
             feature.Login(player);

@@ -101,6 +101,18 @@ public sealed class SavedGameTests : BootTest
         Assert.Equal(gems + 5, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
     }
 
+    [Fact]
+    public void Who_chooses_a_people_hears_of_a_full_disk_before_the_city_is_founded()
+    {
+        StartGame();
+        StartRealm(newcomersChoose: true);
+        Until(() => SceneId == "CivilizationSelect", 60);
+        Realm!.FillDisk(true);
+        Realm.Post(() => Realm.Part<Roster>().Founded.Clear());
+        Until(() => Told == "UIWorldNotKeptPopup", 60);
+        Errors();
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -204,7 +204,32 @@ public class WidgetTests : CanvasTest
         field.Caret = 0;
         Assert.Equal(3, field.Label.Rect.Offset.X, 0.01);
         field.Caret = 40;
+        field.SelectAll();
+        field.Insert("b");
+        Assert.Equal(3, field.Label.Rect.Offset.X);
+        field.Text = "A text that is much longer than the field it stands in";
+        field.Caret = 40;
         field.HasFocus = false;
         Assert.Equal(3, field.Label.Rect.Offset.X);
+    }
+
+    [Fact]
+    public void Two_clicks_select_one_word_wherever_they_hit_it()
+    {
+        var field = Field();
+        field.Text = "a word or two";
+        field.HasFocus = true;
+        Events.Clear();
+        for (var x = -88; x < 60; x += 3)
+        {
+            var place = field.Label!.Rect.ToScreen(new Vector2(x, 0));
+            Fingers.Tap(place);
+            Fingers.Tap(place);
+            Runtime.Step();
+            Assert.DoesNotContain(' ', field.Selected.TrimEnd());
+            Events.Add(field.Selected);
+            Runtime.Run(2);
+        }
+        Assert.Equal(["a ", "word ", "or ", "two"], Events.Distinct());
     }
 }
