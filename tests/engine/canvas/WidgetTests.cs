@@ -224,12 +224,13 @@ public class WidgetTests : CanvasTest
         {
             var place = field.Label!.Rect.ToScreen(new Vector2(x, 0));
             Fingers.Tap(place);
+            Runtime.Step(2);
             Fingers.Tap(place);
-            Runtime.Step();
+            Runtime.Step(2);
             Assert.DoesNotContain(' ', field.Selected.TrimEnd());
             Events.Add(field.Selected);
             Runtime.Run(2);
         }
-        Assert.Equal(["a ", "word ", "or ", "two"], Events.Distinct());
+        Assert.Equal("a |word |or |two", string.Join("|", Events.Distinct()));
     }
 }
