@@ -8,7 +8,7 @@ namespace Engine;
 /// What was copied, here or in another program. On Linux the window library waits for that program without an end; this asks on a connection of
 /// its own, and gives up after a while.
 /// </summary>
-internal sealed unsafe partial class CopiedText
+internal sealed unsafe partial class CopiedText : IDisposable
 {
     private const int Answer = 31,
         Bytes = 8,
@@ -20,50 +20,53 @@ internal sealed unsafe partial class CopiedText
     private string _own = "";
     private nint _ownWindow;
 
+    // They stay for an answer that comes late: some programs end when nobody is there to take it.
+    private nint _display,
+        _window;
+
     public string Text
     {
-        get => (OperatingSystem.IsLinux() ? Ask() : null) ?? Raylib.GetClipboardText_() ?? "";
+        get => (HasDisplay() ? Ask() : null) ?? Raylib.GetClipboardText_() ?? "";
         set
         {
             Raylib.SetClipboardText(value);
-            if (OperatingSystem.IsLinux())
-                (_own, _ownWindow) = (value, FindOwner(SideContext.CurrentDisplay()));
+            if (HasDisplay())
+                (_own, _ownWindow) = (value, FindOwner());
         }
+    }
+
+    private bool HasDisplay()
+    {
+        if (_display == 0 && OperatingSystem.IsLinux())
+            _display = X11.OpenDisplay(0);
+        return _display != 0;
     }
 
     // Null where only the library can answer.
     private string? Ask()
     {
-        var display = X11.OpenDisplay(0);
-        if (display == 0)
-            return null;
-        try
-        {
-            var owner = FindOwner(display);
-            if (owner == 0)
-                return "";
-            return owner == _ownWindow ? _own : Ask(display);
-        }
-        finally
-        {
-            X11.CloseDisplay(display);
-        }
+        var owner = FindOwner();
+        if (owner == 0)
+            return "";
+        return owner == _ownWindow ? _own : AskOther();
     }
 
-    private static string? Ask(nint display)
+    private string? AskOther()
     {
-        var (clipboard, text) = (FindName(display, "CLIPBOARD", 0), FindName(display, "UTF8_STRING", 0));
-        var window = MakeWindow(display, FindRoot(display), 0, 0, 1, 1, 0, 0, 0);
-        _ = Convert(display, clipboard, text, clipboard, window, 0);
-        _ = X11.Flush(display);
+        var (clipboard, text) = (FindName(_display, "CLIPBOARD", 0), FindName(_display, "UTF8_STRING", 0));
+        if (_window == 0)
+            _window = MakeWindow(_display, FindRoot(_display), 0, 0, 1, 1, 0, 0, 0);
         Event answer;
-        for (var asked = Stopwatch.GetTimestamp(); FindEvent(display, window, Answer, &answer) == 0; Thread.Sleep(2))
+        while (FindEvent(_display, _window, Answer, &answer) != 0) { }
+        _ = Convert(_display, clipboard, text, clipboard, _window, 0);
+        _ = X11.Flush(_display);
+        for (var asked = Stopwatch.GetTimestamp(); FindEvent(_display, _window, Answer, &answer) == 0; Thread.Sleep(2))
             if (Stopwatch.GetElapsedTime(asked) > Patience)
                 return "";
         // A picture, for instance, has no text.
         if (answer.Property == 0)
             return "";
-        _ = Read(display, window, clipboard, 0, LongestText, 0, AnyType, out _, out var format, out var count, out _, out var bytes);
+        _ = Read(_display, _window, clipboard, 0, LongestText, 0, AnyType, out _, out var format, out var count, out _, out var bytes);
         try
         {
             // A very long text comes in parts.
@@ -76,7 +79,14 @@ internal sealed unsafe partial class CopiedText
         }
     }
 
-    private static nint FindOwner(nint display) => FindOwner(display, FindName(display, "CLIPBOARD", 0));
+    public void Dispose()
+    {
+        if (_display != 0)
+            X11.CloseDisplay(_display);
+        (_display, _window) = (0, 0);
+    }
+
+    private nint FindOwner() => FindOwner(_display, FindName(_display, "CLIPBOARD", 0));
 
     // As long as the library's union of all events.
     [StructLayout(LayoutKind.Explicit, Size = 192)]

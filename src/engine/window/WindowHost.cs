@@ -129,6 +129,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         if (_renderer is null)
             return;
         _shape.Keep();
+        _copied.Dispose();
         _awake?.Dispose();
         Texture.White.Dispose();
         Texture.White = new Texture(1, 1);
