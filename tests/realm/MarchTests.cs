@@ -78,6 +78,47 @@ public sealed class MarchTests : IDisposable
     }
 
     [Fact]
+    public void A_gatherer_who_still_walked_when_the_realm_ended_is_home_with_a_full_load_the_next_day()
+    {
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var player = realm.Players.Single();
+            var home = player.Part<Character>().Position;
+            var points = realm.Feature<MapFeature>().Objects.OfType<GatherObjectData>().Where(static one => one.troopObjectId == 0);
+            var near = points
+                .Where(static one => one.gatherType == EGatherObjectType.Woodland)
+                .MinBy(one => System.Numerics.Vector2.Distance(one.position, home));
+            Assert.Equal(EResultCS.Success, Send(client, player, 1, 10, near));
+        }
+
+        _clock.Advance(TimeSpan.FromHours(10));
+        using (var realm = Open())
+        {
+            var player = realm.Players.Single();
+            Assert.Empty(realm.Feature<MapFeature>().Marches.OwnedBy(player));
+            Assert.Contains(player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GatherReport);
+        }
+    }
+
+    /// <summary>The passes lie between the areas, and each area has a settlement.</summary>
+    [Fact]
+    public void Only_its_holders_march_through_a_pass_and_everybody_comes_home()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        var map = realm.Feature<MapFeature>();
+        var home = map.CityOf(realm.Players.Single());
+        var outpost = map.Outposts.First();
+        var passes = realm.Feature<ConquestFeature>().All.Where(static one => one.Kind == EFieldObjectType.Pass).ToList();
+        foreach (var (holder, isOpen) in new[] { (0, true), (home.allianceId, true), (home.allianceId + 1, false) })
+        {
+            passes.ForEach(pass => pass.AllianceId = holder);
+            Assert.Equal(isOpen, map.Marches.FindWay(home, home.position, outpost) is not null);
+        }
+    }
+
+    [Fact]
     public void Raiders_carry_off_a_part_of_what_the_storehouse_does_not_protect()
     {
         using var realm = Open();

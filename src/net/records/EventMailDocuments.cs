@@ -130,8 +130,6 @@ public partial class ReconWarningMailSchema
     public string characterName;
     public byte characterImage;
     public long characterId;
-    /// <summary>The city that the scout came from; at the origin in older mails.</summary>
-    public OBaseVector2 homePosition;
 }
 
 /// <summary>The gift for a new temple level.</summary>

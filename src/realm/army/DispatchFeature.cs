@@ -107,9 +107,10 @@ internal sealed class DispatchFeature : Feature
         return EResultCS.Success;
     }
 
-    private static EResultCS Cancel(Player player, int missionId)
+    // Who is back already has his reward to give.
+    private EResultCS Cancel(Player player, int missionId)
     {
-        if (Find(player, missionId) is not { rewarded: false } entry)
+        if (Find(player, missionId) is not { rewarded: false } entry || IsDone(entry))
             return EResultCS.FailedDispatchInvalidArea;
         var missions = player.Part<Missions>();
         missions.Entries.Remove(entry);
@@ -123,7 +124,7 @@ internal sealed class DispatchFeature : Feature
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchInvalidArea };
         if (entry.rewarded)
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchAlreadyRewarded };
-        if (Now < entry.startTime.AddMinutes(row.DispatchTime))
+        if (!IsDone(entry))
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchCompleteNotYet };
         entry.rewarded = true;
         entry.commanderTIds.Clear();
@@ -164,6 +165,8 @@ internal sealed class DispatchFeature : Feature
         var slots = Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "DispatchSlot");
         return [.. Realm.Tables.Dispatch.DataList.Where(row => row.DispatchNumber <= slots)];
     }
+
+    private bool IsDone(DispatchData entry) => Now >= entry.startTime.AddMinutes(RowOf(entry.dispatchTId)?.DispatchTime ?? 0);
 
     private MissionRow? RowOf(int missionId) => Realm.Tables.Dispatch.GetDataNodeByIndex(missionId);
 

@@ -84,7 +84,7 @@ internal sealed partial class MarchFeature
             Speed = march.Move.speed,
             IsDefeated = march.IsDefeated,
             Order = march.Order,
-            Holds = TargetOf(march) == 0,
+            Holds = TargetOf(march) == 0 && march.Then is null,
             PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
             PointPlace = point?.position ?? default,
             PointAmount = point?.amount ?? 0,

@@ -243,7 +243,8 @@ internal sealed partial class MarchFeature : Feature
         return _checks.Select(check => check(player, target)).FirstOrDefault(static result => result != EResultCS.Success);
     }
 
-    private EResultCS CheckGathering(Player player, FieldObjectData? target)
+    /// <summary>Success when the player may gather there.</summary>
+    public EResultCS CheckGathering(Player player, FieldObjectData? target)
     {
         if (target is not GatherObjectData point || Marches.RowOf(point) is not { } row)
             return EResultCS.FailedTroopGatherInvalidObject;
@@ -283,9 +284,12 @@ internal sealed partial class MarchFeature : Feature
     // Null after the player has been told that there is none.
     private List<Vector2>? FindWay(Player player, Vector2 from, Vector2 to)
     {
-        var way = Realm.Ground.FindWay(from, to);
+        var way = Marches.FindWay(Map.CityOf(player), from, to);
         if (way is null)
-            player.Send(new SC_FAILED_CALC_PATH { nearestPassPos = to });
+        {
+            var passes = Realm.Ground.Spots(EFieldObjectType.Pass).Select(Ground.PlaceOf).DefaultIfEmpty(to);
+            player.Send(new SC_FAILED_CALC_PATH { nearestPassPos = passes.MinBy(pass => Vector2.Distance(pass, from)) });
+        }
         return way;
     }
 

@@ -127,7 +127,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var from = Present(march.Troop).position;
         var target = map.Find(targetId);
         var end = target is null ? place : Present(target).position;
-        var path = realm.Ground.FindWay(from, end) ?? [from, end];
+        var isFree = target == march.Home || march.Members[0].Owner is null;
+        var path = (isFree ? realm.Ground.FindWay(from, end) : FindWay(march.Home, from, end)) ?? [from, end];
         if (march.Owner is null)
             path = Around(path);
         // Fighters face each other, and guests wait before the gate.
@@ -151,6 +152,17 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         };
         Later(march, TimeOf(march.Move), () => Arrive(march));
         TellGoal(march, targetId);
+    }
+
+    /// <summary>A way for the city's troops, which avoids the passes that others hold. Nobody is kept from coming home.</summary>
+    public List<Vector2>? FindWay(CityData home, Vector2 from, Vector2 to)
+    {
+        var shut = realm
+            .Feature<ConquestFeature>()
+            .All.Where(one => one is { Kind: EFieldObjectType.Pass, AllianceId: not 0 } && one.AllianceId != home.allianceId)
+            .Select(static one => one.SpotId)
+            .ToHashSet();
+        return realm.Ground.FindWay(from, to, pass => !shut.Contains(pass.TemplateId));
     }
 
     /// <summary>How long the whole way takes.</summary>

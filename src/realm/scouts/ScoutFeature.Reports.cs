@@ -58,7 +58,8 @@ internal sealed partial class ScoutFeature
             targetAllianceInitial = initial,
             targetName = name,
             targetCharacterImage = owner?.Image ?? 0,
-            trackingLevel = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.ObservationPost),
+            // The first watchtower's scouts estimate already how many there are.
+            trackingLevel = 1 + Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.ObservationPost),
             position = target.position,
             commanders = commanders,
             soldiers = MarchFeature.ByKind(soldiers),

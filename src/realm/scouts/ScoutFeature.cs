@@ -168,7 +168,6 @@ internal sealed partial class ScoutFeature : Feature
             characterId = spyHome.characterId,
             characterName = spyHome.characterName,
             characterImage = Realm.People.Find(spyHome.characterId)?.Image ?? 0,
-            homePosition = spyHome.position,
         };
         Realm.Mail.Send(watched, EMailCategory.Report, EMailContentsType.ScoutWarningInfo, warning);
     }

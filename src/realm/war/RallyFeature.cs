@@ -84,6 +84,8 @@ internal sealed partial class RallyFeature : Feature
             return EResultCS.FailedNotRallyTarget;
         if (StationFeature.AllianceOf(target) == home.allianceId)
             return EResultCS.FailedAttackAndRallyTargetAlly;
+        if (Marches.FindWay(home, home.position, target.position) is null)
+            return EResultCS.FailedActionNoPass;
         var isBegun = IsTarget(target, home.allianceId) || _rallies.Exists(rally => rally.Leader.Owner == player);
         return isBegun ? EResultCS.FailedNotAlreadyRallyStart : Realm.Feature<SiegeFeature>().CheckAttack(player, target);
     }

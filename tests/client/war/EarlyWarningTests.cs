@@ -150,6 +150,11 @@ public sealed class EarlyWarningTests : BootTest
         Until(() => Warnings.FullList.Count == 0, 120);
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
         Until(() => reports.MailGroups.Exists(static group => group.MailContentsType == EMailContentsType.ScoutWarningInfo));
+        // The scout's way has told where its ruler lives.
+        Until(static () => RaidManager.Instance.Scouter is not null);
+        var scouter = RaidManager.Instance.Scouter!.characterName;
+        var home = Realm!.People.Neighbours.Single(one => one.Name == scouter).Position;
+        Assert.InRange(System.Numerics.Vector2.Distance(home, RaidManager.Instance.FindHome(scouter)!.Value), 0, 40);
         Assert.Equal("", Errors());
     }
 

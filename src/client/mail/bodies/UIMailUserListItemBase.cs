@@ -21,7 +21,7 @@ public sealed class UIMailUserListItemBase : UIBase
         ThumbnailWidget?.UpdateProfileImage(user.characterImage);
         UserName.SetTextSafe(MailUtil.GetMailUserAllianceFullName(user));
         ShowProfileButton.SetActiveSafe(user.characterId != 0);
-        PositionShortcut?.Set(RaidManager.Instance.FindHome(user.characterId));
+        PositionShortcut?.Set(RaidManager.Instance.FindHome(user.name));
     }
 
     protected override void CheckBindings()

@@ -101,7 +101,7 @@ public sealed class UIHUDNextAim : UIWidget
         var raids = RaidManager.Instance;
         if (raids.Raider is { } raider)
             return new("attack", StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)), () => GoTo(raider.position));
-        if (raids.Scouter is { } scouter && raids.FindHome(scouter.characterId) is { } home)
+        if (raids.Scouter is { } scouter && raids.FindHome(scouter.characterName) is { } home)
             return new("scout", StringUtil.FormatUI("NextAim_Scouted", Markup.Literal(scouter.characterName)), () => GoTo(home));
         return null;
     }

@@ -48,7 +48,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
         _allianceNameText.SetTextSafe(ProfileUtil.AllianceText(data.allianceName, data.allianceInitial));
         _serverNumberText.SetActiveSafe(IsOtherServerUser);
         _serverNumberText.SetTextSafe($"#{data.socialId:D4}");
-        _home.OrNull()?.Set(IsMyProfile || IsOtherServerUser ? null : RaidManager.Instance.FindHome(data.characterId));
+        _home.OrNull()?.Set(IsMyProfile || IsOtherServerUser ? null : RaidManager.Instance.FindHome(data.characterName));
         ShowCivilization(IsMyProfile ? Me.CurrentCivilizationType : data.civilType);
         ShowTitles(IsMyProfile ? Me.MyCityData?.BuffEffects ?? data.effects : data.effects);
         if (IsMyProfile)

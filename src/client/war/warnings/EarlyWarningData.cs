@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Verdanth;
@@ -13,6 +14,9 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
     public EarlyWarningReport.ActionOwner ActionOwnerData => _report.ActionOwnerData;
     public EarlyWarningReport.TargetOwner TargetOwnerData => _report.TargetOwnerData;
     public string Key => _report.Key;
+
+    /// <summary>Where it was when the server first told of it; null without details.</summary>
+    public Vector2? From { get; } = report.ActionOwnerData.DetailData?.Path is [var first, ..] ? first : null;
 
     /// <summary>When the server told of it; the rest of the way counts from then.</summary>
     public DateTime StartMoveTime { get; private set; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;

@@ -42,6 +42,8 @@ public sealed class LastWords : VanillaSingleton<LastWords>
 
     private void OnWarningEnded(EarlyWarningData warning)
     {
+        if (warning.Category == EEarlyWarningCategory.Scout)
+            RaidManager.Instance.TakeScout(warning);
         if (warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack))
             return;
         var enemy = warning.ActionOwnerData.Id;

@@ -22,8 +22,8 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     private (LocalSummaryLogSchema Fight, DateTime Ended)? _lastRaid;
     private (ReconWarningMailSchema Warning, DateTime Sent)? _lastScout;
 
-    // By the character's id. They may have moved since.
-    private readonly Dictionary<long, Vector2> _homes = [];
+    // Where their scouts came from, by the rulers' names. They may have moved since.
+    private readonly Dictionary<string, Vector2> _homes = [];
 
     public Signal OnChanged { get; } = new();
 
@@ -42,25 +42,28 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         _lastScout is var (warning, sent)
         && TimeUtil.Now - sent < ScoutMemoryTime
         && _paidBack.GetValueOrDefault(warning.characterName) < sent
-        && FindHome(warning.characterId) is not null
+        && FindHome(warning.characterName) is not null
             ? warning
             : null;
 
-    /// <summary>Where a ruler's city stands, as far as the map or a report tells it; else null.</summary>
-    public Vector2? FindHome(long characterId)
+    /// <summary>Where a ruler's city stands, as far as the map or the way of a scout tells it; else null.</summary>
+    public Vector2? FindHome(string name)
     {
-        var seen = FieldObjectContextManager
-            .Instance.FieldObjects.OfType<FieldObjectCity>()
-            .FirstOrDefault(city => city.CharacterId == characterId);
-        return seen?.Position ?? (_homes.TryGetValue(characterId, out var home) ? home : null);
+        var seen = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().FirstOrDefault(city => city.Nickname == name);
+        return seen?.Position ?? (_homes.TryGetValue(name, out var home) ? home : null);
+    }
+
+    /// <summary>A scout has looked and is on the way home.</summary>
+    public void TakeScout(EarlyWarningData scout)
+    {
+        if (scout.From is not { } home)
+            return;
+        _homes[scout.ActionOwnerData.Name] = home;
+        OnChanged.Raise();
     }
 
     public void TakeWarning(ReconWarningMailSchema warning, DateTime sent)
     {
-        Vector2 home = warning.homePosition;
-        if (home == default)
-            return;
-        _homes[warning.characterId] = home;
         if (warning.objectType == EFieldObjectType.City && !(_lastScout?.Sent > sent))
             _lastScout = (warning, sent);
         OnChanged.Raise();

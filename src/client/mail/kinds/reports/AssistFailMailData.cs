@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A carriage has turned back with its load.</summary>
+/// <summary>A carriage with its load, or a troop that was to help, has turned back.</summary>
 public sealed class AssistFailMailData : MailData<AssistFailMailSchema>
 {
     public override void InitMailViewModel()
