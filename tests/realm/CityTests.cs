@@ -45,10 +45,12 @@ public sealed class CityTests : IDisposable
         var today = _realm.Now.Date;
 
         _client.Send(new CS_CMD { cmd = "NewDay", arg = "" });
+        Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
         _client.Await<SC_CMD>();
         Assert.Equal(today.AddDays(1).AddSeconds(-3), _realm.Now.DateTime);
+        // The client finds its time over now.
         _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
-        Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
+        Assert.Equal(EResultCS.Success, _client.Await<SC_TIME_JOB_FINISH>().result);
     }
 
     [Fact]

@@ -176,9 +176,8 @@ public sealed class HelpFeature : Feature
         var share = (int)((long)job.needTime * Alliances.Setting(EAllianceSetting.AllySupport_SupportRate) / 100);
         var bonus = (int)Realm.Stats.Of(owner).GetTotal("SupportTimeBonus");
         var seconds = Math.Min(Math.Max(least, share) + bonus, job.needTime - job.reduceTime);
-        job.reduceTime += seconds;
         job.supportReduceTime += seconds;
-        owner.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
+        Realm.Feature<TimeJobFeature>().Reduce(owner, job, seconds);
         owner.Send(
             new SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
             {

@@ -3,12 +3,16 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over.
+/// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over; building work
+/// ends without it while it is away, and everything else waits for the player.
 /// </summary>
 internal sealed class TimeJobFeature : Feature
 {
     // The two clocks may differ a little.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
+
+    // A client asks for the end of a job well within this time.
+    private static readonly TimeSpan AskTime = TimeSpan.FromSeconds(10);
 
     private readonly Dictionary<ETimeJobType, (Action<Player, TimeJobData> Finished, Action<Player, TimeJobData> Cancelled)> _kinds = [];
 
@@ -25,19 +29,15 @@ internal sealed class TimeJobFeature : Feature
         On<CS_ACCELERATE_RESUPPLY_BY_SELECT>(ReduceByChoice);
     }
 
-    // What ended while the player was away is done before the city is described.
-    public override void Login(Player player)
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
     {
-        var jobs = player.Part<TimeJobs>().Running;
-        foreach (var (id, job) in jobs.ToArray())
-        {
-            if (EndOf(job) > Realm.Now.UtcDateTime)
-                continue;
-            jobs.Remove(id);
-            _kinds[job.jobType].Finished(player, job);
-        }
-        player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. jobs.Values] });
+        foreach (var job in Of(player))
+            AwaitEnd(player, job);
     }
+
+    public override void Login(Player player) => player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. Of(player)] });
 
     /// <summary>What the end and the giving up of a kind of work bring.</summary>
     public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) =>
@@ -46,7 +46,7 @@ internal sealed class TimeJobFeature : Feature
     public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
 
     /// <summary>Training, research or healing whose time is over: its results stay where they are until the player collects them.</summary>
-    public bool WaitsForPlayer(TimeJobData job) => job.jobType > ETimeJobType.UpgradeBuilding && EndOf(job) <= Realm.Now.UtcDateTime;
+    public bool WaitsForPlayer(TimeJobData job) => !IsBuilding(job) && EndOf(job) <= Realm.Now.UtcDateTime;
 
     /// <summary>
     /// Takes the price of training, research or healing and begins the job, or takes gems as well and ends it at once. `paid` runs
@@ -79,7 +79,30 @@ internal sealed class TimeJobFeature : Feature
         data.jobObjectId = Realm.NextId();
         data.startTime = Realm.Now.UtcDateTime;
         player.Part<TimeJobs>().Running[data.jobObjectId] = data;
+        AwaitEnd(player, data);
         player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
+    }
+
+    // Nobody has to call this off: a job that has been hurried, given up or ended is not found then.
+    private void AwaitEnd(Player player, TimeJobData job)
+    {
+        if (IsBuilding(job))
+            Realm.After(EndOf(job) - Realm.Now.UtcDateTime, () => EndWithoutClient(player, job));
+    }
+
+    private void EndWithoutClient(Player player, TimeJobData job)
+    {
+        var running = player.Part<TimeJobs>().Running;
+        if (!running.ContainsKey(job.jobObjectId) || EndOf(job) > Realm.Now.UtcDateTime)
+            return;
+        // A client that is there asks for it, unless it has slept with the realm. It may also just be leaving.
+        if (player.IsOnline && Realm.Missed == TimeSpan.Zero)
+        {
+            Realm.After(AskTime, () => EndWithoutClient(player, job));
+            return;
+        }
+        running.Remove(job.jobObjectId);
+        _kinds[job.jobType].Finished(player, job);
     }
 
     private void Finish(Player player, List<ObjectIdType> ids)
@@ -194,9 +217,10 @@ internal sealed class TimeJobFeature : Feature
         Realm.Raise(player, DeedKind.Accelerated, seconds, job.jobType.ToString(), (int)count);
     }
 
-    private static void Reduce(Player player, TimeJobData job, long seconds)
+    public void Reduce(Player player, TimeJobData job, long seconds)
     {
         job.reduceTime = (int)Math.Min(job.needTime, job.reduceTime + seconds);
+        AwaitEnd(player, job);
         player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
     }
 
@@ -208,6 +232,8 @@ internal sealed class TimeJobFeature : Feature
                 ? Realm.Tables.Soldier.GetDataNodeByIndex(job.templateId)
                 : null
         );
+
+    private static bool IsBuilding(TimeJobData job) => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding;
 
     private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
 
