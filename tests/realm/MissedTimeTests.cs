@@ -18,6 +18,15 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 10,
             Check: town => Assert.Equal((2, town.Due), (town.LevelOf(EBuildingType.Orchard), town.FieldOf(EBuildingType.Orchard).startTime))
         ),
+        ["a boost of the harvest counts for its time and no longer"] = new(
+            Begin: town =>
+            {
+                town.MakeLarge(EBuildingType.Orchard);
+                town.Client.Command("BuffAdd", "ProductionUp_Food_8H");
+            },
+            Hours: 8.5,
+            Check: town => Assert.Equal(8 * 1.25 + 0.5, town.HoursHarvested(EBuildingType.Orchard), tolerance: 0.001)
+        ),
         ["trained soldiers wait for the player"] = new(
             Begin: town => town.Train(),
             Hours: 10,
@@ -105,6 +114,21 @@ public sealed class MissedTimeTests : IDisposable
 
         public MaterialProductionData FieldOf(EBuildingType type) =>
             Player.Part<Production>().Running.Values.Single(one => one.type == type);
+
+        /// <summary>It fills for more than ten hours.</summary>
+        public void MakeLarge(EBuildingType type)
+        {
+            Find(type).level = 16;
+            Realm.Feature<ProductionFeature>().Restart(Player, Find(type));
+        }
+
+        /// <summary>Collects what is there, and tells how long that takes without any boost.</summary>
+        public double HoursHarvested(EBuildingType type)
+        {
+            Client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [Find(type).objectId] });
+            var row = Realm.Tables.BuildingLevel.GetDataNode(type, LevelOf(type))!;
+            return Client.Await<SC_MATERIAL_COLLECT>().data.Single().amount / double.Parse(row.StatDataList[0].StatValue);
+        }
 
         public void Dispose()
         {

@@ -224,6 +224,7 @@ public sealed class AllianceResearchFeature : Feature
         Change(alliance, record);
         Realm.Feature<HoldingFeature>().ApplyResearch(alliance);
         Alliances.Tell(alliance, new SC_CHANGE_ALLIANCE_STAT_DATA { deleted = before, added = DescribeStats(alliance) });
+        Alliances.PlayersOf(alliance).ForEach(Realm.Stats.Refresh);
         Alliances.Announce(alliance);
     }
 

@@ -16,18 +16,18 @@ internal sealed class BuffFeature : Feature
     protected override void Begin()
     {
         On<CS_BUFF_ITEM_USE>((player, message) => player.Send(new SC_BUFF_ITEM_USE { result = UseItem(player, message.itemObjectId) }));
-        Realm.Every(
-            TimeSpan.FromSeconds(1),
-            () =>
-            {
-                foreach (var player in Realm.Players)
-                    End(player, HasRunOut);
-            }
-        );
         Command(
             "BuffAdd",
             (Player player, string id) => Give(player, Realm.Tables.BuffInfo.GetDataNode(id) ?? throw new ArgumentException(id))
         );
+    }
+
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
+    {
+        foreach (var buff in player.Part<Buffs>().Active)
+            AwaitEnd(player, buff);
     }
 
     public override void Login(Player player) => player.Send(new SC_CHANGE_BUFF_DATA { added = [.. player.Part<Buffs>().Active] });
@@ -77,6 +77,7 @@ internal sealed class BuffFeature : Feature
         if (active.Find(buff => Names(row, EBuffDuplicateType.Stack, RowOf(buff))) is { } running)
         {
             running.buffApplyTypeValue = (int)Math.Min(int.MaxValue, (long)running.buffApplyTypeValue + row.ApplyTypeValue);
+            AwaitEnd(player, running);
             player.Send(new SC_CHANGE_BUFF_DATA { updated = [running] });
             return;
         }
@@ -99,6 +100,7 @@ internal sealed class BuffFeature : Feature
         };
         active.RemoveAll(replaced.Contains);
         active.Add(added);
+        AwaitEnd(player, added);
         Tell(player, new SC_CHANGE_BUFF_DATA { added = [added], deleted = [.. replaced] });
     }
 
@@ -147,10 +149,19 @@ internal sealed class BuffFeature : Feature
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
+    // Nobody has to call this off: whatever has run out by then ends.
+    private void AwaitEnd(Player player, BuffData buff)
+    {
+        if (buff.buffApplyType == EBuffApplyType.Time)
+            Realm.After(EndOf(buff) - Realm.Now.UtcDateTime, () => End(player, HasRunOut));
+    }
+
+    private static DateTime EndOf(BuffData buff) => buff.startTime.AddSeconds(buff.buffApplyTypeValue);
+
     private bool HasRunOut(BuffData buff) =>
         buff.buffApplyType switch
         {
-            EBuffApplyType.Time => Realm.Now.UtcDateTime >= buff.startTime.AddSeconds(buff.buffApplyTypeValue),
+            EBuffApplyType.Time => Realm.Now.UtcDateTime >= EndOf(buff),
             EBuffApplyType.Number => buff.buffApplyTypeValue <= 0,
             _ => false,
         };

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Fields, mills and mines fill up until the player collects.</summary>
+/// <summary>
+/// Fields, mills and mines fill up until the player collects. A record's two times say how full a building is: it takes all of the time
+/// between them to fill at its present rate.
+/// </summary>
 internal sealed class ProductionFeature : Feature
 {
     private static readonly Dictionary<EBuildingType, ECurrencyType> Products = new()
@@ -16,7 +19,11 @@ internal sealed class ProductionFeature : Feature
 
     private BuildingFeature Buildings => Realm.Feature<BuildingFeature>();
 
-    protected override void Begin() => On<CS_MATERIAL_COLLECT>(Collect);
+    protected override void Begin()
+    {
+        On<CS_MATERIAL_COLLECT>(Collect);
+        Realm.Stats.Changed += ChangeRates;
+    }
 
     public override void Create(Player player)
     {
@@ -36,26 +43,47 @@ internal sealed class ProductionFeature : Feature
     /// <summary>A building begins to fill anew: it is new, has a new level, or was emptied.</summary>
     public void Restart(Player player, BuildingData building)
     {
-        var type = Buildings.TypeOf(building);
-        var (hourly, most) = Rates(player, type, building.level);
-        if (!Products.ContainsKey(type) || hourly <= 0)
+        if (FillTimeOf(player, building) is not { } time)
             return;
-        var running = player.Part<Production>().Running;
-        var isNew = !running.ContainsKey(building.objectId);
-        var now = Realm.Now.UtcDateTime;
-        var production = running[building.objectId] = new MaterialProductionData
-        {
-            buildingObjectId = building.objectId,
-            type = type,
-            startTime = now,
-            endTime = now.AddHours(most / hourly),
-        };
+        var isNew = !player.Part<Production>().Running.ContainsKey(building.objectId);
+        var production = Fill(player, building, time, share: 0);
         player.Send(
             isNew
                 ? new SC_CHANGE_MATERIAL_PRODUCTION_DATA { added = [production] }
                 : new SC_CHANGE_MATERIAL_PRODUCTION_DATA { updated = [production] }
         );
     }
+
+    // What a building has made so far stays; from now on it fills at the new rate.
+    private void ChangeRates(Player player)
+    {
+        List<MaterialProductionData> changed = [];
+        foreach (var (id, production) in player.Part<Production>().Running.ToArray())
+            if (
+                player.Part<City>().Buildings.TryGetValue(id, out var building)
+                && FillTimeOf(player, building) is { } time
+                && Math.Abs((production.endTime - production.startTime - time).TotalSeconds) > 1
+            )
+                changed.Add(Fill(player, building, time, ShareOf(production)));
+        if (changed.Count > 0)
+            player.Send(new SC_CHANGE_MATERIAL_PRODUCTION_DATA { updated = changed });
+    }
+
+    // The building is that full now, and takes so long from empty to full.
+    private MaterialProductionData Fill(Player player, BuildingData building, TimeSpan time, double share)
+    {
+        var start = Realm.Now.UtcDateTime - share * time;
+        return player.Part<Production>().Running[building.objectId] = new MaterialProductionData
+        {
+            buildingObjectId = building.objectId,
+            type = Buildings.TypeOf(building),
+            startTime = start,
+            endTime = start + time,
+        };
+    }
+
+    private double ShareOf(MaterialProductionData production) =>
+        Math.Clamp((Realm.Now.UtcDateTime - production.startTime) / (production.endTime - production.startTime), 0, 1);
 
     /// <summary>Collects for the player what a building holds, if it holds anything.</summary>
     public void PayOut(Player player, BuildingData building) => Empty(player, [building.objectId]);
@@ -71,8 +99,8 @@ internal sealed class ProductionFeature : Feature
         {
             if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building))
                 continue;
-            var (hourly, most) = Rates(player, production.type, building.level);
-            var amount = (int)Math.Min(most, hourly * (Realm.Now.UtcDateTime - production.startTime).TotalHours);
+            // Times are no exact shares.
+            var amount = (int)Math.Round(MostOf(building) * ShareOf(production), 3);
             if (amount <= 0)
                 continue;
             collected.Add(
@@ -101,24 +129,20 @@ internal sealed class ProductionFeature : Feature
         return collected;
     }
 
-    /// <summary>What a building of that level gives in an hour, and what it holds.</summary>
-    private (double Hourly, double Most) Rates(Player player, EBuildingType type, int level)
+    // Null for a building that makes nothing.
+    private TimeSpan? FillTimeOf(Player player, BuildingData building)
     {
-        var stats = Realm.Tables.BuildingLevel.GetDataNode(type, level)?.StatDataList ?? [];
-        var hourly = Value(EStatType.Production);
-        if (hourly > 0)
-            hourly += Realm
-                .Feature<StatFeature>()
-                .Formula(player, $"ProductionUpAmount{Products[type]}")
-                .GetResult((EStatCalcArg.Arg0, (float)hourly));
-        return (hourly, Value(EStatType.Collect));
-
-        double Value(EStatType wanted) =>
-            stats
-                .Where(stat => stat.RefNodeBy_StatId()?.StatType == wanted)
-                .Select(stat =>
-                    double.TryParse(stat.StatValue, System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : 0
-                )
-                .Sum();
+        var hourly = ValueOf(building, EStatType.Production);
+        if (hourly <= 0 || !Products.TryGetValue(Buildings.TypeOf(building), out var product))
+            return null;
+        hourly += Realm.Stats.Formula(player, $"ProductionUpAmount{product}").GetResult((EStatCalcArg.Arg0, (float)hourly));
+        return TimeSpan.FromHours(MostOf(building) / hourly);
     }
+
+    private double MostOf(BuildingData building) => ValueOf(building, EStatType.Collect);
+
+    private double ValueOf(BuildingData building, EStatType wanted) =>
+        (Realm.Tables.BuildingLevel.GetDataNode(Buildings.TypeOf(building), building.level)?.StatDataList ?? [])
+            .Where(stat => stat.RefNodeBy_StatId()?.StatType == wanted)
+            .Sum(static stat => PlayerStats.Parse(stat.StatValue));
 }

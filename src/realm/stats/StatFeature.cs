@@ -8,6 +8,11 @@ internal sealed class StatFeature : Feature
 {
     private Dictionary<string, StatFormula> _formulas = null!;
 
+    /// <summary>
+    /// Something may have changed a player's bonuses. Whoever has reckoned with them for a time to come does so anew, from this moment on.
+    /// </summary>
+    public event Action<Player>? Changed;
+
     // Whose formula was asked for last.
     private PlayerStats? _reckoned;
 
@@ -46,6 +51,7 @@ internal sealed class StatFeature : Feature
         player.Part<Stats>().Known = now;
         if (added.Count + deleted.Count > 0 && player.Part<Stats>().Listener == player.Session)
             player.Send(new SC_CHANGE_STAT_DATA { added = added, deleted = deleted });
+        Changed?.Invoke(player);
     }
 
     /// <summary>The player's bonuses as they are now; none for a character that nobody plays.</summary>
