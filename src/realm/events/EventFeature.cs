@@ -10,13 +10,31 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 
     protected DateTime Now => Realm.Now.UtcDateTime;
 
-    public override void Return(Player player) => Turn(player);
+    /// <summary>A run whose line of the timetable has changed since ends with what it has earned.</summary>
+    public override void Return(Player player)
+    {
+        End(
+            from run in player.Part<EventRuns>().BySchedule.Values
+            where run.Schedule?.contentsType == kind && !Realm.Timetable.IsPlanned(run.Schedule)
+            select (player, run)
+        );
+        Turn(player);
+    }
 
     public sealed override void Login(Player player)
     {
         Turn(player);
         Report(player);
     }
+
+    /// <summary>What is over ends for all players together.</summary>
+    public override void NewDay() =>
+        End(
+            from player in Realm.Players
+            from run in player.Part<EventRuns>().BySchedule.Values
+            where run.Schedule?.contentsType == kind && run.Schedule.endDate <= Now
+            select (player, run)
+        );
 
     public override void NewDay(Player player)
     {
@@ -31,7 +49,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>Brings a run that is on up to today: when it begins, at each midnight and at each start of the realm.</summary>
     protected virtual void Advance(Player player, ScheduleData schedule, EventRun run) { }
 
-    /// <summary>Pays what is due at a run's end. It is called once, however late.</summary>
+    /// <summary>Pays what is due at a run's end. The runs of all players are still there.</summary>
     protected virtual void End(Player player, ScheduleData schedule, EventRun run) { }
 
     protected IEnumerable<(ScheduleData Schedule, EventRun Run)> RunsOf(Player player)
@@ -48,21 +66,23 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
             ? (schedule, run)
             : null;
 
+    private void End(IEnumerable<(Player Player, EventRun Run)> over)
+    {
+        var ended = over.ToList();
+        foreach (var (player, run) in ended)
+            Realm.Guard($"The end of {kind}", () => End(player, run.Schedule!, run));
+        foreach (var (player, run) in ended)
+            player.Part<EventRuns>().BySchedule.Remove(run.Schedule!.templateId);
+    }
+
     private void Turn(Player player)
     {
-        var runs = player.Part<EventRuns>().BySchedule;
-        foreach (var (id, run) in runs.ToArray())
-        {
-            if (Realm.Timetable.Find(id) is not { } past || past.contentsType != kind || past.endDate > Now)
-                continue;
-            runs.Remove(id);
-            End(player, past, run);
-        }
+        var runs = player.Part<EventRuns>();
         foreach (var schedule in Realm.Timetable.Running(kind))
         {
             if (Realm.Timetable.IsFor(player, schedule))
-                runs.TryAdd(schedule.templateId, new EventRun { TempleLevel = player.Part<EventRuns>().TempleLevel });
-            if (runs.TryGetValue(schedule.templateId, out var run))
+                runs.BySchedule.TryAdd(schedule.templateId, new EventRun { Schedule = schedule, TempleLevel = runs.TempleLevel });
+            if (runs.BySchedule.TryGetValue(schedule.templateId, out var run))
                 Advance(player, schedule, run);
         }
     }

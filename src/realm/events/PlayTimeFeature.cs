@@ -8,6 +8,9 @@ internal sealed class PlayTimeFeature : Feature
     // A player who leaves loses at most so much.
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(30);
 
+    // More has not been played between two looks: the machine has slept.
+    private static readonly TimeSpan LongestLook = TimeSpan.FromMinutes(1);
+
     private readonly Dictionary<Player, DateTime> _countedUntil = [];
 
     private DataCenter.DailyLoginTimeReward.Root Table => Realm.Tables.DailyLoginTimeReward;
@@ -69,7 +72,8 @@ internal sealed class PlayTimeFeature : Feature
     {
         var now = Now;
         var time = player.Part<PlayTime>();
-        time.Milliseconds += (long)Math.Ceiling((now - _countedUntil.GetValueOrDefault(player, now)).TotalMilliseconds);
+        var played = now - _countedUntil.GetValueOrDefault(player, now);
+        time.Milliseconds += (long)Math.Ceiling(Math.Min(played.TotalMilliseconds, LongestLook.TotalMilliseconds));
         _countedUntil[player] = now;
         return new DailyLoginTime { accumulatedTime = time.Milliseconds, lastUpdateTime = now };
     }

@@ -39,14 +39,13 @@ internal sealed class Scoreboards(RealmHost realm)
     public static double ShareOf(long place) => 2.4 * Math.Pow(place, -0.6);
 
     /// <summary>All who have points, the best first.</summary>
-    public List<CharacterRankerData> Players(
-        int scheduleTId,
-        Func<EventRun, long> ofPlayer,
-        Func<long, long> ofNeighbour,
-        (Player Player, EventRun Run) own
-    )
+    public List<CharacterRankerData> Players(int scheduleTId, Func<EventRun, long> ofPlayer, Func<long, long> ofNeighbour)
     {
-        var players = realm.Players.Select(one => (Person: realm.People.Describe(one), Points: RunOf(one) is { } run ? ofPlayer(run) : 0));
+        var players =
+            from one in realm.Players
+            let run = one.Part<EventRuns>().BySchedule.GetValueOrDefault(scheduleTId)
+            where run is not null
+            select (Person: realm.People.Describe(one), Points: ofPlayer(run));
         var rivals = realm
             .People.Neighbours.Take(Rivals)
             .Select(one => (Person: NeighbourFeature.Describe(one), Points: ofNeighbour(one.CharacterId)));
@@ -65,18 +64,14 @@ internal sealed class Scoreboards(RealmHost realm)
                 allianceInitial = band?.Initial ?? "",
             }
         );
-
-        // A run that is being ended is no longer among the player's.
-        EventRun? RunOf(Player one) => one == own.Player ? own.Run : one.Part<EventRuns>().BySchedule.GetValueOrDefault(scheduleTId);
     }
 
     /// <summary>The same for an event that has only one sum of points.</summary>
-    public List<CharacterRankerData> Players(ScheduleData schedule, double keenPerDay, (Player Player, EventRun Run) own) =>
+    public List<CharacterRankerData> Players(ScheduleData schedule, double keenPerDay) =>
         Players(
             schedule.templateId,
             static run => run.Points.GetValueOrDefault(0),
-            id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, keenPerDay),
-            own
+            id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, keenPerDay)
         );
 
     /// <summary>All alliances that have points, the best first.</summary>

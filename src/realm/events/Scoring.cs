@@ -21,22 +21,28 @@ public static class Scoring
             _ => 0.8 * Contests.Where(static one => one != Everything).Sum(one => KeenPerDay(one, temple)),
         };
 
-    /// <summary>A contest is named by the `groupId` of its stage's quests.</summary>
-    public static long PointsOf(Deed deed, string contest)
+    /// <summary>
+    /// Gives a run the points of a deed, in one of its stages. What is left of small deeds is kept for the next of their kind. A contest is
+    /// named by the `groupId` of its stage's quests.
+    /// </summary>
+    public static void Count(EventRun run, int stage, Deed deed, string contest)
     {
-        var (belongsTo, points) = deed.Kind switch
+        var (belongsTo, points, each) = deed.Kind switch
         {
-            DeedKind.Built => ("Build", 100 * deed.Level),
-            DeedKind.Researched => ("Build", 150 * deed.Level),
-            DeedKind.Accelerated => ("Build", deed.Amount / 60),
-            DeedKind.Gathered => ("Gather", deed.Amount / 50),
-            DeedKind.Collected => ("Gather", deed.Amount / 100),
-            DeedKind.Trained => ("Army", 2 * deed.Amount * deed.Level),
-            DeedKind.Healed => ("Army", deed.Amount),
-            DeedKind.Beaten => ("Hunt", 150 * deed.Level),
-            DeedKind.Scouted => ("Hunt", 20),
-            _ => ("", 0L),
+            DeedKind.Built => ("Build", 100 * deed.Level, 1),
+            DeedKind.Researched => ("Build", 150 * deed.Level, 1),
+            DeedKind.Accelerated => ("Build", deed.Amount, 60),
+            DeedKind.Gathered => ("Gather", deed.Amount, 50),
+            DeedKind.Collected => ("Gather", deed.Amount, 100),
+            DeedKind.Trained => ("Army", 2 * deed.Amount * deed.Level, 1),
+            DeedKind.Healed => ("Army", deed.Amount, 1),
+            DeedKind.Beaten => ("Hunt", 150 * deed.Level, 1),
+            DeedKind.Scouted => ("Hunt", 20, 1),
+            _ => ("", 0L, 1),
         };
-        return contest == belongsTo || contest == Everything ? points : 0;
+        if (contest != belongsTo && contest != Everything)
+            return;
+        (points, run.Rests[deed.Kind]) = Math.DivRem(points + run.Rests.GetValueOrDefault(deed.Kind), each);
+        run.Points[stage] = run.Points.GetValueOrDefault(stage) + points;
     }
 }

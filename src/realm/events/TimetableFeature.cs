@@ -11,9 +11,10 @@ public sealed class TimetableFeature : Feature
 {
     /// <summary>
     /// A row of its kind's own table, on for `Days` from day `First`, and again `Every` so many days. It invites cities whose temple has a
-    /// level from `Temple` to `UpTo`.
+    /// level from `Temple` to `UpTo`. Its number is part of its schedules' ids, and never another's.
     /// </summary>
     private sealed record Line(
+        int Number,
         EScheduleContentsType Kind,
         int Row,
         int Days,
@@ -28,22 +29,39 @@ public sealed class TimetableFeature : Feature
     private const int DaysAhead = 35;
     private const int IdsPerRun = 100;
 
-    // A line's place is part of its schedules' ids: add new ones at the end.
     private static readonly Line[] Lines =
     [
-        new(BattlePass, Row: 1, Days: 28, Every: 28),
-        new(EventSimpleQuest, Row: 1, Days: 7, Every: 14, First: 7, Temple: 8),
-        new(EventAllianceRankingFlag, Row: 2, Days: 2, Every: 14, First: 5, Temple: 8),
-        new(EventDailyOpenQuest, Row: 1, Days: 10, Every: 28, UpTo: 9),
-        new(EventSwitchPointQuest, Row: 1, Days: 3, Every: 14, First: 7, Temple: 8),
-        new(EventStageRanking, Row: 1, Days: 6, Every: 7, Rounds: 2, Temple: 5),
-        new(EventItemExchange, Row: 1, Days: 8, Every: 14, Temple: 6),
-        new(EventDailyResetQuest, Row: 1, Days: 3, Every: 14, First: 4, Temple: 6),
-        new(EventProbabilityDrop, Row: 1, Days: 7, Every: 14, Temple: 6),
-        new(EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 8),
-        new(EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
-        new(EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
-        new(EventItemExchange, Row: 2, Days: 5, Every: 7, UpTo: 9),
+        new(1, BattlePass, Row: 1, Days: 28, Every: 28),
+        new(2, EventSimpleQuest, Row: 1, Days: 7, Every: 14, First: 7, Temple: 8),
+        new(3, EventAllianceRankingFlag, Row: 2, Days: 2, Every: 14, First: 5, Temple: 8),
+        new(4, EventDailyOpenQuest, Row: 1, Days: 10, Every: 28, UpTo: 9),
+        new(5, EventSwitchPointQuest, Row: 1, Days: 3, Every: 14, First: 7, Temple: 8),
+        new(6, EventStageRanking, Row: 1, Days: 6, Every: 7, Rounds: 2, Temple: 5),
+        new(7, EventItemExchange, Row: 1, Days: 8, Every: 14, Temple: 6),
+        new(8, EventDailyResetQuest, Row: 1, Days: 3, Every: 14, First: 4, Temple: 6),
+        new(9, EventProbabilityDrop, Row: 1, Days: 7, Every: 14, Temple: 6),
+        new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 8),
+        new(11, EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
+        new(12, EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
+        new(13, EventItemExchange, Row: 2, Days: 5, Every: 7, UpTo: 9),
+    ];
+
+    // The runs of the first worlds have no temple's level, and go by this table.
+    private static readonly Line[] FirstLines =
+    [
+        new(1, BattlePass, Row: 1, Days: 28, Every: 28),
+        new(2, EventSimpleQuest, Row: 1, Days: 7, Every: 14),
+        new(3, EventSimpleQuest, Row: 2, Days: 7, Every: 14, First: 7),
+        new(4, EventDailyOpenQuest, Row: 1, Days: 10, Every: 28),
+        new(5, EventSwitchPointQuest, Row: 1, Days: 3, Every: 6),
+        new(6, EventStageRanking, Row: 1, Days: 6, Every: 7, Rounds: 2),
+        new(7, EventItemExchange, Row: 1, Days: 14, Every: 14),
+        new(8, EventDailyResetQuest, Row: 1, Days: 7, Every: 7),
+        new(9, EventProbabilityDrop, Row: 1, Days: 13, Every: 14),
+        new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 11),
+        new(11, EventSpawnVozizid, Row: 1, Days: 3, Every: 9),
+        new(12, EventAllianceRankingNest, Row: 1, Days: 4, Every: 10),
+        new(13, EventAllianceRankingFlag, Row: 2, Days: 2, Every: 5),
     ];
 
     /// <summary>
@@ -58,6 +76,13 @@ public sealed class TimetableFeature : Feature
     private int Today => (Realm.Now.UtcDateTime.Date - Realm.Founded).Days;
 
     protected override void Begin() { }
+
+    /// <summary>Runs from before they knew their schedules learn them.</summary>
+    public override void Return(Player player)
+    {
+        foreach (var (id, run) in player.Part<EventRuns>().BySchedule)
+            run.Schedule ??= Find(id, run.TempleLevel == 0 ? FirstLines : Lines);
+    }
 
     public override void Login(Player player)
     {
@@ -79,7 +104,7 @@ public sealed class TimetableFeature : Feature
     public bool IsFor(Player player, ScheduleData schedule)
     {
         var runs = player.Part<EventRuns>();
-        var line = Lines[PlaceOf(schedule.templateId)];
+        var line = Lines.First(line => line.Number == NumberOf(schedule.templateId));
         return !Realm.Options.IsTrueToLife
             || runs.BySchedule.ContainsKey(schedule.templateId)
             || runs.TempleLevel >= line.Temple && runs.TempleLevel <= line.UpTo;
@@ -95,36 +120,38 @@ public sealed class TimetableFeature : Feature
     public ScheduleData? Running(EScheduleContentsType kind, int scheduleTId) =>
         Running(kind).FirstOrDefault(one => one.templateId == scheduleTId);
 
-    /// <summary>Any schedule, past or to come; null for an id that names none.</summary>
-    public ScheduleData? Find(int scheduleTId)
-    {
-        var place = PlaceOf(scheduleTId);
-        return scheduleTId > 0 && place < Lines.Length ? Make(place, (scheduleTId - 1) / IdsPerRun) : null;
-    }
+    /// <summary>The schedule stands in the timetable as it did when a run of it began.</summary>
+    public bool IsPlanned(ScheduleData schedule) =>
+        Find(schedule.templateId, Lines) is { } planned
+        && (planned.contentsType, planned.contentsTemplateId, planned.startDate, planned.endDate)
+            == (schedule.contentsType, schedule.contentsTemplateId, schedule.startDate, schedule.endDate);
 
-    private static int PlaceOf(int scheduleTId) => (scheduleTId - 1) % IdsPerRun;
+    // Past or to come; null for an id that names none.
+    private ScheduleData? Find(int scheduleTId, Line[] lines) =>
+        Array.Find(lines, line => line.Number == NumberOf(scheduleTId)) is { } line ? Make(line, (scheduleTId - 1) / IdsPerRun) : null;
+
+    private static int NumberOf(int scheduleTId) => (scheduleTId - 1) % IdsPerRun + 1;
 
     // Where every player owns plenty, every event is on from the first day.
     private int FirstDayOf(Line line) => Realm.Options.IsTrueToLife ? line.First : 0;
 
     private IEnumerable<ScheduleData> Between(int firstDay, int lastDay)
     {
-        foreach (var (place, line) in Lines.Index())
+        foreach (var line in Lines)
         {
             var first = FirstDayOf(line);
             for (var run = Math.Max(0, (firstDay - first) / line.Every); first + run * line.Every <= lastDay; run++)
                 if (first + run * line.Every + line.Days > firstDay)
-                    yield return Make(place, run);
+                    yield return Make(line, run);
         }
     }
 
-    private ScheduleData Make(int place, int run)
+    private ScheduleData Make(Line line, int run)
     {
-        var line = Lines[place];
         var start = Realm.Founded.AddDays(FirstDayOf(line) + run * line.Every);
         return new ScheduleData
         {
-            templateId = run * IdsPerRun + place + 1,
+            templateId = run * IdsPerRun + line.Number,
             contentsType = line.Kind,
             contentsTemplateId = line.Row,
             startDate = start,

@@ -214,7 +214,7 @@ internal sealed class TimeJobFeature : Feature
     {
         var seconds = SecondsOf(hourglass) * count;
         Reduce(player, job, seconds);
-        Realm.Raise(player, DeedKind.Accelerated, seconds, job.jobType.ToString(), (int)count);
+        Realm.Raise(player, DeedKind.Accelerated, seconds, level: (int)count);
     }
 
     public void Reduce(Player player, TimeJobData job, long seconds)

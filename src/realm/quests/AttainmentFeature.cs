@@ -76,7 +76,22 @@ public sealed class AttainmentFeature : Feature
 
     /// <summary>A quest that counts from now on.</summary>
     public QuestState Start(Player player, int templateId, string attainmentId) =>
-        new() { TemplateId = templateId, Start = player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId) };
+        new()
+        {
+            TemplateId = templateId,
+            AttainmentId = attainmentId,
+            Start = player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId),
+        };
+
+    /// <summary>The quest has another attainment than when it began, so its beginning says nothing.</summary>
+    public bool HasChanged(Player player, QuestState quest, string attainmentId)
+    {
+        if (quest.IsClaimed)
+            return false;
+        return quest.AttainmentId == ""
+            ? quest.Start > player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId)
+            : quest.AttainmentId != attainmentId;
+    }
 
     /// <summary>
     /// How far a quest has come. Never more than the goal, since the client claims only what equals it. What nobody could do any more counts

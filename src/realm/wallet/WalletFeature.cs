@@ -211,7 +211,10 @@ public sealed partial class WalletFeature : Feature
                 amount = gems,
             }
         );
-        return Pay(player, owned);
+        var result = Pay(player, owned);
+        if (result == EResultCS.Success)
+            Realm.Raise(player, DeedKind.Accelerated, seconds);
+        return result;
     }
 
     private void Change(Player player, IEnumerable<StuffData> stuff, int sign)

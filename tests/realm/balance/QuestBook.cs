@@ -24,7 +24,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
 
     private readonly Dictionary<string, double> _deeds = [];
     private readonly List<Quest> _quests = [];
-    private readonly Dictionary<string, double> _points = [];
+    private readonly Dictionary<string, EventRun> _contests = [];
     private int _today,
         _temple;
 
@@ -34,7 +34,11 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
     public void Count(DeedKind kind, double amount, string subject = "", int level = 1)
     {
         foreach (var contest in Scoring.Contests)
-            _points[contest] = _points.GetValueOrDefault(contest) + Scoring.PointsOf(new Deed(kind, (long)amount, subject, level), contest);
+        {
+            if (!_contests.TryGetValue(contest, out var run))
+                _contests[contest] = run = new EventRun();
+            Scoring.Count(run, stage: 0, new Deed(kind, (long)amount, subject, level), contest);
+        }
         _deeds[$"{kind}"] = _deeds.GetValueOrDefault($"{kind}") + amount;
         if (subject != "")
             _deeds[$"{kind}{subject}"] = _deeds.GetValueOrDefault($"{kind}{subject}") + amount;
@@ -59,8 +63,8 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
     public void BeginDay(int day, int temple)
     {
         _today = day;
-        Days.AddRange(_points.Select(one => (_temple, one.Key, one.Value)));
-        _points.Clear();
+        Days.AddRange(_contests.Select(one => (_temple, one.Key, (double)one.Value.Points.GetValueOrDefault(0))));
+        _contests.Clear();
         _temple = temple;
         _quests.RemoveAll(one => one.LastDay < day);
         ledger.Take("lost", DayPoints, ledger[DayPoints]);

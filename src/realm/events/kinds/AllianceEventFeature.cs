@@ -27,7 +27,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
             return null;
-        var own = OwnRow(player, Board(player, schedule, run));
+        var own = OwnRow(player, run, Board(schedule));
         SendBoxes(player, schedule, run, own);
         var record = RecordOf(run);
         record.indexData =
@@ -43,24 +43,40 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
             return null;
-        var board = Board(player, schedule, run);
-        return new() { myAllianceRankData = OwnRow(player, board), highRankerData = [.. board.Take(Scoreboards.Length)] };
+        var board = Board(schedule);
+        return new() { myAllianceRankData = OwnRow(player, run, board), highRankerData = [.. board.Take(Scoreboards.Length)] };
     }
 
-    /// <summary>Only members of an alliance score.</summary>
+    protected override void Begin() => Realm.Alliances.Joined += (_, characterId) => SkipBoxes(characterId);
+
+    // Points from before they bore an alliance's name belong to that of now.
+    protected override void Advance(Player player, ScheduleData schedule, EventRun run)
+    {
+        if (run.ByAlliance.Count == 0 && run.Points.GetValueOrDefault(0) is > 0 and var points && BandOf(player) is { } band)
+            run.ByAlliance[band.Id] = points;
+    }
+
+    /// <summary>Only members of an alliance score. The points stay with it, wherever the player goes.</summary>
     protected void Score(Player player, ScheduleData schedule, EventRun run, long points)
     {
-        if (Realm.Feature<ProfileFeature>().BandOf(player.CharacterId) is null)
+        if (BandOf(player) is not { } band)
             return;
         run.Points[0] = run.Points.GetValueOrDefault(0) + points;
-        SendBoxes(player, schedule, run, OwnRow(player, Board(player, schedule, run)));
+        run.ByAlliance[band.Id] = run.ByAlliance.GetValueOrDefault(band.Id) + points;
+        SendBoxes(player, schedule, run, OwnRow(player, run, Board(schedule)));
     }
 
+    /// <summary>Prizes for ranks are for those who have done something for them.</summary>
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
-        var board = Board(player, schedule, run);
-        var own = OwnRow(player, board);
+        var hasWorked = run.ByAlliance.Count > 0;
+        if (!hasWorked && player.Part<Character>().LastSeen < schedule.startDate)
+            return;
+        var board = Board(schedule);
+        var own = OwnRow(player, run, board);
         SendBoxes(player, schedule, run, own);
+        if (!hasWorked)
+            return;
         if (Boards.WinOf(player, RewardIdOf(schedule), own.rank) is not { } win)
             return;
         var summary = new EventAllianceRankingMailSchema
@@ -92,19 +108,32 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, win.Rewards);
     }
 
-    private AllianceRankerData OwnRow(Player player, List<AllianceRankerData> board) =>
-        Scoreboards.RowOf(board, Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id);
+    private Band? BandOf(Player player) => Realm.Feature<ProfileFeature>().BandOf(player.CharacterId);
 
-    private List<AllianceRankerData> Board(Player player, ScheduleData schedule, EventRun own)
+    // The alliance for which the player has won most; the present one for who has won nothing.
+    private AllianceRankerData OwnRow(Player player, EventRun run, List<AllianceRankerData> board) =>
+        Scoreboards.RowOf(board, run.ByAlliance.Count > 0 ? run.ByAlliance.MaxBy(static one => one.Value).Key : BandOf(player)?.Id);
+
+    private List<AllianceRankerData> Board(ScheduleData schedule)
     {
-        return Boards.Alliances(band => band.Members.Sum(PointsOf));
+        var runs = Realm.Players.Select(one => one.Part<EventRuns>().BySchedule.GetValueOrDefault(schedule.templateId)).OfType<EventRun>();
+        var played = runs.SelectMany(static run => run.ByAlliance).ToLookup(static one => one.Key, static one => one.Value);
+        return Boards.Alliances(band =>
+            played[band.Id].Sum()
+            + band.Members.Where(id => Realm.People.PlayerOf(id) is null)
+                .Sum(id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay))
+        );
+    }
 
-        long PointsOf(long characterId)
+    // What an alliance has opened before a player joins it is not for him.
+    private void SkipBoxes(long characterId)
+    {
+        if (Realm.People.PlayerOf(characterId) is not { } player)
+            return;
+        foreach (var (schedule, run) in RunsOf(player))
         {
-            if (Realm.People.PlayerOf(characterId) is not { } member)
-                return Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay);
-            var run = member == player ? own : member.Part<EventRuns>().BySchedule.GetValueOrDefault(schedule.templateId);
-            return run?.Points.GetValueOrDefault(0) ?? 0;
+            var alliance = Scoreboards.RowOf(Board(schedule), BandOf(player)?.Id);
+            run.Steps = Math.Max(run.Steps, BoxesOf(schedule).Count(box => box.Goal <= GaugeOf(run, alliance)));
         }
     }
 

@@ -70,7 +70,7 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
 
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
-        var board = Board(player, schedule, run);
+        var board = Board(schedule);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         if (Boards.WinOf(player, RowOf(schedule)?.RankingRewardId, rank) is not { } win)
             return;
@@ -130,14 +130,13 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
             detailActionData = [new() { acheiveAmount = count.Value }],
         };
 
-    private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(schedule, KeenPerDay, (player, own));
+    private List<CharacterRankerData> Board(ScheduleData schedule) => Boards.Players(schedule, KeenPerDay);
 
     private SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
     {
-        if (Find(player, scheduleTId) is not var (schedule, run))
+        if (Find(player, scheduleTId) is not var (schedule, _))
             return new() { result = EResultCS.FailedNotRunningEvent };
-        var board = Board(player, schedule, run);
+        var board = Board(schedule);
         return new() { myRankData = Scoreboards.RowOf(board, player.CharacterId), highRankerData = [.. board.Take(Scoreboards.Length)] };
     }
 }

@@ -8,8 +8,6 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
 {
     protected override double KeenPerDay => 1200;
 
-    protected override void Begin() { }
-
     /// <summary>A troop of the player has built for so long.</summary>
     public void CountWork(Player player, long seconds)
     {

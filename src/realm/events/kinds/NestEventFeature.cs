@@ -10,6 +10,7 @@ internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContent
 
     protected override void Begin()
     {
+        base.Begin();
         var flags = Realm.Feature<FlagEventFeature>();
         On<CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(
             (player, message) =>

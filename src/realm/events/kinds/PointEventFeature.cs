@@ -44,7 +44,7 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
     public override void Hear(Player player, Deed deed)
     {
         foreach (var (_, run) in RunsOf(player))
-            run.Points[0] = run.Points.GetValueOrDefault(0) + Scoring.PointsOf(deed, Contest);
+            Scoring.Count(run, stage: 0, deed, Contest);
     }
 
     protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
@@ -61,7 +61,7 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
 
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
-        var board = Board(player, schedule, run);
+        var board = Board(schedule, run);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         if (Boards.WinOf(player, RowOf(schedule)?.RankingRewardId, rank) is not { } win)
             return;
@@ -97,8 +97,8 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
     private DataNode? RowOf(ScheduleData schedule) => Realm.Tables.EventSwitchPointQuest.GetDataNodeByIndex(schedule.contentsTemplateId);
 
     private List<CharacterRankerData> Board(Player player, int scheduleTId) =>
-        Find(player, scheduleTId) is var (schedule, run) ? Board(player, schedule, run) : [];
+        Find(player, scheduleTId) is var (schedule, run) ? Board(schedule, run) : [];
 
-    private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own) =>
-        Boards.Players(schedule, Scoring.KeenPerDay(Contest, own.TempleLevel), (player, own));
+    private List<CharacterRankerData> Board(ScheduleData schedule, EventRun own) =>
+        Boards.Players(schedule, Scoring.KeenPerDay(Contest, own.TempleLevel));
 }

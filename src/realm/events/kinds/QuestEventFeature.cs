@@ -33,7 +33,8 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
     protected void Start(Player player, EventRun run, IEnumerable<Quest> quests)
     {
         foreach (var quest in quests)
-            run.Quests.TryAdd(quest.Id, Attainments.Start(player, quest.Id, quest.AttainmentId));
+            if (!run.Quests.TryGetValue(quest.Id, out var begun) || Attainments.HasChanged(player, begun, quest.AttainmentId))
+                run.Quests[quest.Id] = Attainments.Start(player, quest.Id, quest.AttainmentId);
     }
 
     protected EResultCS Claim(Player player, int scheduleTId, int questId)

@@ -81,7 +81,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
     {
         foreach (var (schedule, run) in RunsOf(player))
             if (RowsOf(schedule, run).FirstOrDefault() is { } quest)
-                run.Points[run.Stage] = run.Points.GetValueOrDefault(run.Stage) + Scoring.PointsOf(deed, quest.GroupId);
+                Scoring.Count(run, run.Stage, deed, quest.GroupId);
     }
 
     protected override void Advance(Player player, ScheduleData schedule, EventRun run)
@@ -89,18 +89,32 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         var current = StagesOf(schedule).Find(stage => Now < stage.End)?.Row.Stage ?? Over;
         if (current != run.Stage)
         {
-            if (run.Stage > 0)
-                Pay(player, schedule, run, run.Stage);
+            PayStage(player, schedule, run);
             if (current == Over)
                 Pay(player, schedule, run, Total);
             run.Stage = current;
             run.TempleLevel = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
             run.Quests.Clear();
         }
+        // Whoever comes late has earned nothing in the stages before.
+        for (var stage = 1; stage <= run.Stage; stage++)
+            run.TempleLevels.TryAdd(stage, run.TempleLevel);
         base.Advance(player, schedule, run);
     }
 
-    protected override void End(Player player, ScheduleData schedule, EventRun run) => Advance(player, schedule, run);
+    protected override void End(Player player, ScheduleData schedule, EventRun run)
+    {
+        if (run.Stage == Over)
+            return;
+        PayStage(player, schedule, run);
+        Pay(player, schedule, run, Total);
+    }
+
+    private void PayStage(Player player, ScheduleData schedule, EventRun run)
+    {
+        if (run.Stage > 0)
+            Pay(player, schedule, run, run.Stage);
+    }
 
     protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
         RowsOf(schedule, run).Select(static row => new Quest(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList));
@@ -140,17 +154,21 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             ?.AsEnumerable()
         ?? [];
 
-    private List<CharacterRankerData> Board(Player player, ScheduleData schedule, EventRun own, int number)
+    // Rivals are made to the measure of the city as it was when the stage began.
+    private List<CharacterRankerData> Board(ScheduleData schedule, EventRun own, int number)
     {
         var stages = StagesOf(schedule).FindAll(stage => number == Total || stage.Row.Stage == number);
         return Boards.Players(
             schedule.templateId,
             run => stages.Sum(stage => run.Points.GetValueOrDefault(stage.Row.Stage)),
-            id => stages.Sum(stage => Boards.Earned(id, schedule.templateId * 10 + stage.Row.Stage, stage.Start, stage.End, KeenIn(stage))),
-            (player, own)
+            id => stages.Sum(stage => Boards.Earned(id, schedule.templateId * 10 + stage.Row.Stage, stage.Start, stage.End, KeenIn(stage)))
         );
 
-        double KeenIn(Stage stage) => Scoring.KeenPerDay(stage.Row.QuestList[0].GroupId, own.TempleLevel);
+        double KeenIn(Stage stage) =>
+            Scoring.KeenPerDay(
+                stage.Row.QuestList[0].GroupId,
+                own.TempleLevels.GetValueOrDefault(stage.Row.Stage, own.TempleLevel)
+            );
     }
 
     private SC_STAGE_RANKING_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)
@@ -166,7 +184,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         var begun = StagesOf(schedule).Count(stage => stage.Start <= Now);
         for (var number = Total; number <= begun; number++)
         {
-            var board = Board(player, schedule, run, number);
+            var board = Board(schedule, run, number);
             var own = Scoreboards.RowOf(board, player.CharacterId);
             reply.privateSummaryData.Add(new() { stage = (EEventPointType)number, rank = own.rank });
             reply.publicSummaryData.Add(
@@ -186,7 +204,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
 
     private void Pay(Player player, ScheduleData schedule, EventRun run, int number)
     {
-        var board = Board(player, schedule, run, number);
+        var board = Board(schedule, run, number);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         var rewardId = number == Total ? RoundOf(schedule)?.TotalRankingRewardId : RoundOf(schedule)?.StageRankingRewardId;
         if (Boards.WinOf(player, rewardId, rank) is not { } win)
