@@ -27,6 +27,29 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 8.5,
             Check: town => Assert.Equal(8 * 1.25 + 0.5, town.HoursHarvested(EBuildingType.Orchard), tolerance: 0.001)
         ),
+        ["an upgrade counts for the contest of the day on which it ends"] = new(
+            Begin: town =>
+            {
+                town.Upgrade(EBuildingType.Orchard);
+                town.Noted = town.PointsOf(EScheduleContentsType.EventStageRanking, stage: 1);
+            },
+            Hours: 30,
+            Check: town => Assert.Equal(town.Noted + 200, town.PointsOf(EScheduleContentsType.EventStageRanking, stage: 1))
+        ),
+        ["what the pass has earned comes by mail at the end of its season"] = new(
+            Begin: town =>
+            {
+                town.Player.Part<Pass>().Record.exp = 1_000_000;
+                town.Player.Part<Mailbox>().Mails.Clear();
+                town.Client.Command("FogAllClear");
+            },
+            Hours: 28 * 24 + 1,
+            Check: town =>
+            {
+                Assert.Equal(0, town.Player.Part<Pass>().Record.exp);
+                Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward);
+            }
+        ),
         ["trained soldiers wait for the player"] = new(
             Begin: town => town.Train(),
             Hours: 10,
@@ -46,11 +69,11 @@ public sealed class MissedTimeTests : IDisposable
     public void Meanwhile(string what, bool isAsleep)
     {
         var (begin, hours, check) = Cases[what];
-        DateTime due;
+        (DateTime, long) noted;
         using (var town = Open())
         {
             begin(town);
-            due = town.Due;
+            noted = (town.Due, town.Noted);
             if (isAsleep)
             {
                 _clock.Advance(TimeSpan.FromHours(hours));
@@ -62,7 +85,7 @@ public sealed class MissedTimeTests : IDisposable
         }
         _clock.Advance(TimeSpan.FromHours(hours));
         using var again = Open();
-        again.Due = due;
+        (again.Due, again.Noted) = noted;
         check(again);
     }
 
@@ -80,70 +103,4 @@ public sealed class MissedTimeTests : IDisposable
     }
 
     private sealed record Case(Action<Town> Begin, double Hours, Action<Town> Check);
-
-    /// <summary>A player's city, asked as its client would ask.</summary>
-    private sealed class Town : IDisposable
-    {
-        public Town(RealmHost realm) => (Realm, Client) = (realm, Client.Login(realm, 7));
-
-        public RealmHost Realm { get; }
-        public Client Client { get; }
-        public Player Player => Realm.Players.Single();
-
-        /// <summary>When the work was due that was begun last.</summary>
-        public DateTime Due { get; set; }
-
-        public void Upgrade(EBuildingType type)
-        {
-            // Nothing may be higher than the temple.
-            Client.Send(new CS_BUILDING_UPGRADE { objectId = Find(EBuildingType.Temple).objectId, byInstant = true });
-            Await(new CS_BUILDING_UPGRADE { objectId = Find(type).objectId });
-        }
-
-        public void Train() =>
-            Await(
-                new CS_SOLDIER_TRANINING
-                {
-                    objectId = Find(EBuildingType.InfantryTraining).objectId,
-                    templateId = Realm.Tables.Soldier.DataList.First(static row => row.IsTrainable).TemplateId,
-                    amount = 10,
-                }
-            );
-
-        public int LevelOf(EBuildingType type) => Find(type).level;
-
-        public MaterialProductionData FieldOf(EBuildingType type) =>
-            Player.Part<Production>().Running.Values.Single(one => one.type == type);
-
-        /// <summary>It fills for more than ten hours.</summary>
-        public void MakeLarge(EBuildingType type)
-        {
-            Find(type).level = 16;
-            Realm.Feature<ProductionFeature>().Restart(Player, Find(type));
-        }
-
-        /// <summary>Collects what is there, and tells how long that takes without any boost.</summary>
-        public double HoursHarvested(EBuildingType type)
-        {
-            Client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [Find(type).objectId] });
-            var row = Realm.Tables.BuildingLevel.GetDataNode(type, LevelOf(type))!;
-            return Client.Await<SC_MATERIAL_COLLECT>().data.Single().amount / double.Parse(row.StatDataList[0].StatValue);
-        }
-
-        public void Dispose()
-        {
-            Client.Dispose();
-            Realm.Dispose();
-        }
-
-        private BuildingData Find(EBuildingType type) =>
-            Player.Part<City>().Buildings.Values.First(one => Realm.Feature<BuildingFeature>().TypeOf(one) == type);
-
-        private void Await(OBase.Network.INetworkSerializable order)
-        {
-            Client.Send(order);
-            var job = Client.Await<SC_CHANGE_TIME_JOB_DATA>().added.Single();
-            Due = job.startTime.AddSeconds(job.needTime);
-        }
-    }
 }

@@ -72,6 +72,7 @@ internal sealed class PassFeature : Feature
         var pass = player.Part<Pass>();
         if (pass.Record.scheduleTId != season.Schedule.templateId)
         {
+            MailRest(player, season.Row);
             pass.Record = new BattlePassData { scheduleTId = season.Schedule.templateId, round = season.Schedule.round };
             pass.Missions.Clear();
         }
@@ -84,6 +85,38 @@ internal sealed class PassFeature : Feature
                 pass.Missions.TryAdd(mission.TemplateId, Attainments.Start(player, mission.TemplateId, mission.AttainmentId));
         }
     }
+
+    // What the last season has earned and nobody has claimed.
+    private void MailRest(Player player, PassRow row)
+    {
+        var record = player.Part<Pass>().Record;
+        if (row.GetRoundNode(record.round)?.RefNodeBy_RewardGroupId() is not { } rewards)
+            return;
+        IEnumerable<IStuff> free = LevelsAfter(record.lastFreeRewardedLevel, row, rewards, record).Select(static one => one.FreeRewardNode);
+        var premium = record.premiumRegister
+            ? LevelsAfter(record.lastPremiumRewardedLevel, row, rewards, record).Select(static one => one.PremiumRewardNode)
+            : [];
+        var rest = Realm.Wallet.Resolve(player, [.. free, .. premium]);
+        if (rest.Count == 0)
+            return;
+        Realm.Mail.SendNotice(
+            player,
+            new("The Golden Pass", "황금 패스"),
+            new("Rewards you have earned", "받지 않은 보상"),
+            new(
+                "The season of your pass is over. These rewards of its levels were still waiting for you.",
+                "패스 시즌이 끝났습니다. 아직 받지 않은 레벨 보상을 보내 드립니다."
+            ),
+            rest
+        );
+    }
+
+    private static List<RewardNode> LevelsAfter(int last, PassRow row, RewardGroupNode rewards, BattlePassData record) =>
+        [
+            .. rewards
+                .RewardList.Where(one => last < one.Level && one.Level <= PackageRules.PassLevelAt(row, record.exp))
+                .OrderBy(static one => one.Level),
+        ];
 
     // The client builds its missions anew from the reply, so their progress follows it.
     private void Sync(Player player)
@@ -134,9 +167,8 @@ internal sealed class PassFeature : Feature
         if (SeasonOf(player) is not { } season)
             return Refusal(EResultCS.FailedBattlePassNotRunning);
         var record = player.Part<Pass>().Record;
-        var free = type != EBattlePassRewardRequestType.Premium ? LevelsAfter(record.lastFreeRewardedLevel) : [];
-        var premium =
-            type != EBattlePassRewardRequestType.Free && record.premiumRegister ? LevelsAfter(record.lastPremiumRewardedLevel) : [];
+        var free = type != EBattlePassRewardRequestType.Premium ? Next(record.lastFreeRewardedLevel) : [];
+        var premium = type != EBattlePassRewardRequestType.Free && record.premiumRegister ? Next(record.lastPremiumRewardedLevel) : [];
         if (free.Count + premium.Count == 0)
             return Refusal(EResultCS.FailedBattlePassLevelRewardCondition);
         record.lastFreeRewardedLevel = free.LastOrDefault()?.Level ?? record.lastFreeRewardedLevel;
@@ -149,13 +181,8 @@ internal sealed class PassFeature : Feature
             premiumRewardedLevels = premium.ConvertAll(row => row.Level),
         };
 
-        List<RewardNode> LevelsAfter(int last) =>
-            [
-                .. season
-                    .Rewards.RewardList.Where(row => last < row.Level && row.Level <= PackageRules.PassLevelAt(season.Row, record.exp))
-                    .OrderBy(row => row.Level)
-                    .Take(type == EBattlePassRewardRequestType.All ? int.MaxValue : 1),
-            ];
+        List<RewardNode> Next(int last) =>
+            [.. LevelsAfter(last, season.Row, season.Rewards, record).Take(type == EBattlePassRewardRequestType.All ? int.MaxValue : 1)];
 
         static SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD Refusal(EResultCS reason) =>
             new()

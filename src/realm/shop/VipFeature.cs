@@ -40,11 +40,14 @@ internal sealed class VipFeature : Feature
         );
     }
 
-    /// <summary>Yesterday's chest comes by mail if it was not opened, once the player has been to the VIP window at all.</summary>
+    /// <summary>
+    /// Yesterday's chest comes by mail if the player was there and did not open it, once he has been to the VIP window at all.
+    /// </summary>
     public override void NewDay(Player player)
     {
         var vip = player.Part<Vip>();
-        if (vip.CheckIns == 0 || vip.LastDailyReward.Date >= Now.Date.AddDays(-1))
+        var yesterday = Now.Date.AddDays(-1);
+        if (vip.CheckIns == 0 || vip.LastDailyReward.Date >= yesterday || player.Part<Character>().LastSeen < yesterday)
             return;
         var level = LevelOf(player);
         Realm.Mail.Send(

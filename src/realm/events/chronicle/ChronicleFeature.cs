@@ -11,7 +11,6 @@ internal sealed class ChronicleFeature : Feature
 {
     private const int YoungHours = 60,
         GrownHours = 228;
-    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
 
     // Around a grown city the kingdom has come farther too.
     private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);
@@ -27,7 +26,15 @@ internal sealed class ChronicleFeature : Feature
         On<CS_ENTER_CHRONICLE>((player, _) => player.Send(Describe(player)));
         On<CS_ENTER_CHRONICLE_FOR_VIEW>((player, _) => player.Send(DescribeForView(player)));
         On<CS_CHRONICLE_RECEIVE_REWARD>((player, message) => player.Send(Claim(player, message.receiveStageNumber)));
-        Realm.Every(Pace, TurnPages);
+    }
+
+    public override void Create(Player player) => Return(player);
+
+    public override void Return(Player player)
+    {
+        FindBeginning(player);
+        foreach (var stage in Row.ChronicleStageList.Where(stage => EndOf(stage) > Now))
+            Realm.After(EndOf(stage) - Now, () => TurnPage(player));
     }
 
     // The prizes of the stages that a grown city has seen were taken long ago.
@@ -59,16 +66,25 @@ internal sealed class ChronicleFeature : Feature
         shares[stage.StageNumber] = shares.GetValueOrDefault(stage.StageNumber) + share;
     }
 
-    private DateTime EndOf(ChronicleStageNode stage) =>
-        (Realm.Founded - HeadStart).AddHours(
-            Row.ChronicleStageList.Where(one => one.StageNumber <= stage.StageNumber).Sum(static one => one.PeriodHour)
-        );
+    private DateTime EndOf(ChronicleStageNode stage) => Realm.Part<ChronicleBeginning>().Time.AddHours(HoursUpTo(stage.StageNumber));
 
-    private void TurnPages()
+    private int HoursUpTo(int number) => Row.ChronicleStageList.Where(one => one.StageNumber <= number).Sum(static one => one.PeriodHour);
+
+    // A world from before it was kept has it from the last stage that has ended there.
+    private void FindBeginning(Player player)
     {
-        foreach (var player in Realm.Players.Where(static one => one.IsOnline))
-            if (player.Part<ChroniclePages>().Ended.Count < CurrentNumber - 1)
-                player.Send(Describe(player));
+        var beginning = Realm.Part<ChronicleBeginning>();
+        if (beginning.Time != default)
+            return;
+        var last = player.Part<ChroniclePages>().Ended.Values.MaxBy(static one => one.stageNumber);
+        beginning.Time = last is null ? Realm.Founded - HeadStart : last.finishDate.AddHours(-HoursUpTo(last.stageNumber));
+    }
+
+    private void TurnPage(Player player)
+    {
+        EndStages(player);
+        if (player.IsOnline)
+            player.Send(Describe(player));
     }
 
     private void EndStages(Player player)
@@ -80,6 +96,7 @@ internal sealed class ChronicleFeature : Feature
             record.state = EChronicleStageState.Ended;
             record.finishDate = EndOf(stage);
             pages.Ended[stage.StageNumber] = record;
+            pages.Ranks[stage.StageNumber] = RankOf(player, record);
             if (record.isSuccess && player.IsOnline)
                 player.Send(new SC_CHRONICLE_NOTIFICATION_REWARD { stageNumber = stage.StageNumber });
             if (stage.FogDataNode is not { IsFogAllRemove: true })
@@ -96,6 +113,12 @@ internal sealed class ChronicleFeature : Feature
         record.stageNumber = stage.StageNumber;
         record.startDate = EndOf(stage).AddHours(-stage.PeriodHour);
         return record;
+    }
+
+    private int RankOf(Player player, ChronicleStageClientData record)
+    {
+        var allianceId = Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id;
+        return record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0;
     }
 
     private SC_ENTER_CHRONICLE Describe(Player player)
@@ -157,10 +180,10 @@ internal sealed class ChronicleFeature : Feature
         IEnumerable<DataCenter.IStuff>? rows = reward.StuffRewardList;
         if (reward.RankingRewardId is { } rewardId)
         {
-            var allianceId = Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id;
-            rows = new Scoreboards(Realm)
-                .PrizeOf(rewardId, record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0)
-                ?.StuffRewardList;
+            // Stages that ended before ranks were kept go by the alliance of now.
+            if (!player.Part<ChroniclePages>().Ranks.TryGetValue(number, out var rank))
+                rank = RankOf(player, record);
+            rows = new Scoreboards(Realm).PrizeOf(rewardId, rank)?.StuffRewardList;
         }
         if (rows is null)
             return new() { result = EResultCS.FailedChronicleReceiveRewardNotInRanking };

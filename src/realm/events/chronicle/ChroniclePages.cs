@@ -11,4 +11,7 @@ public sealed class ChroniclePages
 
     /// <summary>The stages that are over, as they stood at their end.</summary>
     public readonly Dictionary<int, ChronicleStageClientData> Ended = [];
+
+    /// <summary>Which place the player's alliance had at the end of each; 0 for none that is listed.</summary>
+    public readonly Dictionary<int, int> Ranks = [];
 }

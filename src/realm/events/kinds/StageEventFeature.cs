@@ -165,10 +165,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         );
 
         double KeenIn(Stage stage) =>
-            Scoring.KeenPerDay(
-                stage.Row.QuestList[0].GroupId,
-                own.TempleLevels.GetValueOrDefault(stage.Row.Stage, own.TempleLevel)
-            );
+            Scoring.KeenPerDay(stage.Row.QuestList[0].GroupId, own.TempleLevels.GetValueOrDefault(stage.Row.Stage, own.TempleLevel));
     }
 
     private SC_STAGE_RANKING_EVENT_GET_FULL_DATA Describe(Player player, int scheduleTId)

@@ -1,0 +1,75 @@
+using NetworkMessage;
+using Realm;
+
+namespace Tests.Realm;
+
+/// <summary>A player's city, asked as its client would ask.</summary>
+internal sealed class Town : IDisposable
+{
+    public Town(RealmHost realm) => (Realm, Client) = (realm, Client.Login(realm, 7));
+
+    public RealmHost Realm { get; }
+    public Client Client { get; }
+    public Player Player => Realm.Players.Single();
+
+    /// <summary>When the work was due that was begun last.</summary>
+    public DateTime Due { get; set; }
+
+    /// <summary>A figure from the time before.</summary>
+    public long Noted { get; set; }
+
+    public long PointsOf(EScheduleContentsType kind, int stage) =>
+        Player.Part<EventRuns>().BySchedule.Values.First(run => run.Schedule!.contentsType == kind).Points[stage];
+
+    public void Upgrade(EBuildingType type)
+    {
+        // Nothing may be higher than the temple.
+        Client.Send(new CS_BUILDING_UPGRADE { objectId = Find(EBuildingType.Temple).objectId, byInstant = true });
+        Await(new CS_BUILDING_UPGRADE { objectId = Find(type).objectId });
+    }
+
+    public void Train() =>
+        Await(
+            new CS_SOLDIER_TRANINING
+            {
+                objectId = Find(EBuildingType.InfantryTraining).objectId,
+                templateId = Realm.Tables.Soldier.DataList.First(static row => row.IsTrainable).TemplateId,
+                amount = 10,
+            }
+        );
+
+    public int LevelOf(EBuildingType type) => Find(type).level;
+
+    public MaterialProductionData FieldOf(EBuildingType type) => Player.Part<Production>().Running.Values.Single(one => one.type == type);
+
+    /// <summary>It fills for more than ten hours.</summary>
+    public void MakeLarge(EBuildingType type)
+    {
+        Find(type).level = 16;
+        Realm.Feature<ProductionFeature>().Restart(Player, Find(type));
+    }
+
+    /// <summary>Collects what is there, and tells how long that takes without any boost.</summary>
+    public double HoursHarvested(EBuildingType type)
+    {
+        Client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [Find(type).objectId] });
+        var row = Realm.Tables.BuildingLevel.GetDataNode(type, LevelOf(type))!;
+        return Client.Await<SC_MATERIAL_COLLECT>().data.Single().amount / double.Parse(row.StatDataList[0].StatValue);
+    }
+
+    public void Dispose()
+    {
+        Client.Dispose();
+        Realm.Dispose();
+    }
+
+    private BuildingData Find(EBuildingType type) =>
+        Player.Part<City>().Buildings.Values.First(one => Realm.Feature<BuildingFeature>().TypeOf(one) == type);
+
+    private void Await(OBase.Network.INetworkSerializable order)
+    {
+        Client.Send(order);
+        var job = Client.Await<SC_CHANGE_TIME_JOB_DATA>().added.Single();
+        Due = job.startTime.AddSeconds(job.needTime);
+    }
+}
