@@ -171,6 +171,31 @@ public sealed class KeeperTests : IDisposable
         Assert.Null(again.Part<Damage>().Notice);
     }
 
+    [Fact]
+    public void One_copy_is_from_an_earlier_day_and_a_start_without_news_makes_none()
+    {
+        string CopyOf(int number) => $"{Database}.copy{number}";
+        Play();
+        Play();
+        var yesterday = DateTime.UtcNow.AddDays(-1);
+        foreach (var copy in (int[])[1, 2, 3])
+            File.SetLastWriteTimeUtc(CopyOf(copy), yesterday);
+        for (var run = 0; run < 3; run++)
+            Play();
+        Assert.Equal([false, false, true], Enumerable.Range(1, 3).Select(copy => File.GetLastWriteTimeUtc(CopyOf(copy)) == yesterday));
+        var newest = File.GetLastWriteTimeUtc(CopyOf(1));
+        Open().Dispose();
+        Assert.Equal(newest, File.GetLastWriteTimeUtc(CopyOf(1)));
+
+        void Play()
+        {
+            using var realm = Open();
+            using var client = Client.Login(realm, 7);
+            realm.Players.Single().Part<Character>().Kills++;
+            client.Command("FogAllClear");
+        }
+    }
+
     [Theory]
     [InlineData("realm.json")]
     [InlineData("realm.db.copy1")]

@@ -126,15 +126,22 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         TimeUtil.OnDayHasPassed.Subscribe(Life, OnDayResetTime);
     }
 
-    private void OnDayResetTime(DateTime resetTime)
+    // A machine that has slept may have missed more midnights than the one of which it is told.
+    private void OnDayResetTime(DateTime _)
     {
-        var ended = _runningEvent.FindAll(one => one.EndDate <= resetTime);
+        var now = TimeUtil.Now;
+        var ended = _runningEvent.FindAll(one => one.EndDate <= now);
         ended.ForEach(Retire);
-        foreach (var logic in _dailyOpenLogics.Values)
-            logic.PrometeDayCount();
+        foreach (var one in _runningEvent)
+            if (FindDailyOpen(one.ScheduleTId) is { } logic)
+            {
+                logic.PrometeDayCount();
+                for (var day = logic.CurrentOpenDayNumber; day <= one.DaysSinceStart; day++)
+                    logic.PrometeDayCount();
+            }
         foreach (var logic in _stageRankingLogics.Values)
             logic.SetTemporaryStage();
-        var begun = Promote(resetTime);
+        var begun = Promote(now);
         OnDayResetEventsUpdated.Raise(ended.Count + begun > 0);
         ReddotManager.Instance.Refresh(ReddotTagHelper.EventReddotTag);
     }

@@ -47,6 +47,7 @@ internal sealed class Keeper : IDisposable
             if (!players.TryGetValue(place.Owner, out var parts))
                 players[place.Owner] = parts = new Parts();
             parts.Put(part);
+            _written[part] = Fingerprint.Of(part);
             _resting.Remove(place);
         }
         // Nobody can play a character whose identity is lost.
@@ -76,6 +77,8 @@ internal sealed class Keeper : IDisposable
         }
         if (_changed.Count == 0 && !isLast)
             return null;
+        // Each start gives out numbers.
+        _hasNews |= _changed.Values.Any(static part => part is not Counters);
         // Nothing in the file is later than the time that it tells.
         foreach (var world in worlds)
         {
@@ -92,7 +95,6 @@ internal sealed class Keeper : IDisposable
         }
         foreach (var part in _changed.Values)
             _written[part] = Fingerprint.Of(part);
-        _hasNews = true;
         Written?.Invoke();
         return null;
     }
@@ -109,7 +111,8 @@ internal sealed class Keeper : IDisposable
 
     public void Dispose()
     {
-        Copy();
+        if (_hasNews)
+            Copy();
         _file.Dispose();
     }
 

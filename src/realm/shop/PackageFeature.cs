@@ -83,7 +83,7 @@ internal sealed class PackageFeature : Feature
         var record = new PackagePurchaseData();
         if (result == EResultCS.Success)
         {
-            Realm.Part<TakenProofs>().Fingerprints.Add(LocalProof.Fingerprint(message.stampToken));
+            Realm.FirstWorld.Part<TakenProofs>().Fingerprints.Add(LocalProof.Fingerprint(message.stampToken));
             record = Deliver(player, row!);
         }
         player.Send(new SC_PACKAGE_STORE_PURCHASE { result = result, purchaseData = record });
@@ -92,7 +92,7 @@ internal sealed class PackageFeature : Feature
     private bool IsPaid(Player player, PackageRow row, CS_PACKAGE_STORE_PURCHASE message) =>
         message.productId == row.ProductId
         && LocalProof.IsGenuine(message.stampToken ?? "", player.AccountId, row.ProductId)
-        && !Realm.Part<TakenProofs>().Fingerprints.Contains(LocalProof.Fingerprint(message.stampToken!));
+        && !Realm.FirstWorld.Part<TakenProofs>().Fingerprints.Contains(LocalProof.Fingerprint(message.stampToken!));
 
     private EResultCS Check(Player player, PackageRow row)
     {
