@@ -172,6 +172,31 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void A_world_that_a_newer_game_has_written_is_left_alone()
+    {
+        Open().Dispose();
+        using (var file = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Database};Pooling=False"))
+        {
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = "PRAGMA user_version = 1000";
+            command.ExecuteNonQuery();
+        }
+        var told = new List<string>();
+        using var end = new ManualResetEvent(true);
+        ShutDoor.Wait(
+            new RealmOptions
+            {
+                KeepFile = Database,
+                ConfigPort = 0,
+                Log = told.Add,
+            },
+            end
+        );
+        Assert.EndsWith(KeepingNotice.Newer, Assert.Single(told));
+    }
+
+    [Fact]
     public void One_copy_is_from_an_earlier_day_and_a_start_without_news_makes_none()
     {
         string CopyOf(int number) => $"{Database}.copy{number}";

@@ -77,8 +77,8 @@ internal sealed class Keeper : IDisposable
         }
         if (_changed.Count == 0 && !isLast)
             return null;
-        // Each start gives out numbers.
-        _hasNews |= _changed.Values.Any(static part => part is not Counters);
+        // What neighbours do by themselves is none.
+        _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
         // Nothing in the file is later than the time that it tells.
         foreach (var world in worlds)
         {

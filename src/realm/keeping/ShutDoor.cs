@@ -37,7 +37,7 @@ internal static class ShutDoor
             // What the realm may read at its start.
             foreach (var source in isThere ? copies : FirstFiles.Beside(file).Select(static first => first.Path))
                 using (File.OpenRead(source)) { }
-            return WorldFile.IsTaken(file) ? KeepingNotice.Taken : null;
+            return WorldFile.FaultOf(file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

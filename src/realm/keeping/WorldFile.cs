@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -13,6 +14,9 @@ internal sealed class WorldFile : IDisposable
         Malformed = 11,
         NoDatabase = 26;
 
+    // Raise it when an older game could no longer play on with what this one writes: it leaves the file alone then, and says so.
+    private const int Form = 1;
+
     private readonly SqliteConnection _connection;
 
     /// <summary>Opens a file that is there. No second realm can open it meanwhile.</summary>
@@ -23,6 +27,7 @@ internal sealed class WorldFile : IDisposable
         {
             // A transaction goes into a log beside the file, and waits for the disk once.
             Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+            Run($"PRAGMA user_version = {Form}");
         }
         catch
         {
@@ -31,22 +36,24 @@ internal sealed class WorldFile : IDisposable
         }
     }
 
-    /// <summary>Another realm has it open, and not only for the moment that it takes to end.</summary>
-    public static bool IsTaken(string path)
+    /// <summary>
+    /// The file is a newer game's, or another realm has it open, and not only for the moment that it takes to end: one of the faults that
+    /// `KeepingNotice` names. Null when it is free, or damaged.
+    /// </summary>
+    public static string? FaultOf(string path)
     {
         if (!File.Exists(path))
-            return false;
+            return null;
         using var connection = Connect(path);
         try
         {
-            using var command = Prepare(connection, "SELECT COUNT(*) FROM sqlite_master", []);
+            using var command = Prepare(connection, "PRAGMA user_version", []);
             command.CommandTimeout = 2;
-            command.ExecuteScalar();
-            return false;
+            return (long)command.ExecuteScalar()! > Form ? KeepingNotice.Newer : null;
         }
         catch (SqliteException e)
         {
-            return e.SqliteErrorCode == Busy;
+            return e.SqliteErrorCode == Busy ? KeepingNotice.Taken : null;
         }
     }
 

@@ -47,7 +47,8 @@ internal sealed class VipFeature : Feature
     {
         var vip = player.Part<Vip>();
         var yesterday = Now.Date.AddDays(-1);
-        if (vip.CheckIns == 0 || vip.LastDailyReward.Date >= yesterday || player.Part<Character>().LastSeen < yesterday)
+        var wasThere = player.IsOnline && Realm.Missed < TimeSpan.FromDays(1) || player.Part<Character>().LastSeen >= yesterday;
+        if (vip.CheckIns == 0 || vip.LastDailyReward.Date >= yesterday || !wasThere)
             return;
         var level = LevelOf(player);
         Realm.Mail.Send(

@@ -32,6 +32,8 @@ internal static class KeepingTexts
 
     public static string Describe(KeepingNotice notice)
     {
+        if (notice.Fault == KeepingNotice.Newer)
+            return Format("WorldShut_Newer", notice.File);
         if (notice.Fault.Length > 0)
             return Format("UIPopupText_UIWorldShutPopup", notice.File);
         if (notice.IsAllLost)
