@@ -6,6 +6,8 @@ namespace NetworkMessage;
 /// </summary>
 public static class GrownFolder
 {
+    private static readonly string[] NotShared = ["realm", "grown", "log"];
+
     public static string In(string folder) => Path.Combine(folder, "grown");
 
     /// <summary>Begins with what both cities have shared until then: the account, the settings and the mail that was read.</summary>
@@ -19,7 +21,7 @@ public static class GrownFolder
         foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
             var name = Path.GetRelativePath(folder, file);
-            if (name.StartsWith("realm") || name.StartsWith("grown") || name.StartsWith("log"))
+            if (NotShared.Any(one => name.StartsWith(one, StringComparison.Ordinal)))
                 continue;
             var copy = Path.Combine(made, name);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
