@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -15,7 +14,6 @@ using Realm;
 // --grown                begins with a grown city, which is kept in a file of its own
 // --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
 // --keep FILE            is the database that keeps the worlds; beside what the players' device keeps unless given
-// --for PROCESS          ends with the game that has this process id
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var port = Option("--port") is { } given ? int.Parse(given) : FreePorts();
@@ -65,8 +63,6 @@ using var interrupted = PosixSignalRegistration.Create(
         ended.Set();
     }
 );
-var game = Option("--for") is { } process ? int.Parse(process) : Environment.ProcessId;
-using var watch = new Timer(_ => EndWith(game), null, TimeSpan.Zero, TimeSpan.FromSeconds(0.5));
 ShutDoor.Wait(options, ended.WaitHandle);
 if (ended.IsSet)
     return;
@@ -87,18 +83,6 @@ using var learned = new Timer(static _ => ProfileOptimization.StartProfile(""), 
 using var realm = new RealmHost(options);
 Console.WriteLine($"The realm listens on port {realm.GatewayPort}, and tells its configuration on port {realm.ConfigPort}.");
 ended.Wait();
-
-void EndWith(int game)
-{
-    try
-    {
-        Process.GetProcessById(game).Dispose();
-    }
-    catch (ArgumentException)
-    {
-        ended.Set();
-    }
-}
 
 static int FreePorts()
 {
