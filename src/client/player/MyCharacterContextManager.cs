@@ -73,7 +73,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     /// shared there names the battlefield.
     /// </summary>
     public bool IsMyWorld(int serverId) =>
-        serverId == ServerInfo.Id || serverId == ServerInfo.OriginId || serverId == SVSInfoManager.Instance.SeasonData?.svsServerId;
+        serverId == ServerInfo.Id || serverId == ServerInfo.OriginId || serverId == SVSInfoManager.Instance.BattlefieldId;
 
     public bool IsMyCity(long objectId) => objectId != 0 && objectId == CityObjectId;
 

@@ -96,6 +96,8 @@ public class KingdomTests : BootTest
         WorldTravel.GoTo(5, place, CameraActionTargetType.PositionInMail);
         Until(() => SceneId == "HUDVisit" && System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
         Assert.Equal((5, 1), (worlds.CurrentWorldId.Value, Me.ServerId));
+        // The own kingdom would deliver it, to somebody else.
+        Assert.Null(UISendMailPopupBase.Open(new MailUserInfo { socialId = 5 }).Result);
         Assert.Equal("", Errors());
     }
 
@@ -139,10 +141,22 @@ public class KingdomTests : BootTest
         InRealm(_ => Realm!.Part<global::Realm.Conquests>().All.ForEach(static one => one.Since -= TimeSpan.FromHours(8)));
         Until(() => notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedNotice).Count > 0);
 
+        // What is shared there names the kingdom, and what a pass announces the battlefield: both lie on this map, also afterwards.
+        var battlefield = Me.ServerId;
+        GoTo(Me.ServerOriginId);
         Cheat("SeasonState", "None");
         EnterAnew();
         Assert.False(Me.InSvSServer());
         Assert.Null(Seen("season"));
+        GoTo(battlefield);
+
+        void GoTo(int world)
+        {
+            var place = new System.Numerics.Vector2(4200, 3700);
+            WorldTravel.GoTo(world, place, CameraActionTargetType.PositionInMail);
+            Until(() => System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
+            Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
+        }
     }
 
     [Fact]

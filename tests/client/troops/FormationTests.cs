@@ -241,6 +241,15 @@ public sealed class FormationTests : ArmyTest
     private static FieldObjectUserTroop Gatherer => TroopManager.Instance.GetPlayerUserTroops().Single();
 
     [Fact]
+    public void A_troop_that_is_out_bears_its_lords_new_name()
+    {
+        Form(LookAtWood());
+        March();
+        NetworkManager.Instance.SendToServer(new CS_CHANGE_NICKNAME { name = "Ada", usedGem = true });
+        Until(() => TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Single().CharacterName == "Ada");
+    }
+
+    [Fact]
     public void A_cut_line_during_a_march_loses_no_soldier_and_doubles_no_bonus()
     {
         var (soldiers, attack) = (AtHome, StatManager.Instance.GetStatFloatValue("TroopsAttackUp"));

@@ -16,6 +16,9 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
     public ESeasonState State { get; private set; }
     public int SeasonNumber { get; private set; }
 
+    /// <summary>The battlefield's number as a world, also when the war is over.</summary>
+    public int BattlefieldId { get; private set; }
+
     /// <summary>Between seasons it is that of the last one.</summary>
     public SvSSeasonData? SeasonData { get; private set; }
     public List<SvSSeasonEntryData> EntryDatas { get; private set; } = [];
@@ -68,6 +71,7 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
             return;
         var hasChanged = season.state != State;
         State = season.state;
+        BattlefieldId = season.svsServerId;
         SeasonNumber = season.seasonNum;
         if (State != ESeasonState.None)
         {
