@@ -148,7 +148,8 @@ public sealed class LetterFeature : Feature
                     EMailCategory.Alliance,
                     EMailContentsType.AllianceMessage,
                     new PersonalMailSchema { sender = UserOf(player.CharacterId)!, title = message.title },
-                    new PersonalMailDetailSchema { mainText = message.contents }
+                    new PersonalMailDetailSchema { mainText = message.contents },
+                    amend: mail => mail.isRead = member == player
                 );
         return result;
     }
@@ -170,7 +171,8 @@ public sealed class LetterFeature : Feature
                         allianceInitial = Alliances.Of(player)?.Initial ?? "",
                         title = message.title,
                     },
-                    new KingdomMessageDetailSchema { mainText = message.contents }
+                    new KingdomMessageDetailSchema { mainText = message.contents },
+                    amend: mail => mail.isRead = subject == player
                 );
         return result;
     }
