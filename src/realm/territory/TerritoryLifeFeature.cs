@@ -27,7 +27,7 @@ internal sealed class TerritoryLifeFeature : Feature
 
     protected override void Begin()
     {
-        AllianceCommand("AllianceBuilders", (_, alliance) => SendBuilders(alliance));
+        AllianceCommand("AllianceBuilders", (_, alliance) => SendBuilders(alliance, static _ => true));
         AllianceCommand("AllianceGuest", SendGuest);
         AllianceCommand("AllianceGoods", (player, alliance) => SendGoods(alliance, Realm.People.Describe(player)));
         AllianceCommand("AllianceRaid", (_, alliance) => Raid(alliance));
@@ -66,7 +66,7 @@ internal sealed class TerritoryLifeFeature : Feature
                 Holdings.Calm(alliance, burning);
             if (Realm.Alliances.PlayersOf(alliance).Find(static one => one.IsOnline) is not { } player)
                 continue;
-            SendBuilders(alliance);
+            SendBuilders(alliance, static site => site.Masons == 0);
             if (OnceIn(GuestBeats))
                 SendGuest(player, alliance);
             if (OnceIn(GoodsBeats))
@@ -76,12 +76,14 @@ internal sealed class TerritoryLifeFeature : Feature
         }
     }
 
-    // One more troop for each site that is short of hands.
-    private void SendBuilders(Alliance alliance)
+    // One more troop for each site that is short of hands. By themselves neighbours leave those that have masons to the players, who would
+    // find the work done.
+    private void SendBuilders(Alliance alliance, Predicate<Site> isWanted)
     {
         foreach (var site in SitesOf(alliance))
             if (
-                Stations
+                isWanted(Realm.Part<Sites>().All[site.objectId])
+                && Stations
                     .At(site.objectId)
                     .Select(static stay => stay.March)
                     .Concat(Stations.BoundFor(site))
