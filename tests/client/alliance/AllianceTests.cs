@@ -128,6 +128,23 @@ public sealed class AllianceTests : BootTest
     }
 
     [Fact]
+    public void Who_is_accepted_while_founding_an_alliance_is_told_so()
+    {
+        Cheat("AllianceLeave");
+        Until(() => !Alliance.IsJoined);
+        UIAllianceSettingPopup.Open(UIAllianceSettingPopup.ESettingType.Create).Forget();
+        Until(() => Told == "UIAllianceCreatePopup");
+        UIAllianceChangePopup.Open(UIAllianceChangePopup.EType.Name, "", isPaid: false, static _ => { });
+        Until(() => Told == "UIAllianceNameChangePopup");
+        Cheat("AllianceJoin");
+        Until(() => Told == "UIAllianceAcceptedPopup");
+        Press("button1");
+        Until(() => Told == "UIAllianceMainPopup");
+        Press("close");
+        Until(() => Told == "");
+    }
+
+    [Fact]
     public void Gifts_expire_and_go_by_themselves()
     {
         var lists = Alliance.Gift.GiftLists;

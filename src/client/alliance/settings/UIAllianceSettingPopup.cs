@@ -139,7 +139,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     private async Task Create()
     {
         _isFounding = true;
-        await Alliance.RequestAllianceCreate(
+        var reply = await Alliance.RequestAllianceCreate(
             _initial,
             _name,
             new AllianceSymbol { mainColorTId = _allianceColor },
@@ -147,7 +147,8 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             _tempLanguage,
             _noticeInputField.Text
         );
-        _isFounding = false;
+        // Without an answer the alliance may still come.
+        _isFounding = reply is null;
     }
 
     private void OnUpdateAllianceData()
