@@ -89,9 +89,9 @@ internal sealed class WarningFeature : Feature
         return marches.Select(Describe).Concat(spies.Select(Describe));
     }
 
-    // A neighbour that meant to gather where the player's troop came first only turns round.
+    // A neighbour that meant to gather where the player's troop came first only turns round. Who takes breath between two defenders goes on.
     private bool IsHeading(March march) =>
-        march.Move.state is EMoveState.Move or EMoveState.StopBattle
+        (march.Move.state is EMoveState.Move or EMoveState.StopBattle || march.Then is not null)
         && (Map.Find(march.Move.targetObjectId) is not GatherObjectData point || march.Quarry == point.troopObjectId);
 
     private TargetOnMeDetailData Describe(March march) =>

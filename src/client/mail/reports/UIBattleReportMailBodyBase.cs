@@ -51,16 +51,17 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
     private void Advise(GlobalLogSchema battle)
     {
         var lost = battle.localSummaryLogs.LastOrDefault(static log => log is { me.result: EBattleResult.Lose });
-        _advice.Active = lost is not null;
-        if (lost is not { me: var me, opponent: var enemy })
+        var summary = GetPropertyValue<BattleReportMailSchema>(EMailCommonPropertyID.SummaryData);
+        _advice.Active = lost is not null && !BattleReportMailData.IsOfGuest(summary, lost.me);
+        if (!_advice.Active || lost is not { me: var me, opponent: var enemy })
             return;
         var reason = enemy.start > me.start ? "Fewer" : "Weaker";
         var advice = lost switch
         {
             { me.objectType: EFieldObjectType.City } => "City",
-            { isPC: true } => reason,
+            { opponent.objectType: EFieldObjectType.City } => reason,
             _ when IsWatch(enemy) => "Watch",
-            // How many monsters there are, everybody sees.
+            // How many there are in the open, everybody sees.
             _ => $"{reason}Monsters",
         };
         _txtmAdvice.Text = StringUtil.FormatUI(

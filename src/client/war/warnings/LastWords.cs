@@ -31,6 +31,9 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         foreach (var log in report.localSummaryLogs)
             if (RaidManager.IsRaidOnMe(log))
                 TellOfRaid(log, report.endTime);
+            else if (log.me.result == EBattleResult.Lose && !MyCharacterContextManager.Instance.IsMyCharacter(log.me.name))
+                // The city has lost a guest, and fights on.
+                continue;
             else if (_gone.TryGetValue(log.enemyObjectId, out var warning) && IsAbout(warning.TargetOwnerData, log))
             {
                 _gone.Remove(log.enemyObjectId);

@@ -33,8 +33,11 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
         {
             BindFirstTitle("BattleReport_Raided");
             BindSecondTitle("BattleReport_Raided", fight.opponent.name);
+            return;
         }
-        else if (BattleEngagement.GetName(fight.opponent) is { Length: > 0 } enemy)
+        if (IsOfGuest(SummaryData, fight.me))
+            BindSecondTitle("BattleReport_Guest");
+        if (BattleEngagement.GetName(fight.opponent) is { Length: > 0 } enemy)
             Bind(
                 EMailCommonPropertyID.FirstTitle,
                 () =>
@@ -44,6 +47,10 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
                     )
             );
     }
+
+    /// <summary>An ally's troop has fought for the player's city. None of his own is without a commander.</summary>
+    public static bool IsOfGuest(BattleReportMailSchema? summary, LocalSummaryMemberSchema side) =>
+        summary is { mainCommander: 0 } && side.objectType == EFieldObjectType.UserTroop;
 
     private static string CommanderLine(BattleReportMailSchema summary)
     {
