@@ -69,11 +69,12 @@ public sealed class FightTests : IDisposable
                 .Where(one => one is { usingPeaceShield: false, templeLevel: > 5 and < 10 } && one.allianceId != Home.allianceId)
                 .Where(one => _realm.People.PlayerOf(one.characterId) is null)
                 .MinBy(one => Vector2.Distance(one.position, last.position))!;
+            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 4_000);
             _realm.Feature<BattleFeature>().Ended += record => battle = record.Defender.Shown == city ? record : battle;
-            rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 4_000), city, TimeSpan.FromHours(1), default, 1_000_000);
+            rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 8_000), city, TimeSpan.FromHours(1), default, 1_000_000);
             kills = [.. _realm.Players.Select(static one => one.Part<Character>().Kills)];
         });
-        Join(rally, 1, 2_000);
+        Join(rally, 1, 4_000);
         Until(() => rally.Arrived.Count(static member => member.Owner is not null) == 2);
         _clients[0].Command("RallyMoveStart");
         Until(() => rally.Army?.Move.state == EMoveState.StopBattle && city.battleData.curSoldierAmount < city.battleData.maxSoldierAmount);
@@ -81,7 +82,7 @@ public sealed class FightTests : IDisposable
         Join(rally, 2, 20_000);
         InRealm(() => members = [.. rally.Members.Where(static member => member.Owner is not null)]);
         Until(() => rally.Arrived.Contains(members[2]) || battle is not null);
-        InRealm(() => Assert.True(Standing(members[2]) / 20_000 > Standing(members[0]) / 4_000));
+        InRealm(() => Assert.True(Standing(members[2]) / 20_000 > Standing(members[0]) / 8_000));
         Until(() => battle is not null);
         InRealm(() =>
         {

@@ -73,9 +73,11 @@ public sealed partial class UIOrganizeTroopPopup
         _goOutlook.SetActiveSafe(outlook is not null);
         _txtmOutlook.SetTextSafe(outlook?.Describe() ?? "");
         _switcherDifiiculty.SetActiveSwitchSafe(outlook is null ? null : outlook.Outcome?.ToString() ?? "Unknown");
-        _txtmCost.SetTextSafe(
-            count == 0 ? "--:--" : TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown)
-        );
+        var time = TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown);
+        // A rally gathers first.
+        if (Formation.Plan.TargetType == ETargetType.Rally && RallyManager.Instance.RallyReadyMinuteNode is { } gathering)
+            time = StringUtil.FormatUI("Formation_RallyTime", gathering.Minute, time);
+        _txtmCost.SetTextSafe(count == 0 ? "--:--" : time);
         var canGo = Formation.SoldierRefusal is null && hasPoints && _departure.TargetRefusal is null;
         _btnMarch.State = _btnConfirm.State = canGo ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }

@@ -188,7 +188,9 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop") ?? "";
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
         _goReadyFacts.Active = proposal.SoldierCount > 0;
-        _txtmReadyTime.Text = GetTimeText(proposal.MarchTime);
+        var time = GetTimeText(proposal.MarchTime);
+        _txtmReadyTime.Text =
+            proposal.ActionPoints > 0 ? StringUtil.FormatUI("MarchList_TimeAndPoints", time, proposal.ActionPoints) : time;
         // In the tutorial's fight there is one way.
         _btnMarchAsProposed.Owner.Active = !ForcedTutorialManager.IsLeading;
         _btnMarchAsProposed.State = proposal.SoldierRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;

@@ -20,8 +20,19 @@ public sealed class UIRallyItemWidget : Component
     {
         _target = target;
         _thumbnail.SetData(target);
-        _userNameText.Text = Markup.Literal(target.NameWithAllianceInitial);
+        _userNameText.Text = Describe(target);
         _positionButton.Text = target.GetWorldPosition().ToCoordinateString();
+    }
+
+    // How many monsters there are, everybody knows.
+    private static string Describe(FieldObjectSummaryBase target)
+    {
+        var name = Markup.Literal(target.NameWithAllianceInitial);
+        return
+            target is MonsterNestSummary or RallyNPCSummary or RaidBossSummary
+            && FightOutlook.Of(target, ETargetType.RallyJoin, []) is { Foes: { } foes }
+            ? StringUtil.FormatUI("Rally_MonsterAndStrength", name, foes.ToThousandSeperated())
+            : name;
     }
 
     protected override void OnCreated() => _positionButton.OnClick.Listen(Life, OnPositionClicked);
