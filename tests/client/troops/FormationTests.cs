@@ -238,6 +238,19 @@ public sealed class FormationTests : ArmyTest
         Assert.True(Gatherer.GetTimeLeft() > TimeSpan.Zero);
     }
 
+    [Fact]
+    public void On_the_plan_of_the_world_the_bar_of_troops_shows_no_more_than_their_portraits()
+    {
+        Form(LookAtWood());
+        March();
+        Form(LookAtMonster());
+        March();
+        CameraManager.Instance.DistanceFromViewPoint = 20_000;
+        Runtime.Run(3, 1 / 30.0);
+        var bar = UIAdvancedTroop.OfMainScreen!.Owner;
+        Assert.True(bar.FindBelow<Clipping>()!.Owner.MakeRect().OnScreen.Right <= bar.MakeRect().OnScreen.Right);
+    }
+
     private static FieldObjectUserTroop Gatherer => TroopManager.Instance.GetPlayerUserTroops().Single();
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed class FogSheet : Component
     private const float BankSpacing = 3400,
         BankFrom = 0.36f,
         BankEdge = 0.22f,
-        Between = 0.6f;
+        Between = 0.45f;
 
     // They have gathered when so much of the land shines through.
     private const float GatheredAt = 0.42f;

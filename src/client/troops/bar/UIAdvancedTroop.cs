@@ -122,7 +122,8 @@ public sealed class UIAdvancedTroop : UIWidget
     private void UpdateScrollRect(float needed)
     {
         var (view, content) = (_scrollRectTroops.Owner.MakeRect(), _troopItemList.Owner.MakeRect());
-        view.Extra = view.Extra with { Y = MathF.Min(needed, _scrollMaxY) };
+        // It is as wide as the bar: what its rectangle has now is what the layout has made of that.
+        view.Extra = new Vector2(0, MathF.Min(needed, _scrollMaxY));
         content.Extra = content.Extra with { Y = needed };
         _scrollRectTroops.Vertical = needed >= _scrollMaxY;
         if (!_scrollRectTroops.Vertical)
