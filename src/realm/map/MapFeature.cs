@@ -74,7 +74,11 @@ internal sealed partial class MapFeature : Feature
     {
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
+        {
             character.Position = LeaveRoads(FreePlace(Realm.Options.HomeReach, Realm.Random));
+            if (!Realm.Options.Grown && Realm.Players.Count() == 1)
+                MatchNeighbours(character.Position);
+        }
         var city = new CityData { characterId = player.CharacterId, type = EFieldObjectType.City };
         if (isNew)
             ClearAround(character.Position);
@@ -89,6 +93,13 @@ internal sealed partial class MapFeature : Feature
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
         if (isNew)
             PlaceEasyTargets(character.Position);
+    }
+
+    // The world's first player finds nobody next door who is too large for him.
+    private void MatchNeighbours(Vector2 home)
+    {
+        foreach (var neighbour in Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, home) < EasyReach))
+            Resize(neighbour, Math.Min(neighbour.TempleLevel, NeighbourFeature.FirstLevelOf(neighbour.Number)));
     }
 
     public override void Grow(Player player)
@@ -125,7 +136,13 @@ internal sealed partial class MapFeature : Feature
     /// <summary>A neighbour's city grows to this level of its temple, unless it is as large already.</summary>
     public void Raise(Neighbour neighbour, int temple)
     {
-        if (neighbour.TempleLevel >= temple || _objects[neighbour.CityId] is not CityData city)
+        if (neighbour.TempleLevel < temple)
+            Resize(neighbour, temple);
+    }
+
+    private void Resize(Neighbour neighbour, int temple)
+    {
+        if (_objects[neighbour.CityId] is not CityData city)
             return;
         Realm.People.Raise(neighbour, temple);
         city.templeLevel = neighbour.TempleLevel;

@@ -75,13 +75,16 @@ public sealed class NeighbourFeature : Feature
     public static Person Describe(Neighbour one) =>
         new(one.CharacterId, one.Name, one.Image, one.Civilization, one.TempleLevel, one.Power, one.Kills, one.CityId, one.Position);
 
+    /// <summary>The temple's level of somebody who lives beside a player's new city.</summary>
+    public static int FirstLevelOf(int number) => 1 + number % SmallestLevels;
+
     /// <summary>A new neighbour at a place that the map has chosen. Most are weak, and who settles beside a player's new city is as small.</summary>
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
         var number = Neighbours.Count + Realm.Part<Neighbourhood>().Abroad.Count;
         var chance = new Random(number);
         var highest = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
-        var level = settledFor == 0 ? 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest) : 1 + number % SmallestLevels;
+        var level = settledFor == 0 ? 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest) : FirstLevelOf(number);
         var neighbour = new Neighbour
         {
             Number = number,

@@ -10,9 +10,19 @@ public sealed class UIMailContentAssistFailBodyBase : UIMailBodyBase
     [Required]
     private UIBaseItemList _icons = null!;
 
+    [Required]
+    private SceneObject _card = null!;
+
     protected override void SetupProperties()
     {
         base.SetupProperties();
-        Bind<AssistFailMailSchema>(EMailCommonPropertyID.SummaryData, assist => _icons.ShowCurrencies(assist.currencies));
+        Bind<AssistFailMailSchema>(
+            EMailCommonPropertyID.SummaryData,
+            assist =>
+            {
+                _icons.ShowCurrencies(assist.currencies);
+                _card.Active = assist.currencies.Count > 0;
+            }
+        );
     }
 }
