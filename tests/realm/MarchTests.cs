@@ -115,6 +115,7 @@ public sealed class MarchTests : IDisposable
         {
             passes.ForEach(pass => pass.AllianceId = holder);
             Assert.Equal(isOpen, map.Marches.FindWay(home, home.position, outpost) is not null);
+            Assert.NotNull(map.Marches.FindWay(home, outpost, home.position));
         }
     }
 

@@ -127,8 +127,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var from = Present(march.Troop).position;
         var target = map.Find(targetId);
         var end = target is null ? place : Present(target).position;
-        var isFree = target == march.Home || march.Members[0].Owner is null;
-        var path = (isFree ? realm.Ground.FindWay(from, end) : FindWay(march.Home, from, end)) ?? [from, end];
+        // Orders through a pass that is shut are refused, but allies on their way to each other are not held up.
+        var path =
+            (march.Members[0].Owner is null ? null : FindWay(march.Home, from, end)) ?? realm.Ground.FindWay(from, end) ?? [from, end];
         if (march.Owner is null)
             path = Around(path);
         // Fighters face each other, and guests wait before the gate.
@@ -157,6 +158,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     /// <summary>A way for the city's troops, which avoids the passes that others hold. Nobody is kept from coming home.</summary>
     public List<Vector2>? FindWay(CityData home, Vector2 from, Vector2 to)
     {
+        if (Vector2.Distance(to, home.position) <= home.radius)
+            return realm.Ground.FindWay(from, to);
         var shut = realm
             .Feature<ConquestFeature>()
             .All.Where(one => one is { Kind: EFieldObjectType.Pass, AllianceId: not 0 } && one.AllianceId != home.allianceId)
