@@ -31,7 +31,6 @@ public sealed class UIAdventureScene : UIScene
     private UIAdventureDailyReward _dailyReward = null!;
 
     private readonly Dictionary<string, UIAdventureChapter> _chapterTemplates = [];
-    private bool _isTurning;
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
@@ -45,7 +44,6 @@ public sealed class UIAdventureScene : UIScene
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _isTurning = false;
         Adventure.OnChapterDataUpdated.Listen(_disposables, UpdateSceneUI);
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_disposables, _ => UpdateSceneUI());
         _leftBtn.OnClick.Listen(_disposables, () => Turn(-1));
@@ -69,19 +67,12 @@ public sealed class UIAdventureScene : UIScene
             Adventure.UpdateCurChapter(chapter);
     }
 
-    private void Turn(int step)
+    // The old map stays until all of the next one is there.
+    private static void Turn(int step)
     {
-        if (_isTurning)
-            return;
-        _isTurning = true;
         UITooltip.CloseAllTooltip();
-        _disposables.Run(async token =>
-        {
-            await PlayAnim("PanelClose").WaitAsync(token);
-            SetCurChapter(Adventure.CurChapter!.ChapterNumber + step);
-            _isTurning = false;
-            await PlayAnim("PanelOpen").WaitAsync(token);
-        });
+        UISceneManager.Instance.KeepPicture().Forget();
+        SetCurChapter(Adventure.CurChapter!.ChapterNumber + step);
     }
 
     private void UpdateSceneUI()

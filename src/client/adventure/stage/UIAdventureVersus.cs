@@ -32,15 +32,20 @@ public sealed class UIAdventureVersus : UIWidget
         _opens = null!,
         _runs = null!;
 
-    public Task Cover(AdventureFieldContext stage)
+    // Longer than this nobody waits for their pictures.
+    private const double Patience = 4;
+
+    public async Task Cover(AdventureFieldContext stage)
     {
         var enemies = stage.Enemies.Slots.OrderByDescending(static slot => slot.Enemy!.IsBoss).ToList();
         Show(_foes, enemies, enemies[0].FieldObjectTroop?.GetName(), isOwn: false);
         var mine = stage.MyTroops.OrganizedSlots.ToList();
         Show(_friends, mine, mine[0].FieldObjectTroop?.GetPrimaryCommanderData()?.Name, isOwn: true);
+        using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "both sides come"))
+            await Wait.AtMost(Wait.Until(() => IsThere(_foes) && IsThere(_friends)), Patience);
         Owner.Active = true;
         _runs.Play().Forget();
-        return _closes.Play();
+        await _closes.Play();
     }
 
     public async Task Uncover()
@@ -66,6 +71,17 @@ public sealed class UIAdventureVersus : UIWidget
         for (var i = 0; i < side.Soldiers.Count; i++)
             side.Soldiers[i].Sprite = soldiers.Count == 0 ? null : Find(soldiers[i % soldiers.Count]);
         side.Banner.Sprite = Find(isOwn ? "banner" : (troops.FirstOrDefault() as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey);
+    }
+
+    private static bool IsThere(Side side)
+    {
+        var isThere = true;
+        foreach (var figure in side.Leaders.Concat(side.Soldiers).Append(side.Banner))
+        {
+            Assets.Expect(figure.Sprite);
+            isThere &= figure.Sprite is null or { IsThere: true };
+        }
+        return isThere;
     }
 
     private static string? LookOf(int commanderId) => DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderId)?.AnimationKey;

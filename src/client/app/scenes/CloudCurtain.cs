@@ -13,7 +13,7 @@ public sealed class CloudCurtain : Component
     private const double QuickEnough = 1;
 
     // Longer than this the next scene is not waited for.
-    private const double Patience = 4;
+    private const double Patience = 6;
 
     // The clouds do not set off together: the last one has so much of the way left when the first arrives.
     private const float Lag = 0.35f;
@@ -83,12 +83,17 @@ public sealed class CloudCurtain : Component
         await OpenTo(0, token);
     }
 
-    /// <summary>Done as soon as what lies behind it can be drawn without gaps, and after a while in any case.</summary>
+    /// <summary>
+    /// Done as soon as what lies behind it has been drawn without gaps, twice, as lists are filled a frame later; and after a while in any case.
+    /// </summary>
     public async Task AwaitView(CancellationToken token)
     {
         var latest = GameClock.RealTime + Patience;
-        if (_cover > 0)
-            await Wait.Until(() => UISceneManager.IsViewWhole || GameClock.RealTime > latest, token);
+        for (var whole = 0; _cover > 0 && whole < 2 && GameClock.RealTime < latest; )
+        {
+            await Wait.NextFrame(token);
+            whole = UISceneManager.IsViewWhole ? whole + 1 : 0;
+        }
     }
 
     /// <summary>Parts until so much of it is left.</summary>

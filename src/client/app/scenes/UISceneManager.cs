@@ -12,8 +12,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 {
     private const string FirstScene = "LoginScene";
 
-    // Longer than this the player is not left with the last picture of the scene before.
-    private const double LongestStill = 2.5;
+    // Longer than this the player is not left with the last picture of the scene before, however slow his disk is.
+    private const double LongestStill = 5;
 
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
     private double _stillUntil;
@@ -108,9 +108,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     }
 
     /// <summary>
-    /// What is seen now stays until the next can be drawn, twice, as lists are filled a frame later. Then it fades. Land must be whole; a screen of
-    /// the interface answers the touch at once, and its pictures come during the fade. Each change of scene does so; others that change all of the
-    /// screen at once may.
+    /// What is seen now stays until the next can be drawn without gaps, twice, as lists are filled a frame later. Then it fades. Each change of
+    /// scene does so; others that change all of the screen at once may.
     /// </summary>
     public async Task KeepPicture()
     {
@@ -125,7 +124,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             for (var ready = 0; ready < 2 && GameClock.RealTime < _stillUntil; )
             {
                 await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
-                ready = !_isSceneChanging && (IsLandHidden || IsViewWhole) ? ready + 1 : 0;
+                ready = !_isSceneChanging && IsViewWhole ? ready + 1 : 0;
             }
         }
         finally

@@ -90,7 +90,8 @@ public sealed class UIVideo : Component
         if (_videoPlayer is { } player)
         {
             player.Prepare();
-            await Wait.Until(() => player.IsPrepared, token);
+            // Nobody misses its beginning.
+            await Wait.Until(() => player.IsPrepared && !Screen.KeepsPicture, token);
             // The film keeps its proportions on a screen of any shape.
             if (_renderTargetRect is not null)
                 _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);

@@ -117,6 +117,8 @@ public sealed class UICivilizationScene : UIScene
     {
         if (row == _currentCivilizationNode)
             return;
+        if (_currentCivilizationNode is not null)
+            UISceneManager.Instance.KeepPicture().Forget();
         _currentCivilizationNode = row;
         _civilizationItems.ForEach<UICivilizationListItem>(item => item.SetSelected(item.DataNode == row));
         _txtmName.SetTextSafe(NameOf(row));
