@@ -25,6 +25,9 @@ public sealed class CloudCurtain : Component
     private const float Drift = 24,
         Turns = 2.2f;
 
+    // Of the clouds by night, and of the mist between them.
+    private static readonly Color ByNight = Color.Parse("#4c5c94");
+
     // The screen that the clouds' places are made for.
     private const float Width = 1280;
 
@@ -40,7 +43,9 @@ public sealed class CloudCurtain : Component
     private SceneObject _sign = null!;
 
     private Vector3[] _places = [];
-    private float _cover;
+    private float _cover,
+        _night;
+    private Color? _mistColour;
 
     /// <summary>From 0, when nothing is seen of it, to 1, when nothing is seen behind it.</summary>
     public float Cover
@@ -113,6 +118,7 @@ public sealed class CloudCurtain : Component
     {
         _clouds.Active = _cover > 0;
         _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
+        Darken(WorldView.Current.Night);
         var width = UIManager.Instance.ScreenSize.X;
         for (var i = 0; i < _places.Length; i++)
         {
@@ -123,6 +129,19 @@ public sealed class CloudCurtain : Component
             _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside + drift, 0, 0);
         }
     }
+
+    private void Darken(float night)
+    {
+        if (night == _night)
+            return;
+        _night = night;
+        _mistColour ??= MistPicture.Color;
+        MistPicture.Color = Color.Mix(_mistColour.Value, ByNight, night);
+        foreach (var cloud in _clouds.Children)
+            cloud.Find<Picture>()?.Color = Color.Mix(Color.White, ByNight, night);
+    }
+
+    private Picture MistPicture => _mist.Owner.Children[0].Find<Picture>()!;
 
     /// <summary>For how long nothing but clouds has been seen. One curtain may take the place of another.</summary>
     private sealed class Wholly : RuntimePart

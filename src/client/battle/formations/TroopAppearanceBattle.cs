@@ -13,8 +13,8 @@ public sealed partial class TroopAppearanceBattle(ITroopDataProvider provider, E
 {
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in its own
     // size, and fights with what comes before its jaws.
-    private const float MonsterScale = 1.7f,
-        MonsterReach = 2.2f,
+    private const float MonsterScale = 3,
+        MonsterReach = 3.4f,
         RaidBossReach = 3.8f,
         RaidBossSize = 19,
         MonsterLeap = 3;

@@ -142,6 +142,12 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         for (var i = 0; i < _requests.Count; )
         {
             var request = _requests[i];
+            if (!HasMet(request.TargetId))
+            {
+                _requests[i] = request with { Since = now };
+                i++;
+                continue;
+            }
             var isNews = now - request.Since < MostWait;
             var hasRoom = HasRoom(request);
             if (isNews && (made == settings.OneFrameCreationCount || !hasRoom && !IsBeaten(request.TargetId)))
@@ -165,6 +171,17 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             made++;
         }
     }
+
+    // The server counts losses while an army is still on its way to the walls.
+    private static bool HasMet(long id) =>
+        FieldObjectManager.Instance.GetFieldObject(id) switch
+        {
+            BattleTroop troop => troop.HasComeUp,
+            City { FieldObjectData.Attackers: { Count: > 0 } attackers } => attackers.Any(static one =>
+                FieldObjectManager.Instance.GetFieldObject(one) is not BattleTroop { HasComeUp: false }
+            ),
+            _ => true,
+        };
 
     // Who counts none any more loses nothing later.
     private static bool IsBeaten(long id) =>

@@ -38,12 +38,15 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         TargetFieldObject?.OnBattleChanged.Listen(_disposables, ShowSoldiers);
     }
 
-    /// <summary>A band's leader in full figure.</summary>
-    protected override string? GetPicture(FieldObjectCommon one) =>
-        one is FieldObjectTroop troop
-        && DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey is { Length: > 0 } who
-            ? $"troops/{who}-idle-3-0"
-            : base.GetPicture(one);
+    /// <summary>A band's leader in full figure. The dragon, which the game puts together from pieces, has only a portrait.</summary>
+    protected override string? GetPicture(FieldObjectCommon one)
+    {
+        var who = one is FieldObjectTroop troop
+            ? DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey
+            : null;
+        var figure = $"troops/{who}-idle-3-0";
+        return FieldSprites.Get(figure) is null ? base.GetPicture(one) : figure;
+    }
 
     protected override void UpdateProperty()
     {

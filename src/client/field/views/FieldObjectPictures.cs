@@ -101,13 +101,13 @@ public static class FieldObjectPictures
             return null;
         var kind = look[..(look.LastIndexOf('-') + 1)];
         var wealth = Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks);
-        string[] looks = [$"{kind}{GetBareLand(place)}{wealth}", $"{kind}{wealth}"];
+        string[] looks = [$"{kind}{GetBareLand(TerrainManager.Instance.GroundAt(place))}{wealth}", $"{kind}{wealth}"];
         return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
     }
 
     // Some drawings have forms for sand and snow.
-    private static string GetBareLand(Vector2 place) =>
-        TerrainManager.Instance.GroundAt(place) switch
+    public static string GetBareLand(GroundKind ground) =>
+        ground switch
         {
             GroundKind.Sand => "sand-",
             GroundKind.Snow => "snow-",

@@ -8,7 +8,19 @@ namespace Verdanth;
 public static class FieldSprites
 {
     /// <summary>In the order in which a rising camera needs them.</summary>
-    internal static readonly string[] Atlases = ["ground", "terrain", "woods", "map", "troops", "cities", "small", "mountains", "stands"];
+    internal static readonly string[] Atlases =
+    [
+        "ground",
+        "terrain",
+        "woods",
+        "map",
+        "troops",
+        "cities",
+        "small",
+        "mountains",
+        "stands",
+        "peaks",
+    ];
 
     // Each stands for the page that it lies on: what the city shows of them.
     private static readonly string[] SeenInTheCity =
@@ -22,7 +34,7 @@ public static class FieldSprites
     ];
 
     // A flight into the city leaves them behind, so that smaller copies do.
-    private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains"];
+    private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
 
     // Large pictures of the atlas `ground` that only the shore shows.
     private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];

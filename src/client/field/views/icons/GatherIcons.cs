@@ -8,8 +8,13 @@ public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResour
 {
     private Map<EGatherObjectType, AssetRef<Sprite>> _gatherObjectMiniIconResourceMap = [];
 
-    /// <summary>Null for a kind without one.</summary>
-    public Sprite? GetGatherObjectMiniIcon(EGatherObjectType type) => FieldSprites.Get(_gatherObjectMiniIconResourceMap.Get(type).Address);
+    /// <summary>Null for a kind without one. Some lie on the ground of their land.</summary>
+    public Sprite? GetGatherObjectMiniIcon(EGatherObjectType type, GroundKind ground)
+    {
+        var address = _gatherObjectMiniIconResourceMap.Get(type).Address;
+        return FieldSprites.Get(address?.Replace("small/", $"small/{FieldObjectPictures.GetBareLand(ground)}"))
+            ?? FieldSprites.Get(address);
+    }
 }
 
 /// <summary>The icons of gather points in windows, and what is gathered there.</summary>

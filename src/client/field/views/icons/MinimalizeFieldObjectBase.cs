@@ -160,7 +160,11 @@ public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase
         base.Initialize(one);
         if (
             one is FieldObjectGatherable place
-            && GatherMiniIconResource.Instance.GetGatherObjectMiniIcon(place.GatherObjectType) is { } icon
+            && GatherMiniIconResource.Instance.GetGatherObjectMiniIcon(
+                place.GatherObjectType,
+                TerrainManager.Instance.GroundAt(place.GetWorldPosition())
+            )
+                is { } icon
         )
             Renderer.Sprite = icon;
     }

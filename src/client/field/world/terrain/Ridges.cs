@@ -41,6 +41,7 @@ public sealed class Ridges : Component
         _slopes = null!,
         _sights = null!,
         _woods = null!;
+    private NearMountains? _near;
     private SceneObject _ground = null!;
     private float _growth;
 
@@ -72,6 +73,7 @@ public sealed class Ridges : Component
         _ground = new SceneObject("foothills", Owner);
         _slopes = new StrewnDrawings(_ground, SlopeOrder);
         layout.Mountains.ForEach(_mountains.Add);
+        _near = new NearMountains(Owner, MountainOrder, _mountains, [.. layout.Mountains.SelectMany(static ridge => ridge)]);
         layout.Slopes.ForEach(_slopes.Add);
         layout.Woods.ForEach(_woods.Add);
         _field.AddCover(layout.Rubble, _ground, GroundOrder);
@@ -79,6 +81,8 @@ public sealed class Ridges : Component
         Scale(CameraManager.Instance.DistanceFromViewPoint);
         Current = this;
     }
+
+    protected override void OnFrame() => _near?.Follow();
 
     protected override void OnDestroyed()
     {

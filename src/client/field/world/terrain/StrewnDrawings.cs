@@ -52,6 +52,14 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         }
     }
 
+    /// <summary>None of them is needed any more.</summary>
+    public void End()
+    {
+        foreach (var piece in _pieces)
+            piece.Owner.Destroy();
+        _pieces.Clear();
+    }
+
     public void SetAlpha(float alpha)
     {
         foreach (var piece in _pieces)

@@ -29,12 +29,21 @@ public static partial class Parts
 
     // The same for what grows on a mesa.
     private const float ScrubSpacing = 15;
-    private static readonly SKColor _scrub = Tones.Parse("#7d9450");
+    private static readonly SKColor _scrub = Tones.Parse("#7d9450"),
+        _darkFir = Tones.Parse("#25694c"),
+        _brightFir = Tones.Parse("#327a48");
+
+    // Units from one fir on the slopes to the next, and how high they climb.
+    private const float FirSpacing = 5,
+        FirLine = 34;
+
+    // Seen from near, lines are so much finer.
+    private const float NearLines = 0.55f;
 
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
-    /// are so many units high. `seed` picks the spurs.
+    /// are so many units high. `seed` picks the spurs. One that is `near` has sharp edges at every size, and ledges, cracks and firs on its faces.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -42,6 +51,7 @@ public static partial class Parts
         var (slope, ledges) = (node.Number("slope", 1.75f), node.Number("ledges", 0));
         var tallest = peaks.Max(static peak => peak.Z);
         var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 3) + 6;
+        var isNear = node.Text("near", "false") == "true";
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
         var relief = Shape();
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
@@ -53,6 +63,7 @@ public static partial class Parts
             Skirt = skirt,
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
+            Lines = isNear ? NearLines : 1,
             Faces = ledges > 0 ? Shape() : null,
             Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges) : null,
         };
@@ -69,10 +80,20 @@ public static partial class Parts
         void Draw(Brush brush, SKPoint foot)
         {
             using var bitmap = painter.Paint();
-            using var image = SKImage.FromBitmap(bitmap);
-            var corner = foot - new SKPoint(image.Width / 2f / ReliefFineness, painter.PivotRow / ReliefFineness);
-            var place = SKRect.Create(corner, new SKSize(image.Width / ReliefFineness, image.Height / ReliefFineness));
-            brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            var corner = foot - new SKPoint(bitmap.Width / 2f / ReliefFineness, painter.PivotRow / ReliefFineness);
+            if (isNear)
+            {
+                brush.At(corner, 1 / ReliefFineness, () => new ReliefTracer(bitmap).Draw(brush.Canvas));
+                new MountainFaces(bitmap, ReliefFineness, corner).Draw(brush);
+                if (ledges == 0)
+                    DrawFirs(brush, bitmap, corner, hasSnow: skirt.Blue > skirt.Green);
+            }
+            else
+            {
+                using var image = SKImage.FromBitmap(bitmap);
+                var place = SKRect.Create(corner, new SKSize(image.Width / ReliefFineness, image.Height / ReliefFineness));
+                brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            }
             // The land is green there.
             if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
                 DrawTufts(brush, bitmap, corner, skirt);
@@ -96,6 +117,27 @@ public static partial class Parts
                 continue;
             var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness + 1.5f - luck * 4);
             Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(tuft % 3 == 0 ? 1.16f : 0.8f));
+        }
+    }
+
+    // In groups on the lower slopes, the farther ones first.
+    private static void DrawFirs(Brush brush, SKBitmap mountain, SKPoint corner, bool hasSnow)
+    {
+        var pixels = mountain.Pixels;
+        var step = (int)(FirSpacing * ReliefFineness);
+        for (var line = 0; line < mountain.Height / step; line++)
+        for (var column = 0; column < mountain.Width / step; column++)
+        {
+            var x = (int)((column + Noise.At(column, line, 61)) * step);
+            var row = (int)((line + 0.5f * Noise.At(column, line, 62)) * step);
+            var above = (ReliefPainter.FootOf(pixels, mountain.Width, x) - row) / ReliefFineness;
+            var place = new Vector2(x, row * 2) / ReliefFineness;
+            var most = FirLine * (0.3f + Noise.At(place / 30, 63));
+            if (above < 1 || above > most || pixels[x + row * mountain.Width].Alpha < byte.MaxValue || Noise.At(place / 12, 64) < 0.46f)
+                continue;
+            var luck = Noise.At(column, line, 65);
+            var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness);
+            brush.At(foot, 0.15f + luck * 0.1f, () => DrawConifer(brush, luck > 0.5f ? _darkFir : _brightFir, hasSnow));
         }
     }
 

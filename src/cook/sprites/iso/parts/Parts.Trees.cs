@@ -22,29 +22,29 @@ public static partial class Parts
             node.At,
             0.22f * scale,
             52 * scale,
-            (brush, foot) => brush.At(foot, scale, () => Draw(brush)),
+            (brush, foot) => brush.At(foot, scale, () => DrawConifer(brush, colour, hasSnow)),
             0.5f * scale * node.Number("shade", 1)
         );
+    }
 
-        void Draw(Brush brush)
+    private static void DrawConifer(Brush brush, SKColor colour, bool hasSnow)
+    {
+        brush.Pole(new SKPoint(0, -1), new SKPoint(0, -9), Trunk, 3.2f);
+        for (var i = 0; i < 4; i++)
         {
-            brush.Pole(new SKPoint(0, -1), new SKPoint(0, -9), Trunk, 3.2f);
-            for (var i = 0; i < 4; i++)
-            {
-                var (half, low, high) = (14f - i * 2.8f, -7f - i * 9.5f, -26f - i * 9);
-                var tone = 0.84f + i * 0.085f;
-                using SKPath tier = Tier(half, low, high, -1, 1),
-                    lit = Tier(half, low, high, -1, -0.33f),
-                    shaded = Tier(half, low, high, 0.33f, 1);
-                brush.Outline(tier, colour.Times(1.2f), 0.7f);
-                brush.Fill(tier, colour.Lit(tone));
-                brush.Fill(lit, colour.Lit(tone * 1.2f));
-                brush.Fill(shaded, colour.Lit(tone * 0.74f));
-                if (!hasSnow)
-                    continue;
-                using var cap = Tier(half * 0.72f, low - 5, high, -1, 0.67f);
-                brush.Fill(cap, Snow);
-            }
+            var (half, low, high) = (14f - i * 2.8f, -7f - i * 9.5f, -26f - i * 9);
+            var tone = 0.84f + i * 0.085f;
+            using SKPath tier = Tier(half, low, high, -1, 1),
+                lit = Tier(half, low, high, -1, -0.33f),
+                shaded = Tier(half, low, high, 0.33f, 1);
+            brush.Outline(tier, colour.Times(1.2f), 0.7f);
+            brush.Fill(tier, colour.Lit(tone));
+            brush.Fill(lit, colour.Lit(tone * 1.2f));
+            brush.Fill(shaded, colour.Lit(tone * 0.74f));
+            if (!hasSnow)
+                continue;
+            using var cap = Tier(half * 0.72f, low - 5, high, -1, 0.67f);
+            brush.Fill(cap, Snow);
         }
     }
 

@@ -78,6 +78,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     public required SKColor Rock { get; init; }
 
+    /// <summary>How thick lines are beside the usual ones.</summary>
+    public float Lines { get; init; } = 1;
+
     /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
     public required SKColor Skirt { get; init; }
     public required float SkirtLine { get; init; }
@@ -109,7 +112,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 if (row >= top)
                     continue;
                 if (y - lastSeen > Hides * fineness)
-                    DrawEdge(x, top, lastSeen, InnerLine);
+                    DrawEdge(x, top, lastSeen, InnerLine * Lines);
                 // A cliff takes many rows, each at a height of its own.
                 for (; top > row; top--)
                     pixels[x + (top - 1) * side] = ColourAt(x, y, MathF.Min((rows - top - y / 2f) / fineness, height), shadows[y] - height);
@@ -208,7 +211,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         bool IsRock(int x, int row) => (uint)row < rows && (uint)x < side && pixels[x + row * side].Alpha == byte.MaxValue;
         void Mark(int x, int row, float strength)
         {
-            var width = fineness * Outline * (0.5f + strength / 2);
+            var width = fineness * Outline * Lines * (0.5f + strength / 2);
             var reach = (int)width;
             for (var down = -reach; down <= reach; down++)
             for (var aside = -reach; aside <= reach; aside++)

@@ -1,0 +1,234 @@
+using SkiaSharp;
+
+namespace Cook.Sprites.Iso;
+
+/// <summary>
+/// Draws a painted relief as plain shapes with smooth edges, which are sharp at every size: one for each of a few tones, each over all darker
+/// ones. What is not quite solid, as the shadow on the ground, stays a picture.
+/// </summary>
+public sealed class ReliefTracer
+{
+    private const int Tones = 18,
+        Rounds = 7;
+
+    // A single pixel of another tone is a crumb.
+    private const int LeastNeighbours = 3;
+
+    // Clear pixels around it, so that each outline is closed.
+    private const int Rim = 2;
+
+    private readonly SKPoint _corner;
+    private readonly SKColor[] _pixels;
+    private readonly int _width,
+        _height;
+
+    // The tone of each pixel, from the darkest to the brightest; -1 where it is not solid.
+    private readonly int[] _tones;
+    private readonly SKColor[] _colours;
+
+    public ReliefTracer(SKBitmap picture)
+    {
+        // Much around it is empty.
+        var all = picture.Pixels;
+        var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
+        for (var i = 0; i < all.Length; i++)
+            if (all[i].Alpha > 0)
+            {
+                var (x, y) = (i % picture.Width, i / picture.Width);
+                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+            }
+        (_corner, _width, _height) = (new SKPoint(left - Rim, top - Rim), right - left + 1 + 2 * Rim, bottom - top + 1 + 2 * Rim);
+        _pixels = new SKColor[_width * _height];
+        for (var y = top; y <= bottom; y++)
+            all.AsSpan(left + y * picture.Width, right - left + 1).CopyTo(_pixels.AsSpan(Rim + (y - top + Rim) * _width));
+        _colours = FindTones();
+        _tones = Array.ConvertAll(_pixels, one => one.Alpha == byte.MaxValue ? Nearest(_colours, one) : -1);
+        DropCrumbs();
+    }
+
+    /// <summary>Draws it with the picture's upper left corner at the canvas's origin, a pixel as one unit.</summary>
+    public void Draw(SKCanvas canvas)
+    {
+        canvas.Translate(_corner);
+        using (var soft = PaintSoft())
+        using (var image = SKImage.FromBitmap(soft))
+            canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
+        using var paint = new SKPaint { IsAntialias = true };
+        for (var tone = 0; tone < _colours.Length; tone++)
+        {
+            using var shape = Trace(tone);
+            paint.Color = _colours[tone];
+            canvas.DrawPath(shape, paint);
+        }
+    }
+
+    private static int Brightness(SKColor one) => one.Red * 30 + one.Green * 59 + one.Blue * 11;
+
+    private static int Nearest(SKColor[] colours, SKColor one)
+    {
+        var (nearest, least) = (0, int.MaxValue);
+        for (var i = 0; i < colours.Length; i++)
+        {
+            var (red, green, blue) = (colours[i].Red - one.Red, colours[i].Green - one.Green, colours[i].Blue - one.Blue);
+            var distance = red * red + green * green + blue * blue;
+            if (distance < least)
+                (nearest, least) = (i, distance);
+        }
+        return nearest;
+    }
+
+    // The few colours that are most like all of them.
+    private SKColor[] FindTones()
+    {
+        var solid = Array.FindAll(_pixels, static one => one.Alpha == byte.MaxValue);
+        if (solid.Length == 0)
+            return [];
+        var some = solid.Where((_, i) => i % 7 == 0).OrderBy(Brightness).ToArray();
+        var tones = new SKColor[Tones];
+        for (var i = 0; i < Tones; i++)
+            tones[i] = some[(int)((i + 0.5f) / Tones * some.Length)];
+        for (var round = 0; round < Rounds; round++)
+        {
+            var sums = new (long Red, long Green, long Blue, int Count)[Tones];
+            foreach (var one in some)
+            {
+                ref var sum = ref sums[Nearest(tones, one)];
+                sum = (sum.Red + one.Red, sum.Green + one.Green, sum.Blue + one.Blue, sum.Count + 1);
+            }
+            for (var i = 0; i < Tones; i++)
+                if (sums[i] is { Count: > 0 and var count } sum)
+                    tones[i] = new SKColor((byte)(sum.Red / count), (byte)(sum.Green / count), (byte)(sum.Blue / count));
+        }
+        return [.. tones.Distinct().OrderBy(Brightness)];
+    }
+
+    private void DropCrumbs()
+    {
+        var before = (int[])_tones.Clone();
+        for (var y = 1; y < _height - 1; y++)
+        for (var x = 1; x < _width - 1; x++)
+        {
+            var i = x + y * _width;
+            if (before[i] < 0)
+                continue;
+            var (alike, other) = (0, before[i]);
+            for (var dy = -1; dy <= 1; dy++)
+            for (var dx = -1; dx <= 1; dx++)
+            {
+                var beside = before[i + dx + dy * _width];
+                if (beside == before[i])
+                    alike++;
+                else if (beside >= 0)
+                    other = beside;
+            }
+            if (alike < LeastNeighbours + 1)
+                _tones[i] = other;
+        }
+    }
+
+    // What is not solid goes on a little below what is, or a light seam would be left between them.
+    private SKBitmap PaintSoft()
+    {
+        var soft = Array.ConvertAll(_pixels, static one => one.Alpha == byte.MaxValue ? SKColors.Transparent : one);
+        for (var round = 0; round < 3; round++)
+        {
+            var before = (SKColor[])soft.Clone();
+            for (var y = 1; y < _height - 1; y++)
+            for (var x = 1; x < _width - 1; x++)
+            {
+                var i = x + y * _width;
+                if (_pixels[i].Alpha < byte.MaxValue || before[i].Alpha > 0)
+                    continue;
+                foreach (var beside in (ReadOnlySpan<int>)[i - 1, i + 1, i - _width, i + _width])
+                    if (before[beside].Alpha > soft[i].Alpha)
+                        soft[i] = before[beside];
+            }
+        }
+        return new SKBitmap(_width, _height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = soft };
+    }
+
+    // Around all that is at least so bright.
+    private SKPath Trace(int tone)
+    {
+        var cover = Cover(tone);
+        // Each edge between two pixels on which the outline enters a field leads to the one on which it leaves.
+        var next = new Dictionary<int, int>();
+        for (var y = 0; y < _height - 1; y++)
+        for (var x = 0; x < _width - 1; x++)
+        {
+            var i = x + y * _width;
+            var corners = (IsIn(i) ? 1 : 0) | (IsIn(i + 1) ? 2 : 0) | (IsIn(i + 1 + _width) ? 4 : 0) | (IsIn(i + _width) ? 8 : 0);
+            var (up, right, down, left) = (i * 2, (i + 1) * 2 + 1, (i + _width) * 2, i * 2 + 1);
+            ReadOnlySpan<(int From, int To)> ways = corners switch
+            {
+                1 => [(up, left)],
+                2 => [(right, up)],
+                3 => [(right, left)],
+                4 => [(down, right)],
+                5 => [(up, left), (down, right)],
+                6 => [(down, up)],
+                7 => [(down, left)],
+                8 => [(left, down)],
+                9 => [(up, down)],
+                10 => [(right, up), (left, down)],
+                11 => [(right, down)],
+                12 => [(left, right)],
+                13 => [(up, right)],
+                14 => [(left, up)],
+                _ => [],
+            };
+            foreach (var (from, to) in ways)
+                next[from] = to;
+        }
+        using var builder = new SKPathBuilder();
+        while (next.Count > 0)
+        {
+            var loop = new List<SKPoint>();
+            for (var edge = next.First().Key; next.Remove(edge, out var after); edge = after)
+                loop.Add(PlaceOf(edge));
+            if (loop.Count > 4)
+                builder.AddPoly([.. Smooth(loop)], true);
+        }
+        var path = builder.Detach();
+        path.FillType = SKPathFillType.EvenOdd;
+        return path;
+
+        bool IsIn(int i) => cover[i] >= 0.5f;
+
+        // An edge with an even number runs to the right from its pixel, an odd one down.
+        SKPoint PlaceOf(int edge)
+        {
+            var (i, isDown) = (edge / 2, edge % 2 == 1);
+            var (from, to) = (cover[i], cover[isDown ? i + _width : i + 1]);
+            var part = (0.5f - from) / (to - from);
+            return new SKPoint(i % _width + 0.5f + (isDown ? 0 : part), i / _width + 0.5f + (isDown ? part : 0));
+        }
+    }
+
+    private static IEnumerable<SKPoint> Smooth(List<SKPoint> loop)
+    {
+        for (var i = 0; i < loop.Count; i++)
+        {
+            var (before, here, after) = (loop[(i + loop.Count - 1) % loop.Count], loop[i], loop[(i + 1) % loop.Count]);
+            yield return new SKPoint((before.X + here.X * 2 + after.X) / 4, (before.Y + here.Y * 2 + after.Y) / 4);
+        }
+    }
+
+    // From 0 to 1, a little softer than the pixels, so that edges do not follow their corners.
+    private float[] Cover(int tone)
+    {
+        var cover = new float[_tones.Length];
+        for (var y = 1; y < _height - 1; y++)
+        for (var x = 1; x < _width - 1; x++)
+        {
+            var i = x + y * _width;
+            var sum = 0;
+            for (var dy = -1; dy <= 1; dy++)
+            for (var dx = -1; dx <= 1; dx++)
+                if (_tones[i + dx + dy * _width] >= tone)
+                    sum += (2 - dx * dx) * (2 - dy * dy);
+            cover[i] = sum / 16f;
+        }
+        return cover;
+    }
+}
