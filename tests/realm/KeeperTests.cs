@@ -172,6 +172,31 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void A_run_whose_event_has_moved_in_the_timetable_ends_with_what_it_has_earned()
+    {
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var run = RunIn(realm);
+            run.Points[0] = 900_000_000;
+            run.Schedule!.startDate = run.Schedule.startDate.AddDays(-1);
+            client.Command("FogAllClear");
+        }
+        using var again = Open();
+        Assert.Contains(
+            again.Players.Single().Part<Mailbox>().Mails,
+            static mail => mail.contentsType == EMailContentsType.EventSwitchRewardRank
+        );
+        Assert.Empty(RunIn(again).Points);
+
+        static EventRun RunIn(RealmHost realm) =>
+            realm
+                .Players.Single()
+                .Part<EventRuns>()
+                .BySchedule.Values.Single(static run => run.Schedule!.contentsType == EScheduleContentsType.EventSwitchPointQuest);
+    }
+
+    [Fact]
     public void A_world_that_a_newer_game_has_written_is_left_alone()
     {
         Open().Dispose();

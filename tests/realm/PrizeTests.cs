@@ -24,6 +24,17 @@ public sealed class PrizeTests : IDisposable
 
     public void Dispose() => _realm.Dispose();
 
+    [Theory]
+    [InlineData(DeedKind.Collected, 35, 10, 3)]
+    [InlineData(DeedKind.Accelerated, 20, 3, 1)]
+    public void Small_deeds_add_up_to_points(DeedKind kind, long amount, int times, long points)
+    {
+        var run = new EventRun();
+        for (var i = 0; i < times; i++)
+            Scoring.Count(run, stage: 0, new Deed(kind, amount, "", 0), kind == DeedKind.Collected ? "Gather" : "Build");
+        Assert.Equal(points, run.Points[0]);
+    }
+
     [Fact]
     public void Two_cities_of_a_kingdom_have_a_rank_each()
     {

@@ -28,7 +28,8 @@ internal sealed class DailyQuestFeature : Feature
     public override void NewDay(Player player)
     {
         Renew(player);
-        Login(player);
+        if (player.IsOnline)
+            Login(player);
     }
 
     public override void Login(Player player)

@@ -39,7 +39,8 @@ internal sealed class PassFeature : Feature
     public override void NewDay(Player player)
     {
         Renew(player);
-        Login(player);
+        if (player.IsOnline)
+            Login(player);
     }
 
     public override void Login(Player player)

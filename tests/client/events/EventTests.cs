@@ -91,6 +91,19 @@ public sealed class EventTests : CalendarTest
     }
 
     [Fact]
+    public void A_machine_that_slept_over_two_midnights_finds_the_events_of_today()
+    {
+        Begin();
+        var firstWeek = Running("FirstWeek").ScheduleTId;
+        Assert.Equal(1, Events.FindDailyOpen(firstWeek)!.CurrentOpenDayNumber);
+        var midnight = TimeUtil.NextDayResetDateTime;
+        Pass(TimeSpan.FromDays(2.2));
+        // The clock tells of the first midnight that it has missed.
+        ((R3.Subject<DateTime>)TimeUtil.OnDayHasPassed).OnNext(midnight);
+        Assert.Equal(3, Events.FindDailyOpen(firstWeek)!.CurrentOpenDayNumber);
+    }
+
+    [Fact]
     public void A_rise_in_the_ranking_shows_its_arrow_once()
     {
         Begin();
