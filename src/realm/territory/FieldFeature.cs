@@ -107,8 +107,11 @@ internal sealed class FieldFeature : Feature
     private void Harvest()
     {
         var book = Realm.Part<FieldBook>();
-        var periods = book.Since == default ? 0 : TerritoryRules.GetPeriods(Realm.Tables, Now - book.Since);
+        var time = book.Since == default ? TimeSpan.Zero : Now - book.Since;
         book.Since = Now;
+        if (time == TimeSpan.Zero)
+            return;
+        var periods = TerritoryRules.GetPeriods(Realm.Tables, time);
         foreach (var alliance in Realm.Alliances.All)
         foreach (var part in TreasuryFeature.Price(FieldsOf(alliance).Select(field => RowOf(field).TerritoryEarningDataNode)))
             Realm.Feature<TreasuryFeature>().Earn(alliance, part.type, (long)Math.Round(part.amount * periods));

@@ -176,7 +176,11 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         else if (!next.ResearchCostList.All(static cost => StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)))
             Toast("Fail_NeedCost_AllianceResearch");
         else
-            NetworkManager.Instance.SendToServer(new CS_ALLIANCE_RESEARCH_START { templateId = _templateId, level = (byte)next.Level });
+            NetworkManager
+                .Instance.Send<SC_ALLIANCE_RESEARCH_START>(
+                    new CS_ALLIANCE_RESEARCH_START { templateId = _templateId, level = (byte)next.Level }
+                )
+                .Forget();
     }
 
     private async Task Recommend()
