@@ -172,6 +172,7 @@ public sealed class TrustTests : IDisposable
         {
             var (loser, winner) = (realm.PlayerOf(8)!, realm.PlayerOf(7)!);
             var map = realm.Feature<MapFeature>();
+            raider.Command("AllianceLeave");
             loser.Part<Army>().Soldiers.Clear();
             loser.Part<Wallet>().Currencies[ECurrencyType.Food] = 1_000_000_000;
             var city = map.Find(loser.Part<Character>().CityId.objectId)!;
@@ -234,7 +235,7 @@ public sealed class TrustTests : IDisposable
     }
 
     [Fact]
-    public void What_a_carriage_had_loaded_is_home_after_a_restart()
+    public void What_a_recalled_carriage_had_loaded_comes_home_once_also_after_a_restart()
     {
         long gold;
         using (var realm = Open())
@@ -257,8 +258,16 @@ public sealed class TrustTests : IDisposable
             Assert.Equal(EResultCS.Success, client.Await<SC_ASSIST_RESPONSE>().result);
             Assert.Equal(gold - 100, Has(player, ECurrencyType.Gold));
         }
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var carriage = realm.Tables.FieldObjectAssistCarriage.DataList[0].Index;
+            client.Send(new CS_ASSIST_CANCEL { index = carriage });
+            Assert.Equal(EResultCS.Success, client.Await<SC_ASSIST_CANCEL>().result);
+        }
         for (var run = 0; run < 2; run++)
         {
+            _clock.Advance(TimeSpan.FromHours(1));
             using var realm = Open();
             Assert.Equal(gold, Has(realm.Players.Single(), ECurrencyType.Gold));
         }
