@@ -55,6 +55,18 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
+    public void Ten_pieces_of_a_star_become_one()
+    {
+        const string Piece = "Material_Moon_Legend",
+            Star = "Material_Star_Legend";
+        var stars = Held(Star);
+        for (var i = 0; i < 2; i++)
+            InRealm(player => Realm!.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, Piece, 12)!]));
+        Until(() => Held(Star) == stars + 2);
+        Assert.Equal(4, Held(Piece));
+    }
+
+    [Fact]
     public void A_typed_amount_stays_within_the_stack()
     {
         Give(Food, 12);

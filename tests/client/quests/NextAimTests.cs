@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -23,6 +24,24 @@ public sealed class NextAimTests : CityTest
         Press("NextAim");
         Until(() => Seen("UIQuestPopup") is not null);
         Assert.Equal("", Errors());
+    }
+
+    [Theory]
+    [InlineData(EBuildingType.InfantryTraining, "Train")]
+    [InlineData(EBuildingType.Academy, "Research")]
+    public void While_a_building_is_upgraded_its_task_leads_to_another_or_says_why(EBuildingType upgraded, string task)
+    {
+        Cheat("BuildingUpgradeByType", "Temple");
+        var upgrade = ConstructionManager.Instance.Upgrade(Find(upgraded), instant: false);
+        Until(() => upgrade.IsCompleted);
+        ShortcutManager.Instance.StartShortcut(DataContext.Tables.Attainment.GetDataNode(task)!.ShortcutCommand);
+        if (task == "Train")
+            Until(() =>
+                Find(EBuildingType.ArcheryTraining).IsSelected && IndicatorManager.Instance.CurrentGuideEffectId == "ArcherTraining"
+            );
+        else
+            Read(StringTable.GetUIToastTextString("Failed_ShowResearch_AcademyUpgrade")!);
+        Assert.Equal(("", ""), (Told, Errors()));
     }
 
     [Fact]

@@ -155,6 +155,19 @@ public sealed class ShopPageTests : ShopTest
     }
 
     [Fact]
+    public void An_offer_that_is_asked_for_opens_at_once_and_not_again_by_itself()
+    {
+        Begin();
+        SkipFirstPurchase();
+        InRealm(player => Realm!.Raise(player, global::Realm.DeedKind.Researched, 15));
+        Press("ScholarOffer");
+        Until(() => Told == "UICRMPackagePopup", seconds: 1);
+        Press("close");
+        Runtime.Run(2 * QuietMoment.UsualSeconds, 0.1);
+        Assert.Equal(("", ""), (Told, Errors()));
+    }
+
+    [Fact]
     public void An_offer_opens_once_by_itself_and_goes_when_it_is_bought_or_over()
     {
         Begin();

@@ -126,7 +126,7 @@ internal static class CityShortcuts
         {
             Toasts.ShowToast(academy.IsUpgrading ? "Failed_ShowResearch_AcademyUpgrade" : "Failed_NoneAcademyInsideTheVillage");
             if (await ValidateViewInVillage(token))
-                await SelectBuilding(academy, token);
+                await CameraManager.Instance.FocusTo(academy).WaitAsync(token);
             return;
         }
         var focus = item.Param(0).Length > 0 ? item.Param(0) : research.GetFirstResearchable()?.Id;
