@@ -93,6 +93,9 @@ public sealed class AttainmentFeature : Feature
             : quest.AttainmentId != attainmentId;
     }
 
+    /// <summary>What the player has really done or reached.</summary>
+    public long Count(Player player, string attainmentId) => Value(player, RowOf(attainmentId));
+
     /// <summary>
     /// How far a quest has come. Never more than the goal, since the client claims only what equals it. What nobody could do any more counts
     /// as done.

@@ -100,7 +100,7 @@ internal sealed class OfferFeature : Feature
         foreach (
             var offer in Realm.Tables.PackageCRM.DataList.Where(offer => !player.Part<Purchases>().Offers.ContainsKey(offer.TemplateId))
         )
-            if (Attainments.Progress(player, new QuestState(), offer.AttainmentId, offer.GoalAmount) == offer.GoalAmount)
+            if (Attainments.Count(player, offer.AttainmentId) >= offer.GoalAmount)
                 Open(player, offer);
     }
 
