@@ -175,6 +175,114 @@ public sealed class FightTests : IDisposable
         InRealm(() => Assert.False(_realm.Feature<BattleFeature>().IsFighting(march.Troop)));
     }
 
+    [Fact]
+    public void A_rally_gathers_wherever_its_leaders_city_is()
+    {
+        Enter(8);
+        Rally rally = null!;
+        InRealm(() =>
+        {
+            Ally(_realm.Players.Last());
+            var nest = Map.Objects.OfType<MonsterNestData>().First();
+            rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 1_000), nest, TimeSpan.FromHours(1), default, 1_000_000);
+        });
+        Join(rally, 1, 1_000);
+        InRealm(() =>
+        {
+            Map.MoveCity(Home, Home.position + new Vector2(300, 0), ETeleportType.Random);
+            Assert.InRange(Vector2.Distance(Assert.Single(rally.Following).Move.targetPosition, Home.position), 0, 20);
+        });
+        Until(() => rally.Following.Count == 0 && rally.Arrived.Count > 1);
+    }
+
+    [Fact]
+    public void Of_a_guard_that_several_troops_attack_at_once_those_who_stand_are_there_for_the_next()
+    {
+        var conquests = _realm.Feature<ConquestFeature>();
+        Conquest crack = null!;
+        var (standing, before) = (0L, 0L);
+        InRealm(() =>
+        {
+            crack = conquests
+                .All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: EOccupiedBuildingState.FirstOpened })
+                .MinBy(one => Vector2.Distance(conquests.PlaceOf(one), Home.position))!;
+            before = Guard();
+            _realm.Feature<BattleFeature>().Ended += fight =>
+                standing = fight.Defender.Shown.objectId == crack.ObjectId ? fight.Defender.Standing : standing;
+            for (var leader = 1; leader < 5; leader++)
+                Map.Marches.Go(Muster(Player, before / 8, leader), default, crack.ObjectId);
+        });
+        Until(() => standing > 0 && Map.Marches.OwnedBy(Player).TrueForAll(static march => march.IsDefeated));
+        InRealm(() => Assert.InRange((double)Guard() / standing, 0.99, 1.02));
+        Assert.InRange((double)standing / before, 0.3, 0.95);
+
+        long Guard() => _realm.Feature<SiegeFeature>().WatchOf(Map.Find(crack.ObjectId)!).Sum(static group => group.amount);
+    }
+
+    [Fact]
+    public void A_skill_with_a_range_strikes_all_whom_its_caster_fights_and_what_it_takes_adds_to_others()
+    {
+        var arena = new Arena();
+        InRealm(() =>
+        {
+            var commander = _realm.Tables.CommanderBasic.GetDataNode("Guoheng")!;
+            var caster = Fighter(default, _realm.Feature<CommanderFeature>().Make(commander));
+            var others = new[] { Fighter(new Vector2(10, 0)), Fighter(new Vector2(-10, 0)), Fighter(new Vector2(90, 0)) };
+            caster.Battle.ragePoint = 10_000;
+            foreach (var other in others)
+            {
+                var fight = new Fight(_realm, arena, caster, other);
+                caster.Fights.Add(fight);
+                other.Fights.Add(fight);
+            }
+            var attack = others[0].Attack;
+            others[0].AddEffect(-1, "TroopsAttackDown", 10, 5);
+            Assert.Equal(0.9 * attack, others[0].Attack, 1);
+            caster.Fights[0].Start();
+        });
+        _clock.Advance(TimeSpan.FromSeconds(1));
+        InRealm(() =>
+        {
+            var struck = arena
+                .Told.OfType<SC_TROOP_SKILL_DAMAGE>()
+                .SelectMany(static one => one.data)
+                .Select(static one => one.targetId.objectId);
+            Assert.Equal([1010, 990], struck);
+            var weakened = arena
+                .Told.OfType<SC_ADD_SKILL_EFFECT>()
+                .SelectMany(static one => one.data)
+                .Select(static one => one.ownerObjectId);
+            Assert.Equal([1010, 990], weakened);
+        });
+
+        Fighter Fighter(Vector2 place, params CommanderData[] commanders)
+        {
+            var kind = _realm.Tables.Soldier.DataList.First(static row => row.IsTrainable);
+            var shown = new NPCData
+            {
+                objectId = 1000 + (long)place.X,
+                position = place,
+                radius = 4,
+                battleData = new FieldObjectBattleData { curSoldierAmount = 10_000, maxSoldierAmount = 10_000 },
+            };
+            shown.battleData.commanderId = commanders.FirstOrDefault()?.templateId ?? 0;
+            return new(_realm, shown, [new SoldierData { templateId = kind.TemplateId, amount = 10_000 }]) { Commanders = commanders };
+        }
+    }
+
+    private sealed class Arena : IArena
+    {
+        public List<OBase.Network.INetworkSerializable> Told { get; } = [];
+
+        public void Show(Fighter one) { }
+
+        public void Tell(Fighter about, OBase.Network.INetworkSerializable message) => Told.Add(message);
+
+        public void Played(Fight fight) { }
+
+        public void Decide(Fight fight) { }
+    }
+
     // A neighbour with few soldiers, who stands in the way already.
     private void FallUpon(March victim)
     {
@@ -212,12 +320,12 @@ public sealed class FightTests : IDisposable
         Assert.Equal(EResultCS.Success, _clients[client].Await<SC_RALLY_PARTICIPATION>().result);
     }
 
-    private March Muster(Player player, long amount)
+    private March Muster(Player player, long amount, int leader = 1)
     {
         var kind = player.Part<Army>().Soldiers.First(one => one.Key.State == ESoldierState.Alive && one.Value >= amount).Key;
         return _realm
             .Feature<MarchFeature>()
-            .Muster(player, 1, 0, [new SoldierData { templateId = kind.TemplateId, amount = amount }], new MoveTargetData());
+            .Muster(player, leader, 0, [new SoldierData { templateId = kind.TemplateId, amount = amount }], new MoveTargetData());
     }
 
     private void Until(Func<bool> isSo)

@@ -167,16 +167,17 @@ internal sealed class BattleReportFeature : Feature
     {
         var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
         var person = Realm.People.Find(side.CharacterId);
+        // Who fights as a guest in a city has lost a troop there, and no city.
+        var guest = side.Shown is CityData ? side.Troops[0].March : null;
         var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
         var member = new LocalSummaryMemberSchema
         {
             result = ResultOf(side, other),
-            // Who fights as a guest in a city has lost a troop there, and no city.
-            objectType = side.Shown is CityData && side.Troops[0].March is { } guest ? guest.Troop.type : side.Shown.type,
+            objectType = guest?.Troop.type ?? side.Shown.type,
             name = person?.Name ?? "",
             characterImage = person?.Image ?? 0,
             allianceInitial = Realm.Feature<AllianceFeature>().Of(side.CharacterId)?.Initial ?? "",
-            position = person?.Position ?? battle.Position,
+            position = guest is null && person is not null ? person.Position : battle.Position,
             mainCommanderTID = main?.templateId ?? 0,
             mainCommanderLevel = main?.level ?? 0,
             subCommanderTID = sub?.templateId ?? 0,

@@ -167,7 +167,7 @@ internal sealed partial class RallyFeature
             return;
         rally.Record.position = city.position;
         rally.Following.ToList().ForEach(march => Follow(rally, march));
-        TellMembers(rally);
+        Tell(rally, player => new SC_RALLY_UPDATE_ADD { addRallyData = Describe(rally, player) });
     }
 
     private void SetOut(Rally rally)
