@@ -137,7 +137,7 @@ public sealed class RallyTests : WarTest
         Press("rallies");
         Press("join");
         Until(() => Seen("readyTime") is not null);
-        var proposed = TimeSpan.ParseExact(Seen("readyTime")!.FindBelow<Label>()!.Text, @"mm\:ss", null);
+        var proposed = TimeSpan.ParseExact(Seen("readyTime")!.FindBelow<Label>()!.Text[..5], @"mm\:ss", null);
         FormTroop("organize");
         Until(() => rally.StationData.IsJoined());
         var way = FieldObjectTimeUtil.GetEstimatedArrivalTime(rally.Members.Single(one => one.objectId == Troops.Single().ObjectId));

@@ -189,8 +189,9 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
         _goReadyFacts.Active = proposal.SoldierCount > 0;
         var time = GetTimeText(proposal.MarchTime);
-        _txtmReadyTime.Text =
-            proposal.ActionPoints > 0 ? StringUtil.FormatUI("MarchList_TimeAndPoints", time, proposal.ActionPoints) : time;
+        // The panel of what is attacked tells the price, but a rally's target is mostly far away.
+        var isPriced = _plan.TargetType == ETargetType.RallyJoin && proposal.ActionPoints > 0;
+        _txtmReadyTime.Text = isPriced ? StringUtil.FormatUI("MarchList_TimeAndPoints", time, proposal.ActionPoints) : time;
         // In the tutorial's fight there is one way.
         _btnMarchAsProposed.Owner.Active = !ForcedTutorialManager.IsLeading;
         _btnMarchAsProposed.State = proposal.SoldierRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
