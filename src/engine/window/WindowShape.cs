@@ -30,13 +30,16 @@ internal sealed class WindowShape(string? file)
             return;
         // The screen may be another by now.
         var monitor = Raylib.GetCurrentMonitor();
-        _size = (Math.Min(width, Raylib.GetMonitorWidth(monitor)), Math.Min(height, Raylib.GetMonitorHeight(monitor)));
+        _size = (Fit(width, Raylib.GetMonitorWidth(monitor)), Fit(height, Raylib.GetMonitorHeight(monitor)));
         Raylib.SetWindowSize(_size.Width, _size.Height);
         if (shape == Full)
             Raylib.ToggleBorderlessWindowed();
         else if (shape == Maximised)
             Raylib.MaximizeWindow();
     }
+
+    // Some systems do not tell how large their screen is.
+    private static int Fit(int size, int screen) => screen > 0 ? Math.Min(size, screen) : size;
 
     /// <summary>Fills the screen, or gives the window back.</summary>
     public void Toggle() => Raylib.ToggleBorderlessWindowed();

@@ -24,8 +24,8 @@ public class StartTests : BootTest
             // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by.
             if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null)
                 return;
-            // So does their dust, and whether its manager has been needed. Woods and meadows come a little in each frame.
-            if (one.Name is "MapEffect" or "marks" or "Decos")
+            // So does their dust, and whether its manager has been needed. Woods and meadows come a little in each frame, and are parted by whom they hide.
+            if (one.Name is "MapEffect" or "marks" or "Decos" or "plants")
                 return;
             var components = one.Components.Where(component => component is not SkillManager);
             var path = $"{above}/{one.Name}";
