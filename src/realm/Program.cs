@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -14,6 +15,7 @@ using Realm;
 // --grown                begins with a grown city, which is kept in a file of its own
 // --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
 // --keep FILE            is the database that keeps the worlds; beside what the players' device keeps unless given
+// --for PROCESS          ends when this process has ended, also when whoever started the realm is gone
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var port = Option("--port") is { } given ? int.Parse(given) : FreePorts();
@@ -63,6 +65,9 @@ using var interrupted = PosixSignalRegistration.Create(
         ended.Set();
     }
 );
+using var watch = Option("--for") is { } game
+    ? new Timer(_ => EndWith(int.Parse(game)), null, TimeSpan.Zero, TimeSpan.FromSeconds(1))
+    : null;
 ShutDoor.Wait(options, ended.WaitHandle);
 if (ended.IsSet)
     return;
@@ -83,6 +88,18 @@ using var learned = new Timer(static _ => ProfileOptimization.StartProfile(""), 
 using var realm = new RealmHost(options);
 Console.WriteLine($"The realm listens on port {realm.GatewayPort}, and tells its configuration on port {realm.ConfigPort}.");
 ended.Wait();
+
+void EndWith(int process)
+{
+    try
+    {
+        Process.GetProcessById(process).Dispose();
+    }
+    catch (ArgumentException)
+    {
+        ended.Set();
+    }
+}
 
 static int FreePorts()
 {
