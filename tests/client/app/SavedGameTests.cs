@@ -42,6 +42,22 @@ public sealed class SavedGameTests : BootTest
     }
 
     [Fact]
+    public void Of_a_world_that_was_damaged_while_the_game_was_open_the_player_reads_too()
+    {
+        StartGame();
+        StartRealm();
+        Enter();
+        InRealm(static player => player.Part<Character>().Kills = 5);
+        Realm!.Dispose();
+        var bytes = File.ReadAllBytes(World);
+        File.WriteAllBytes(World, bytes[..(bytes.Length / 2)]);
+        StartRealm();
+        Until(() => Told == "UIWorldDamagedPopup", 120);
+        Press("button1");
+        Enter();
+    }
+
+    [Fact]
     public void A_place_that_cannot_be_written_is_told_as_such_until_it_can()
     {
         // There can be no folder where a file is.
