@@ -31,7 +31,8 @@ internal sealed partial class BossFeature : Feature
         Realm.Feature<BattleFeature>().Ended += BringBack;
         On<CS_NPCSPAWN_ITEM_USE>((player, message) => player.Send(Call(player, message)));
         _arePlaced = Map.IsRestored;
-        foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
+        // There is one dragon; an older world may hold it twice.
+        foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Take(1).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
             Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread });
     }
 

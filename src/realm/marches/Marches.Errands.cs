@@ -30,13 +30,13 @@ internal sealed partial class Marches
     {
         if (map.Find(errand.TargetId) is not { } target)
             return ERallyDisperseReason.NoneTarget;
+        if (target is not (UserTroopData or RallyObjectData) && Vector2.Distance(target.position, errand.Place) > SamePlace)
+            return ERallyDisperseReason.TargetTeleport;
         var isFriendly = IsFriendly(errand.Home, target);
         if (errand.IsFriendly && !isFriendly)
             return ERallyDisperseReason.ChangeOwnership;
         if (isFriendly && !errand.IsFriendly)
             return ERallyDisperseReason.BecomeSameAlliance;
-        if (target is not (UserTroopData or RallyObjectData) && Vector2.Distance(target.position, errand.Place) > SamePlace)
-            return ERallyDisperseReason.TargetTeleport;
         if (isFriendly)
             return null;
         if (realm.Feature<SiegeFeature>().IsProtected(target) || !realm.Feature<SeasonFeature>().CanReach(errand.Home, target))
