@@ -127,19 +127,6 @@ public sealed class CommanderScreenTests : StageTest
     }
 
     [Fact]
-    public void The_dimmed_exchange_says_why_also_while_a_skill_is_being_asked_for()
-    {
-        // No common statue turns into his.
-        Open("Devran", "10 1 1 1");
-        Cheat("ItemCreate", "Statue_Devran 200");
-        Press("Skills");
-        Realm!.Requests.Catch = static (_, message) => message is CS_COMMANDER_SKILL_LEVELUP;
-        Press("Upgrade");
-        Press("Exchange");
-        Read("cannot be had by exchange");
-    }
-
-    [Fact]
     public void Skills_rise_to_the_last_level_and_then_one_awakens()
     {
         var theron = Open("Theron", "50 5 4 1");

@@ -11,18 +11,22 @@ public sealed class MapObjectTests : GameTest
 {
     private static CameraManager Camera => CameraManager.Instance;
 
-    /// <summary>Taps the nearest of a kind, and sees what comes up beside it.</summary>
+    private static T? Nearest<T>(Func<T, bool> isWanted)
+        where T : FieldObjectCommon =>
+        Enumerable
+            .Where(FieldObjectContextManager.Instance.FieldObjects.OfType<T>(), isWanted)
+            .MinBy(one => Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition));
+
+    /// <summary>Taps the nearest of a kind, once there is one, and sees what comes up beside it.</summary>
     private void TapOne<T>(Func<T, bool> isWanted, string answer)
         where T : FieldObjectCommon
     {
-        var one = FieldObjectContextManager
-            .Instance.FieldObjects.OfType<T>()
-            .MinBy(one =>
-                isWanted(one) ? Vector2.Distance(one.GetWorldPosition(), MyCharacterContextManager.Instance.CityPosition) : float.MaxValue
-            )!;
-        Camera.SetViewPointOnField(one.GetWorldPosition() + new Vector2(20, 5), teleport: true);
+        T? one = null;
+        Until(() => (one = Nearest(isWanted)) is not null, 120, $"a {typeof(T).Name} to tap");
+        Camera.SetViewPointOnField(one!.GetWorldPosition() + new Vector2(20, 5), teleport: true);
         Wait(1);
-        Tap(Lens.Main!.ToScreen(new Vector3(one.GetWorldPosition(), 0)));
+        // Who marches goes around what is in his way, and is tapped where he is seen.
+        Tap(Lens.Main!.ToScreen(new Vector3(one.GetViewPoint(), 0)));
         Until(() => FindOrNull(answer) is not null, what: $"{answer} beside {one.GetName()}");
         Wait(0.3);
         Picture($"map-objects/{answer}");

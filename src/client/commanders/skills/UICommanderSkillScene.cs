@@ -8,9 +8,6 @@ namespace Verdanth;
 /// <summary>A commander's skills. Statues raise one of them, which the server draws; when all are mastered, one more may awaken.</summary>
 public sealed class UICommanderSkillScene : UICommanderBaseScene
 {
-    // What the exchange shows for those who have no common statue.
-    private const string NoCommonStatue = "Statue_Common_Legend";
-
     [Below]
     private List<UICommanderSkillRow> _rows = [];
 
@@ -31,9 +28,9 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         base.SubscribeEvents();
         // A dimmed button says why at any time, also while the server is being asked.
         _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
-        _btnExchange?.OnClick.Listen(_subscriptions, OnExchangeClicked);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
         _btnMaxLevel.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
+        OnTap(_btnExchange, () => UIStatueExchangePopup.Open(Commander));
     }
 
     protected override void UpdateProperty()
@@ -63,32 +60,10 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         _btnMaxLevel.SetActiveSafe(isMastered && !canAwaken);
         _fxButtonEffect.SetActiveSafe(canUpgrade || canAwaken);
 
-        var common = Commander.GetCommonStatueItem();
         _btnExchange.SetActiveSafe(!isMastered);
-        _btnExchange.SetStateSafe(NormalIf(common is not null));
         _stuffExchange.SetActiveSafe(!isMastered);
-        ShowExchange(common);
-    }
-
-    private void ShowExchange(ItemNormal? common)
-    {
-        if (_stuffExchange is not { } icon)
-            return;
-        if (common is not null)
-            icon.SetDataByItemNormal(common, UIStuffIconContextParams.UseColorAndShowTooltip);
-        else
-            icon.SetData(EStuffType.Item, NoCommonStatue, 0);
-        icon.ShowAmount = common is not null;
-        icon.ButtonState = NormalIf(common is not null);
-        icon.Apply();
-    }
-
-    private void OnExchangeClicked()
-    {
-        if (Commander.GetCommonStatueItem() is null)
-            UIToastManager.Instance.ShowToastFormat("Fail_CommonStatueNoExchange", StringTable.GetItemNameString($"Statue_{Commander.Id}"));
-        else if (CanInput())
-            UIStatueExchangePopup.Open(Commander);
+        if (Commander.GetCommonStatueItem() is { } common)
+            _stuffExchange?.SetDataByItemNormal(common, UIStuffIconContextParams.UseColorAndShowTooltip).Apply();
     }
 
     private void OnClickedUpgradeButton()
