@@ -93,6 +93,21 @@ public sealed class StrangerTests : IDisposable
     }
 
     [Fact]
+    public void Who_confirms_nothing_is_cut_off_before_it_fills_the_memory()
+    {
+        using var client = Found(7);
+        var session = _realm.Players.Single().Session!;
+        Assert.True(session.CanResume(0));
+        _realm.Post(() =>
+        {
+            for (var i = 0; i < 21_000; i++)
+                _realm.Broadcast(new SC_CMD { message = "" });
+        });
+        Assert.ThrowsAny<Exception>(() => client.Await<SC_LOGIN_END>());
+        Assert.False(session.CanResume(0));
+    }
+
+    [Fact]
     public void Accounts_without_a_city_and_nonsense_leave_nothing_behind()
     {
         using var gateway = new Client(_realm.GatewayPort, MessagePrefix.GC);
