@@ -75,11 +75,24 @@ internal sealed partial class HoldingFeature
         }
     }
 
+    // The timer may ring too early, when what it waited for has ended in another way.
     private void AwaitNextEnd()
     {
+        if (Alliances.All.SelectMany(static one => one.Buildings).Min(SecondsLeftOf) is not { } left)
+            return;
+        var time = TimeSpan.FromSeconds(Math.Ceiling(left) + 1);
+        if (_nextEnd?.End <= Realm.Now + time)
+            return;
         _nextEnd?.Dispose();
-        var left = Alliances.All.SelectMany(static one => one.Buildings).Min(SecondsLeftOf);
-        _nextEnd = left is null ? null : Realm.After(TimeSpan.FromSeconds(Math.Ceiling(left.Value) + 1), OnBeat);
+        _nextEnd = Realm.After(
+            time,
+            () =>
+            {
+                _nextEnd = null;
+                OnBeat();
+                AwaitNextEnd();
+            }
+        );
     }
 
     // Until it has fallen, stopped burning or is whole; null for a building that does none of it.
