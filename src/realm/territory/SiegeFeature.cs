@@ -55,8 +55,6 @@ internal sealed class SiegeFeature : Feature
     /// <summary>Success unless the place is a stronghold that the player's alliance may not attack.</summary>
     public EResultCS CheckAttack(Player player, FieldObjectData place)
     {
-        if (!Realm.Feature<SeasonFeature>().CanReach(Map.CityOf(player), place))
-            return EResultCS.FailedPassNotAttackAndRallyArea;
         var alliance = Realm.Alliances.Of(player);
         if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
             return EResultCS.Success;

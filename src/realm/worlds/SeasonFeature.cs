@@ -52,14 +52,8 @@ internal sealed class SeasonFeature : Feature
     /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
     public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
 
-    /// <summary>Whoever has gone to the war fights there alone, and the citadel is fought for by nobody else.</summary>
-    public bool CanReach(CityData home, FieldObjectData target) =>
-        target switch
-        {
-            CityData city => ShareGround(home, city),
-            LokiSanctuaryObjectData => IsOnBattlefield(home),
-            _ => true,
-        };
+    /// <summary>The citadel is fought for by those alone who have gone to the war.</summary>
+    public bool CanReach(CityData home, FieldObjectData target) => target is not LokiSanctuaryObjectData || IsOnBattlefield(home);
 
     public bool IsOnBattlefield(CityData city) =>
         Season.Homes.ContainsKey(city.characterId) || Realm.People.NeighbourOf(city.characterId) is { Kingdom: > 0 };
