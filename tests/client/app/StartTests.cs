@@ -25,7 +25,7 @@ public class StartTests : BootTest
             if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null)
                 return;
             // So does their dust, and whether its manager has been needed. Woods and meadows come a little in each frame, and are parted by whom they hide.
-            if (one.Name is "MapEffect" or "marks" or "Decos" or "plants")
+            if (one.Name is "MapEffect" or "marks" or "Decos" or "plants" or "parted" or "stumps")
                 return;
             var components = one.Components.Where(component => component is not SkillManager);
             var path = $"{above}/{one.Name}";

@@ -35,6 +35,10 @@ public sealed class CloudCurtain : Component
     [Required]
     private AlphaGroup _mist = null!;
 
+    /// <summary>All that the mist consists of.</summary>
+    [Required]
+    private Picture _haze = null!;
+
     [Required]
     private SceneObject _clouds = null!;
 
@@ -45,7 +49,7 @@ public sealed class CloudCurtain : Component
     private Vector3[] _places = [];
     private float _cover,
         _night;
-    private Color? _mistColour;
+    private Color _hazeByDay;
 
     /// <summary>From 0, when nothing is seen of it, to 1, when nothing is seen behind it.</summary>
     public float Cover
@@ -61,6 +65,7 @@ public sealed class CloudCurtain : Component
     protected override void OnCreated()
     {
         _places = [.. _clouds.Children.Select(static cloud => cloud.LocalPosition)];
+        _hazeByDay = _haze.Color;
         Place();
     }
 
@@ -135,13 +140,10 @@ public sealed class CloudCurtain : Component
         if (night == _night)
             return;
         _night = night;
-        _mistColour ??= MistPicture.Color;
-        MistPicture.Color = Color.Mix(_mistColour.Value, ByNight, night);
+        _haze.Color = Color.Mix(_hazeByDay, ByNight, night);
         foreach (var cloud in _clouds.Children)
             cloud.Find<Picture>()?.Color = Color.Mix(Color.White, ByNight, night);
     }
-
-    private Picture MistPicture => _mist.Owner.Children[0].Find<Picture>()!;
 
     /// <summary>For how long nothing but clouds has been seen. One curtain may take the place of another.</summary>
     private sealed class Wholly : RuntimePart
