@@ -72,7 +72,10 @@ internal sealed class AdventureFeature : Feature
 
     /// <summary>No stage has a star left.</summary>
     public bool IsAllWon(Player player) =>
-        Table.DataList.All(chapter => StarsOf(player, chapter).Sum() == MostStars * chapter.AdventureAreaList.Length);
+        Table.DataList.All(chapter =>
+            player.Part<AdventureProgress>().Stars.GetValueOrDefault(chapter.TemplateId)?.Sum()
+            == MostStars * chapter.AdventureAreaList.Length
+        );
 
     /// <summary>Null unless the player is in a stage.</summary>
     public Stage? StageOf(Player player) => _stages.GetValueOrDefault(player);
