@@ -19,11 +19,11 @@ public sealed class GrownCalendarTests : CalendarTest
     {
         Begin();
         InRealm(player => Realm!.Raise(player, DeedKind.Beaten, subject: nameof(EFieldObjectType.MonsterNest), level: 10));
-        InRealm(player => Realm!.Feature<FlagEventFeature>().CountWork(player, 1900));
+        InRealm(player => Realm!.Feature<FlagEventFeature>().CountWork(player, 200));
         Open("NestHunt");
         AssertWritten("Alliance points: 100");
         Open("FlagDay");
-        AssertWritten("My building time: 31 min");
+        AssertWritten("My building time: 3 min");
         Press("ShutBox");
         Press("EventRanking");
         Open("NestHunt");
