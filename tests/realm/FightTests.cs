@@ -196,6 +196,36 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void A_rally_marches_with_its_leaders_bonuses_and_those_for_rallies()
+    {
+        Enter(8);
+        Rally rally = null!;
+        var (alone, bonus) = (0f, 0f);
+        InRealm(() =>
+        {
+            Ally(_realm.Players.Last());
+            foreach (var level in _realm.Tables.AllianceResearchLevel.DataList.Where(static row => row.Level == 1))
+                _realm.Alliances.Of(Player)!.Researches[IdOf(level)] = new AllianceResearchData { templateId = IdOf(level), level = 1 };
+            bonus = _realm.Stats.Of(Player).GetTotal(EStatType.RallyMoveSpeedUp);
+            var nest = Map.Objects.OfType<MonsterNestData>().First();
+            var leader = Muster(Player, 1_000);
+            Map.Marches.Go(leader, nest.position, 0);
+            alone = leader.Move.speed;
+            rally = _realm.Feature<RallyFeature>().Found(leader, nest, TimeSpan.FromHours(1), default, 1_000_000);
+        });
+        Join(rally, 1, 1_000);
+        Until(() => rally.Following.Count == 0 && rally.Arrived.Count > 1);
+        // Whatever the helpers bring, the pace is that of the leader's soldiers here.
+        InRealm(() => rally.Arrived.RemoveAll(static member => member.Owner is null));
+        _clients[0].Command("RallyMoveStart");
+        Assert.True(bonus > 0);
+        Assert.True(rally.Army!.Move.speed > alone);
+
+        int IdOf(DataCenter.AllianceResearchLevel.DataNode level) =>
+            _realm.Tables.AllianceResearch.GetDataNode(level.ResearchId)!.TemplateId;
+    }
+
+    [Fact]
     public void Of_a_guard_that_several_troops_attack_at_once_those_who_stand_are_there_for_the_next()
     {
         var conquests = _realm.Feature<ConquestFeature>();
