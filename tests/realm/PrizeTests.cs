@@ -83,9 +83,11 @@ public sealed class PrizeTests : IDisposable
         var player = PlayerOf(7);
         foreach (var building in player.Part<City>().Buildings.Values)
             building.level = 10;
+        // It makes his alliance the strongest.
+        player.Part<Army>().Soldiers[(13, ESoldierState.Alive)] = 100_000_000;
         client.Command("AllianceJoin");
         Pass(client, days: 11);
-        Assert.InRange(player.Part<ChroniclePages>().Ranks[Might], 1, 3);
+        Assert.Equal(1, player.Part<ChroniclePages>().Ranks[Might]);
         client.Command("AllianceLeave");
         client.Send(new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = Might });
         Assert.Equal(EResultCS.Success, client.Await<SC_CHRONICLE_RECEIVE_REWARD>().result);

@@ -53,17 +53,8 @@ internal sealed partial class Marches
         (point.troopObjectId, point.templeLevel) = (march.Troop.objectId, march.Troop.templeLevel);
         Stay(march, point.objectId);
         ShowPoint(point);
-        Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHomeFull(march));
+        Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHome(march));
         return true;
-    }
-
-    private void GoHomeFull(March march)
-    {
-        // The system rings some milliseconds early at times, which would leave the last piece lying.
-        var now = realm.Now.UtcDateTime;
-        if (march.Gathering is { } work && work.endTime > now)
-            work.endTime = now;
-        GoHome(march);
     }
 
     /// <summary>The work at a point as it stands now; empty when nobody gathers there.</summary>
