@@ -204,7 +204,9 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         _goRightSelectedPanel.Active = IsEmphasised;
         _goBottomUnselectedPanel.Active = !IsEmphasised;
 
-        var name = Markup.Literal(troop.IsMonster ? troop.GetName() : troop.GetUserName(withAllianceInitial: true));
+        // In a stage all troops of one side are the player's.
+        var leader = IsInAdventure && !troop.IsMonster ? troop.GetPrimaryCommanderData()?.Name : null;
+        var name = Markup.Literal(leader ?? (troop.IsMonster ? troop.GetName() : troop.GetUserName(withAllianceInitial: true)));
         _txtCharacterName.Text = troop is FieldObjectNpcTroop ? troop.GetPrimaryCommanderData()?.Name ?? name : name;
         _txtBottomCharacterName.Text = name;
         _txtCharacterName.Color = _txtBottomCharacterName.Color = _imgFollowLine.Color = NameColor;
