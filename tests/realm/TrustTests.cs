@@ -13,7 +13,7 @@ public sealed class TrustTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private RealmHost Open() =>
+    private RealmHost Open(string? accountFile = null) =>
         new(
             new RealmOptions
             {
@@ -22,7 +22,7 @@ public sealed class TrustTests : IDisposable
                 Clock = _clock,
                 Log = _ => { },
                 KeepFile = Path.Combine(_folder, "realm.db"),
-                AccountFile = Path.Combine(_folder, LocalAccount.FileName),
+                AccountFile = accountFile,
                 Grown = true,
             }
         );
@@ -93,13 +93,16 @@ public sealed class TrustTests : IDisposable
         var second = Play();
         Assert.Equal(first.Serial, second.Serial);
         Assert.NotEqual(first.Token, second.Token);
+        // The game has been started on that computer before.
+        LocalAccount.Make(file, Assert.Fail);
+        Assert.Equal(first.Serial, Play().Serial);
         Play(givesUp: true);
         LocalAccount.Delete(file);
         Assert.NotEqual(first.Serial, Play(cities: 2).Serial);
 
         LocalAccount Play(int cities = 1, bool givesUp = false)
         {
-            using var realm = Open();
+            using var realm = Open(file);
             var account = LocalAccount.Read(file, Assert.Fail)!;
             using var client = Client.Enter(account.Serial, Client.Ask(realm.GatewayPort, account.Serial, account.Token));
             client.Await<SC_LOGIN_END>();

@@ -118,6 +118,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         {
             OriginalCivilizationType = data.originalCivilType,
         };
+        OrvekPlayerPrefsKey.TakeOverShared();
         var oldPosition = CityPosition;
         CityObjectId = data.cityObjectId;
         if (WorldUtil.IsInWorld(data.position))

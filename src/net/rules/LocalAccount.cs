@@ -31,7 +31,7 @@ public sealed record LocalAccount(long Serial, string Token)
 
     public static bool IsThere(string path) => File.Exists(path) || File.Exists(CopyOf(path));
 
-    /// <summary>Makes one, and puts a damaged one aside. If it cannot be kept, it lasts for this run.</summary>
+    /// <summary>Makes one, and puts the one that was there aside. If it cannot be kept, it lasts for this run.</summary>
     /// <param name="serial">An account that gets a new token; 0 for a new one.</param>
     public static LocalAccount Make(string path, Action<string> log, long serial = 0)
     {

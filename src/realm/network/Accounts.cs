@@ -41,8 +41,8 @@ internal sealed class Accounts(Func<Owners> owners)
     }
 
     /// <summary>
-    /// Whoever can write where the game saves is its player. An account whose file is lost gets a new token there, so that its cities are
-    /// found again.
+    /// Whoever can write where the game saves is its player. An account whose file is lost, or another computer's, gets a new token there, so that
+    /// its cities are found again.
     /// </summary>
     public void Restore(string file, Action<string> log)
     {
@@ -50,7 +50,9 @@ internal sealed class Accounts(Func<Owners> owners)
         try
         {
             var latest = tokens.LastOrDefault(static one => one.Value.Length > 0).Key;
-            var known = LocalAccount.Read(file, log) ?? LocalAccount.Make(file, log, latest);
+            var known = LocalAccount.Read(file, log);
+            if (known is null || latest != 0 && !tokens.ContainsKey(known.Serial))
+                known = LocalAccount.Make(file, log, latest);
             if (tokens.ContainsKey(known.Serial))
                 tokens[known.Serial] = DigestOf(known.Token);
         }

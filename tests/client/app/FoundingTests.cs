@@ -66,12 +66,16 @@ public class FoundingTests : BootTest
     [Fact]
     public void What_the_device_remembers_of_one_city_is_not_told_of_the_other()
     {
+        const string Chapter = "LastChallengedAdventureChapter";
         StartGame();
         StartRealm(newcomersChoose: true);
         Found();
         Enter();
         var first = MyCharacterContextManager.Instance.CharacterId;
         SavePreset(1);
+        // As an older version has saved it.
+        OrvekPlayerPrefs.SetIntUnique(Chapter, 3);
+        OrvekPlayerPrefsKey.TakeOverShared();
         CharacterLogin.Create(Realm!.WorldId);
         Found();
         Enter();
@@ -85,6 +89,7 @@ public class FoundingTests : BootTest
             Enter();
             Until(() => Presets.Length > 0);
             Assert.Equal((city, preset), (MyCharacterContextManager.Instance.CharacterId, Assert.Single(Presets)));
+            Assert.Equal(city == first ? 3 : 0, OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.OfCharacter(Chapter)));
         }
     }
 

@@ -113,6 +113,20 @@ public sealed partial class OrvekPlayerPrefs
         Save();
     }
 
+    /// <summary>Gives those keys other names. A name that is taken keeps its own value.</summary>
+    public void Rename(Predicate<string> isOld, Func<string, string> rename)
+    {
+        var old = (_data?.Keys ?? Enumerable.Empty<string>()).Where(key => isOld(key)).ToList();
+        if (old.Count == 0)
+            return;
+        foreach (var key in old)
+        {
+            _data!.TryAdd(rename(key), _data[key]);
+            _data.Remove(key);
+        }
+        Save();
+    }
+
     public void DeleteAll()
     {
         _data = null;

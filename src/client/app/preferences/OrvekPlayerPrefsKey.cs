@@ -8,6 +8,19 @@ public static class OrvekPlayerPrefsKey
     public const string AdventureTroopSettingKey = "AdventureTroopSetting";
     public const string CityLook = "CityLook";
 
+    // Their beginnings. Older versions kept these for all cities of an account.
+    private static readonly string[] OnceShared =
+    [
+        AdventureTroopSettingKey,
+        "LastChallengedAdventure",
+        "Deploy_",
+        "WeekAttendanceLast",
+        "LastAttendanceBookOpenTime",
+        "CommandersBeforeFirstPurchase",
+        "HasAllianceEvaluate",
+        .. Enum.GetNames<EChatCategory>(),
+    ];
+
     public static string LastPromoteRenderedAge => OfCharacter();
     public static string LastTempleLevel => OfCharacter();
     public static string SeenBadges => OfCharacter();
@@ -23,4 +36,11 @@ public static class OrvekPlayerPrefsKey
     /// <summary>What the device remembers of a city, since an account may have several.</summary>
     public static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
         $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
+
+    /// <summary>What an older version has saved goes to the first city that is entered.</summary>
+    public static void TakeOverShared() =>
+        OrvekPlayerPrefs.UniquePrefs.Rename(
+            static key => Array.Exists(OnceShared, one => key.StartsWith(one, StringComparison.Ordinal)),
+            static key => OfCharacter(key)
+        );
 }

@@ -32,7 +32,10 @@ public sealed partial class GameStarter
         internal set => Game.State = value;
     }
 
-    /// <summary>True while the game is being torn down: managers end, and whoever asks for one that has ended gets an exception; views skip their release work.</summary>
+    /// <summary>
+    /// True while the game is being torn down: managers end, and whoever asks for one that has ended gets an exception; views skip their release
+    /// work.
+    /// </summary>
     public static bool GameWillExit => GameState is EGameState.WillQuit or EGameState.WillRestart;
 
     public static bool IsInGame => GameState == EGameState.Ingame && !Game.IsFlushProcessing;
