@@ -36,6 +36,34 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void Time_that_gems_save_counts_in_the_contest_as_that_of_hourglasses()
+    {
+        using var client = Client.Login(_realm, 7);
+        Assert.Equal(EResultCS.Success, _realm.Wallet.PayAtOnce(PlayerOf(7), [], seconds: 2 * 60 * 60));
+        Assert.Equal(120, RunOf(7, EScheduleContentsType.EventStageRanking).Points[1]);
+    }
+
+    [Fact]
+    public void A_finished_stage_keeps_its_ranking_when_the_temple_grows()
+    {
+        using var client = Client.Login(_realm, 7);
+        var run = RunOf(7, EScheduleContentsType.EventStageRanking);
+        run.Points[1] = 10_000;
+        Pass(client, days: 1);
+        var before = RankInFirstStage();
+        foreach (var building in PlayerOf(7).Part<City>().Buildings.Values)
+            building.level = 14;
+        Pass(client, days: 1);
+        Assert.Equal(before, RankInFirstStage());
+
+        int RankInFirstStage()
+        {
+            client.Send(new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { scheduleTId = run.Schedule!.templateId });
+            return client.Await<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>().summaryData[1].rank;
+        }
+    }
+
+    [Fact]
     public void Two_cities_of_a_kingdom_have_a_rank_each()
     {
         using var first = Client.Login(_realm, 7);
