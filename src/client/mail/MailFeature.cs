@@ -18,8 +18,8 @@ internal sealed class MailFeature : GameFeature
     {
         var mails = MailManager.Instance;
         MyCharacterContextManager.Instance.OnMyCharacterDataChanged.Listen(mails.Disposables, _ => mails.OnCharacterDataUpdated());
-        // A draft to the alliance goes with the alliance.
-        AllianceManager.Instance.OnResetAlliance.Listen(mails.Disposables, () => mails.DeleteDraft(EMailContentsType.AllianceMessage));
+        // Drafts to the alliance go with the alliance.
+        AllianceManager.Instance.OnResetAlliance.Listen(mails.Disposables, () => mails.DeleteDrafts(EMailContentsType.AllianceMessage));
     }
 
     // Reading its templates would be much of the mailbox's first opening.

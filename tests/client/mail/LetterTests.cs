@@ -94,6 +94,33 @@ public sealed class LetterTests : MailTest
     }
 
     [Fact]
+    public void Every_letter_that_is_closed_unsent_is_kept_and_changes_only_itself()
+    {
+        Action[] ends =
+        [
+            () => UIManager.Instance.GetLastOpenedPopup()!.NavigationBack(),
+            UIManager.Instance.CloseAll,
+            () => Press("close"),
+        ];
+        foreach (var (number, end) in ends.Index())
+        {
+            UISendMailPopupBase.Open(null, Reason.Personal);
+            Write("letter", $"{number}");
+            end();
+            Until(() => Seen("MailSendPopup") is null);
+        }
+        Assert.Equal(["2", "1", "0"], Drafts().Select(static draft => TextOf(draft, EMailCommonPropertyID.Body)));
+
+        UISendMailPopupBase.Open(Drafts()[1].MailViewModel, Reason.Personal);
+        Write("letter", "changed");
+        Press("close");
+        Assert.Equal(["2", "changed", "0"], Drafts().Select(static draft => TextOf(draft, EMailCommonPropertyID.Body)));
+
+        static MailDataBase[] Drafts() =>
+            [.. Groups(Personal).Where(static row => row.IsTemporaryGroup).Select(static row => row.RawMails[0])];
+    }
+
+    [Fact]
     public void A_letter_that_is_closed_on_its_way_becomes_a_draft_only_if_it_does_not_arrive()
     {
         // Only a king may write to the kingdom.

@@ -67,8 +67,10 @@ public class ToastTests : UITest
             Shown.ShowToast("Other", "won");
             Shown.ShowToast("Plain", "refused");
             Assert.Equal("refused", Read(1));
+            Shown.ShowToast("Other", "won later");
         }
-        Assert.Equal("won refused", Read(0.5));
+        Assert.Equal("won refused", Read(0.2));
+        Assert.Equal("won later won", Read(0.5));
     }
 
     [Fact]

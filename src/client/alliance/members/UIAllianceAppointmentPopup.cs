@@ -62,7 +62,7 @@ public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
             Close();
         }
         else if (_selected == _userRank)
-            Toast("ServerError_FailedAllianceMemberAppointmentAlreadyTargetRank", AllianceUtil.GetRankName(_userRank));
+            Toast("ServerError_FailedAllianceMemberAppointmentAlreadyTargetRank");
         else if (_selected is Rank4 or Rank5 && officers >= EAllianceSetting.AllianceOfficerLimit.GetNodeValue())
             Toast("ServerError_FailedAllianceAppointmentNotEnoughOfficer");
         else if (_selected == Leader)

@@ -17,7 +17,7 @@ public sealed class MailListData
     [Listed]
     public IReadOnlyList<MailGroup> RawMailGroups => _mailGroups;
 
-    /// <summary>The groups that are shown: a draft, then the newest first.</summary>
+    /// <summary>The groups that are shown: drafts before all others, and the newest first.</summary>
     public List<MailGroup> MailGroups =>
         [
             .. _mailGroups
@@ -44,7 +44,7 @@ public sealed class MailListData
     public List<MailGroup> FindMailGroupsOfContentType(EMailContentsType type) =>
         _mailGroups.FindAll(group => group.MailContentsType == type);
 
-    /// <summary>It takes the place of a mail with the same id, so a draft replaces the one of its kind.</summary>
+    /// <summary>It takes the place of a mail with the same id.</summary>
     public void AddMail(MailDataBase mail)
     {
         var group = FindGroupOfMail(mail.MailId);

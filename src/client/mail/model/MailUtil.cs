@@ -85,8 +85,9 @@ public static class MailUtil
         return mail;
     }
 
-    /// <summary>A draft for the tab of letters. Each kind has one id of its own, so there is one draft of a kind.</summary>
+    /// <summary>A draft for the tab of letters. Its id is one of `MailManager.NewDraftId`.</summary>
     public static MailDataBase CreateTemporaryMailData(
+        long draftId,
         EMailContentsType contentsType,
         string title,
         string body,
@@ -96,7 +97,7 @@ public static class MailUtil
     )
     {
         var mail = CreateMailData(contentsType, EMailCategory.Personal, isTemporaryMail: true)!;
-        mail.MailId = GetDraftId(contentsType);
+        mail.MailId = draftId;
         mail.DateTime = TimeUtil.Now;
         mail.IsRead = true;
         mail.TemporaryPinnedRecipientsList = pinnedRecipients;
@@ -105,8 +106,6 @@ public static class MailUtil
         mail.MailDetailDataString = SchemaJson.Write(new PersonalMailDetailSchema { mainText = body });
         return mail;
     }
-
-    public static long GetDraftId(EMailContentsType contentsType) => -1 - (long)contentsType;
 
     private static string MakeTemporaryMailDataString(string title, IEnumerable<MailUserInfo> recipients, bool isReply)
     {

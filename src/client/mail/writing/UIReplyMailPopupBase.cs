@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Answers a letter, which stands above the input. Its close button keeps the text as a draft.</summary>
+/// <summary>Answers a letter, which stands above the input. However it is closed, an unsent text becomes a draft.</summary>
 public sealed class UIReplyMailPopupBase : UIPopupBase
 {
     [Required]
@@ -19,6 +19,9 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
         SourceMailBodyText;
     private UIORVEKText? DateTimeText;
     private UIMailViewModel _targetMailViewModel = new();
+    private long _draftId;
+
+    // It is on its way, or has arrived.
     private bool _isSending;
 
     private MailUserInfo Sender => _targetMailViewModel.GetValue<MailUserInfo>(EMailCommonPropertyID.Sender) ?? new MailUserInfo();
@@ -27,14 +30,6 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
     private bool CanSend => !_isSending && InputText.Text.Length > 0 && InputText.Text.Length <= InputText.Limit;
 
     public void SetData(UIMailViewModel mailViewModel) => _targetMailViewModel = mailViewModel;
-
-    public override void OnCloseClicked()
-    {
-        // An answer that is on its way becomes a draft only if it does not arrive.
-        if (!IsClosingOrClosed && !_isSending && InputText.Text.Length > 0)
-            MailManager.Instance.AddMailLocally(MakeDraft());
-        base.OnCloseClicked();
-    }
 
     protected override void HandleInitialize()
     {
@@ -48,8 +43,17 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
         InputText.SetQuietly("");
         InputText.Changed.Listen(_disposables, _ => ShowState());
         SendButton.OnClickEventWithState.Listen(_disposables, _ => Send(_disposables.Token).Forget());
+        _draftId = MailManager.Instance.NewDraftId();
         _isSending = false;
         ShowState();
+    }
+
+    protected override void HandleRelease()
+    {
+        // An answer that is on its way becomes a draft only if it does not arrive.
+        if (!_isSending && InputText.Text.Length > 0)
+            MailManager.Instance.AddMailLocally(MakeDraft());
+        base.HandleRelease();
     }
 
     protected override void HandleOpenComplete()
@@ -59,7 +63,15 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
     }
 
     private MailDataBase MakeDraft() =>
-        MailUtil.CreateTemporaryMailData(EMailContentsType.PersonalUserMessage, Title, InputText.Text, [Sender], [], isReply: true);
+        MailUtil.CreateTemporaryMailData(
+            _draftId,
+            EMailContentsType.PersonalUserMessage,
+            Title,
+            InputText.Text,
+            [Sender],
+            [],
+            isReply: true
+        );
 
     private void ShowState()
     {
@@ -81,9 +93,12 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
                 MailManager.Instance.AddMailLocally(draft);
             return;
         }
+        if (result == EResultCS.Success)
+        {
+            Close();
+            return;
+        }
         _isSending = false;
         ShowState();
-        if (result == EResultCS.Success)
-            Close();
     }
 }

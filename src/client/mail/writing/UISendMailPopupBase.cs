@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Writes a letter to chosen players, to the alliance or to the kingdom. Its close button keeps the text as a draft.</summary>
+/// <summary>Writes a letter to chosen players, to the alliance or to the kingdom. However it is closed, an unsent text becomes a draft.</summary>
 public sealed class UISendMailPopupBase : UIPopupBase
 {
     public enum EOpenReason
@@ -31,6 +31,9 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private UIMailViewModel? _defaultMailViewModel;
     private MailUserInfo? _defaultTargetUser;
     private EOpenReason _openReason;
+    private long _draftId;
+
+    // It is on its way, or has arrived.
     private bool _isSending;
 
     /// <summary>A letter to this player, who cannot be taken off it. None leaves the player's own kingdom.</summary>
@@ -68,7 +71,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
         void BeginAnew()
         {
-            mails.DeleteDraft(KindOf(reason));
+            mails.DeleteDraft(IdOf(draft));
             Open(null, reason);
         }
     }
@@ -78,15 +81,6 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     public void SetData(MailUserInfo sendTargetUser, EOpenReason openReason) =>
         (_defaultMailViewModel, _defaultTargetUser, _openReason) = (null, sendTargetUser, openReason);
-
-    public override void OnCloseClicked()
-    {
-        // A letter that is on its way becomes a draft only if it does not arrive.
-        var isEmpty = string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text);
-        if (!IsClosingOrClosed && !_isSending && !isEmpty)
-            MailManager.Instance.AddMailLocally(MakeDraft());
-        base.OnCloseClicked();
-    }
 
     protected override void SubscribeEvents()
     {
@@ -106,6 +100,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
         BodyText.Limit = MailUtil.GetMailBodyLimit();
         TitleText.SetQuietly(texts?.GetSourceText(LetterParts.Title));
         BodyText.SetQuietly(texts?.GetSourceText(LetterParts.Body));
+        _draftId = draft is null ? MailManager.Instance.NewDraftId() : IdOf(draft);
         _isSending = false;
         AddRecipientsButton.SetActiveSafe(_openReason == EOpenReason.Personal);
         if (_openReason != EOpenReason.Personal)
@@ -123,6 +118,10 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     protected override void HandleRelease()
     {
+        // A letter that is on its way becomes a draft only if it does not arrive.
+        var isEmpty = string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text);
+        if (!_isSending && !isEmpty)
+            MailManager.Instance.AddMailLocally(MakeDraft());
         base.HandleRelease();
         SetData(draft: null, EOpenReason.Personal);
     }
@@ -145,8 +144,11 @@ public sealed class UISendMailPopupBase : UIPopupBase
             _ => EMailContentsType.PersonalUserMessage,
         };
 
+    private static long IdOf(UIMailViewModel draft) => draft.GetValue<long>(EMailCommonPropertyID.Id);
+
     private MailDataBase MakeDraft() =>
         MailUtil.CreateTemporaryMailData(
+            _draftId,
             KindOf(_openReason),
             TitleText.Text,
             BodyText.Text,
@@ -201,7 +203,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     private async Task Send()
     {
-        var (reason, isFromDraft, draft) = (_openReason, _defaultMailViewModel is not null, MakeDraft());
+        var (reason, draft) = (_openReason, MakeDraft());
         var opening = _disposables.Token;
         _isSending = true;
         ShowState();
@@ -213,19 +215,22 @@ public sealed class UISendMailPopupBase : UIPopupBase
                 _ => MailManager.SendPersonalMail(TitleText.Text, BodyText.Text, _recipients.All, IsReply),
             }
         );
-        if (result == EResultCS.Success && isFromDraft)
-            MailManager.Instance.DeleteDraft(KindOf(reason));
+        if (result == EResultCS.Success)
+            MailManager.Instance.DeleteDraft(draft.MailId);
         if (opening.IsCancellationRequested)
         {
             if (result != EResultCS.Success)
                 MailManager.Instance.AddMailLocally(draft);
             return;
         }
+        if (result == EResultCS.Success)
+        {
+            Close();
+            return;
+        }
         _isSending = false;
         ShowState();
-        if (result == EResultCS.Success)
+        if (result is EResultCS.FailedAllianceAuthorityCheckAllianceMailSend or EResultCS.FailedNotKingdomMailSend)
             Close();
-        else if (result is EResultCS.FailedAllianceAuthorityCheckAllianceMailSend or EResultCS.FailedNotKingdomMailSend)
-            OnCloseClicked();
     }
 }

@@ -56,9 +56,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         static position => position,
         static _ => new List<UIWidgetToastBase>()
     );
-    private readonly Dictionary<EToastPosition, Queue<ToastMesssage>> _pendingToastQueue = Positions.ToDictionary(
+    private readonly Dictionary<EToastPosition, List<ToastMesssage>> _pendingToastQueue = Positions.ToDictionary(
         static position => position,
-        static _ => new Queue<ToastMesssage>()
+        static _ => new List<ToastMesssage>()
     );
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [],
         _visible = [];
@@ -106,7 +106,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         if (comesInStage && !FinishedBuildings.Contains(id) || Conquests.Contains(id) && !IsMainScreenFree)
             CloseToast(id);
         _pendingToastQueue[row.Position]
-            .Enqueue(
+            .Add(
                 new ToastMesssage(
                     row,
                     toast =>
@@ -184,12 +184,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private void DropWaiting(Predicate<ToastMesssage> isMeant)
     {
         foreach (var waiting in _pendingToastQueue.Values)
-            for (var left = waiting.Count; left > 0; left--)
-            {
-                var message = waiting.Dequeue();
-                if (!isMeant(message))
-                    waiting.Enqueue(message);
-            }
+            waiting.RemoveAll(isMeant);
     }
 
     // The newest of each height first. The list is filled anew by the next call.
@@ -252,17 +247,18 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return hasShown;
     }
 
-    // Others pass by one that has to wait.
-    private bool TryTake(Queue<ToastMesssage> waiting, out ToastMesssage message)
+    // Others pass by one that has to wait, which keeps its place.
+    private bool TryTake(List<ToastMesssage> waiting, out ToastMesssage message)
     {
-        message = default;
-        for (var left = waiting.Count; left > 0; left--)
+        for (var i = 0; i < waiting.Count; i++)
         {
-            message = waiting.Dequeue();
-            if (!HasToWait(message.Row.Id))
-                return true;
-            waiting.Enqueue(message);
+            message = waiting[i];
+            if (HasToWait(message.Row.Id))
+                continue;
+            waiting.RemoveAt(i);
+            return true;
         }
+        message = default;
         return false;
     }
 

@@ -15,10 +15,10 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
         Bind(EMailCommonPropertyID.IsRankReward, static () => true);
     }
 
-    /// <summary>`minRank` is the last place of the band that was reached.</summary>
+    /// <summary>`minRank` is the last place of the band that was reached; the first band is one place.</summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {
-        BindSecondTitle(key, minRank);
+        BindSecondTitle(minRank == 1 ? "EventStage_TotalRanking" : key, minRank);
         if (eventName is null)
             return;
         BindFirstTitle(key, eventName);
