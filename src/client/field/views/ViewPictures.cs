@@ -40,9 +40,8 @@ public static class ViewPictures
         FieldSprites.ExpectGround(IsSeaNear(place, height));
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
-        // Each land's mountains have a page of their own, as have the landmarks.
-        if (isFar)
-            Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
+        // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
+        Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
         // From farther out all places are tokens.
         if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
             ExpectPlaces(place, SeenFromUnit * height);

@@ -94,6 +94,7 @@ public sealed class Ridges : Component
     public void ExpectPictures(Area area)
     {
         _mountains.ExpectPictures(area);
+        _slopes.ExpectPictures(area);
         _sights.ExpectPictures(area);
     }
 
