@@ -50,6 +50,16 @@ public sealed class MissedTimeTests : IDisposable
                 Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward);
             }
         ),
+        ["a pass that nobody has played brings no mail"] = new(
+            Begin: town =>
+            {
+                town.Player.Part<Mailbox>().Mails.Clear();
+                town.Client.Command("FogAllClear");
+            },
+            Hours: 28 * 24 + 1,
+            Check: town =>
+                Assert.DoesNotContain(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward)
+        ),
         ["trained soldiers wait for the player"] = new(
             Begin: town => town.Train(),
             Hours: 10,

@@ -96,11 +96,12 @@ public sealed class PrizeTests : IDisposable
         if (points > 0)
             run.ByAlliance[_realm.Alliances.Of(PlayerOf(7))!.Id] = run.Points[0] = points;
         client.Command("AllianceLeave");
-        Pass(client, days: 5);
-        Assert.Equal(
-            isPaid,
-            PlayerOf(7).Part<Mailbox>().Mails.Exists(static one => one.contentsType == EMailContentsType.AllianceEventRankingReward)
-        );
+        // By then it has opened all of its boxes.
+        Pass(client, days: 2);
+        client.Command("AllianceJoin");
+        Pass(client, days: 3);
+        foreach (var prize in new[] { EMailContentsType.AllianceEventRankingReward, EMailContentsType.AllianceEventPointReward })
+            Assert.Equal(isPaid, PlayerOf(7).Part<Mailbox>().Mails.Exists(one => one.contentsType == prize));
     }
 
     [Fact]

@@ -87,11 +87,11 @@ internal sealed class PassFeature : Feature
         }
     }
 
-    // What the last season has earned and nobody has claimed.
+    // What the last season has earned and nobody has claimed. The first level is there from the start, so it alone is nothing earned.
     private void MailRest(Player player, PassRow row)
     {
         var record = player.Part<Pass>().Record;
-        if (row.GetRoundNode(record.round)?.RefNodeBy_RewardGroupId() is not { } rewards)
+        if (record.exp == 0 || row.GetRoundNode(record.round)?.RefNodeBy_RewardGroupId() is not { } rewards)
             return;
         IEnumerable<IStuff> free = LevelsAfter(record.lastFreeRewardedLevel, row, rewards, record).Select(static one => one.FreeRewardNode);
         var premium = record.premiumRegister

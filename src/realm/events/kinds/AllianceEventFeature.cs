@@ -125,12 +125,12 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         );
     }
 
-    // What an alliance has opened before a player joins it is not for him.
+    // What an alliance has opened before a player joins it is not for him. Who has worked for another one goes on getting what that opens.
     private void SkipBoxes(long characterId)
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)
             return;
-        foreach (var (schedule, run) in RunsOf(player))
+        foreach (var (schedule, run) in RunsOf(player).Where(static one => one.Run.ByAlliance.Count == 0))
         {
             var alliance = Scoreboards.RowOf(Board(schedule), BandOf(player)?.Id);
             run.Steps = Math.Max(run.Steps, BoxesOf(schedule).Count(box => box.Goal <= GaugeOf(run, alliance)));
