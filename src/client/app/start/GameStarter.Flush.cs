@@ -82,8 +82,8 @@ public sealed partial class GameStarter
     }
 
     /// <summary>
-    /// Ends first all that could ask a manager for something, and then the managers, the youngest first. What fails keeps none of the
-    /// others from ending.
+    /// Ends first all that could ask a manager for something, and then the managers: those without frame hooks, then the others, of each
+    /// kind the youngest first. What fails keeps none of the others from ending.
     /// </summary>
     private static async Task TearDown(EFlushMode mode, string? loadingScene)
     {

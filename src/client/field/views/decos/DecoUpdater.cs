@@ -194,8 +194,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _clearings.Add(ground);
     }
 
-    // While the game is torn down there is no camera.
-    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place) == true;
+    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place);
 
     private void ForgetClearings()
     {
