@@ -127,6 +127,22 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void A_called_ogre_that_was_beaten_is_not_there_after_a_restart()
+    {
+        _client.Command("ItemCreate", "Material_OgreHorn 1");
+        var horn = _realm.Tables.ItemNormal.GetDataNode("Material_OgreHorn")!.TemplateId;
+        var id = Player.Part<Wallet>().Items.Values.First(one => one.templateId == horn).itemObjectId;
+        _client.Send(new CS_NPCSPAWN_ITEM_USE { itemObjectId = id });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_NPCSPAWN_ITEM_USE>().result);
+        InRealm(() => SendAgainst(Called()!));
+        Until(() => Called() is null);
+        Restart();
+        Assert.Null(Called());
+
+        RallyNPCData? Called() => Map.Objects.OfType<RallyNPCData>().SingleOrDefault(one => Map.GuestOf(one).CallerId != 0);
+    }
+
+    [Fact]
     public void An_ogre_leaves_when_its_time_is_up_and_another_comes_near_the_same_place()
     {
         var places = Places();

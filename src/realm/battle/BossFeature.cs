@@ -148,7 +148,7 @@ internal sealed partial class BossFeature : Feature
     {
         if (
             record is { Attacker.HasWon: true, Defender.Shown: RaidBossData or RallyNPCData }
-            && Map.GuestOf(record.Defender.Shown) is var last
+            && Map.GuestOf(record.Defender.Shown) is { CallerId: 0 } last
         )
             Map.BringBack(last, ReturnTime, () => Succeed(last));
     }

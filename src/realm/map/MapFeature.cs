@@ -190,10 +190,10 @@ internal sealed partial class MapFeature : Feature
         player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
     }
 
-    /// <summary>The city changed its looks: its owner and all others see it.</summary>
     /// <summary>A city has been told of anew: what its owner has on the map may bear another name or tag by now.</summary>
     public event Action<CityData>? CityShown;
 
+    /// <summary>The city changed its looks: its owner and all others see it.</summary>
     public void ShowCity(Player player) => ShowCity(Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]), player);
 
     public void ShowCity(CityData city, Player? player = null)
