@@ -160,6 +160,21 @@ public sealed class WildsTests : IDisposable
         HashSet<Vector2> Places() => [.. Ogres().Select(one => Map.GuestOf(one).Around)];
     }
 
+    [Fact]
+    public void A_city_that_is_carried_off_finds_its_nest_before_its_gate()
+    {
+        var before = CountNests(float.MaxValue);
+        for (var turn = 0; turn < 3; turn++)
+        {
+            _client.Command("CityBurnDown");
+            Assert.NotEqual(0, CountNests(reach: 360));
+        }
+        Assert.Equal(before, CountNests(float.MaxValue));
+
+        int CountNests(float reach) =>
+            Map.Objects.Count(one => one is MonsterNestData && Vector2.Distance(one.position, Map.CityOf(Player).position) < reach);
+    }
+
     // So weak that any troop beats it.
     private void SendAgainst(FieldObjectData target)
     {

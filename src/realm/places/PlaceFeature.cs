@@ -47,7 +47,16 @@ internal sealed class PlaceFeature : Feature
             MakeRoom(player);
     }
 
-    // The nests of this run came before the player's city.
+    /// <summary>The player's city has been carried off, and the nest before its gate comes along.</summary>
+    public void Follow(Vector2 from, Player player)
+    {
+        foreach (var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Map.GuestOf(nest).Around == from).ToArray())
+            if (!Realm.Feature<BattleFeature>().IsFighting(nest))
+                Map.Remove(nest.objectId);
+        MakeRoom(player);
+    }
+
+    // The nests came before the player's city.
     private void MakeRoom(Player player)
     {
         var city = player.Part<Character>().Position;

@@ -76,6 +76,7 @@ internal sealed class TeleportFeature : Feature
         // The largest need the room most.
         Realm.Feature<BossFeature>().Follow(from, place);
         Map.SettleAnew(player);
+        Realm.Feature<PlaceFeature>().Follow(from, player);
         return true;
     }
 
