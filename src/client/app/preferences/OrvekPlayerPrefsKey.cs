@@ -18,6 +18,10 @@ public static class OrvekPlayerPrefsKey
         "LastAttendanceBookOpenTime",
         "CommandersBeforeFirstPurchase",
         "HasAllianceEvaluate",
+        "OpenCRM_",
+        "ShopPackage_",
+        "ShowVipBallonDate",
+        "VipReddot_",
         .. Enum.GetNames<EChatCategory>(),
     ];
 

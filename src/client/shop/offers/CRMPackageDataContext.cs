@@ -10,7 +10,7 @@ public sealed class CRMPackageDataContext(PackageData package, OfferRow row, Dat
     public DateTime ExpireDateTime => achieveTime.AddMinutes(row.TimeLimitMinute);
     public long TimeLeftInSeconds => Math.Max(0, (long)(ExpireDateTime - TimeUtil.Now).TotalSeconds);
 
-    private string ReddotKey => $"OpenCRM_{row.Id}";
+    private string ReddotKey => OrvekPlayerPrefsKey.OfCharacter($"OpenCRM_{row.Id}");
 
     public override int GetPackageReddot() => OrvekPlayerPrefs.HasUnique(ReddotKey) ? 0 : 1;
 

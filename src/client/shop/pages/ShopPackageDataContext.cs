@@ -10,7 +10,7 @@ public class ShopPackageDataContext(PackageData package, PagePackageRow node) : 
     public PagePackageRow PagePackageNode => node;
     public int PackageOrder => node.PackageOrder;
 
-    private string ReddotKey => $"ShopPackage_{TemplateId}";
+    private string ReddotKey => OrvekPlayerPrefsKey.OfCharacter($"ShopPackage_{TemplateId}");
 
     public override int GetPackageReddot()
     {

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>The player's VIP points, the level that follows from them, and today's claims. Reach it as `MyCharacterContextManager.Vip`.</summary>
 public sealed class VipInfo
 {
-    private const string BalloonDateKey = "ShowVipBallonDate";
+    private static string BalloonDateKey => OrvekPlayerPrefsKey.OfCharacter("ShowVipBallonDate");
 
     private readonly Dictionary<int, int> _purchaseCounts = [];
     private DateTime _lastVipDailyReward;

@@ -5,7 +5,7 @@ public sealed class VipPackageDataContext(PackageData package, int level) : Pack
 {
     public int Level => level;
 
-    private string ReddotKey => $"VipReddot_{level}";
+    private string ReddotKey => OrvekPlayerPrefsKey.OfCharacter($"VipReddot_{level}");
 
     public override int GetPackageReddot() =>
         MyCharacterContextManager.Instance.Vip.VipLevel >= level
