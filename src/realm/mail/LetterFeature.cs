@@ -35,6 +35,9 @@ public sealed class LetterFeature : Feature
         new("Well said. Keep your walls mended and your granary full.", "옳은 말씀입니다. 성벽을 잘 고치고 곳간을 가득 채워 두세요."),
     ];
 
+    // How many letters each neighbour has answered.
+    private readonly Dictionary<long, int> _answered = [];
+
     private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
 
     protected override void Begin()
@@ -112,11 +115,14 @@ public sealed class LetterFeature : Feature
             Realm.After(AnswerTime * (place + 1), () => Answer(neighbour));
         return result;
 
-        // Every other neighbour writes Korean.
+        // In the language of the letter, and never twice in a row with the same words.
         void Answer(MailUserInfo neighbour)
         {
-            var line = Answers[Realm.Random.Next(Answers.Length)];
-            Deliver(player, neighbour, [sender], message.title, neighbour.characterId % 2 == 0 ? line.English : line.Korean, isReply: true);
+            var answered = _answered.GetValueOrDefault(neighbour.characterId);
+            _answered[neighbour.characterId] = answered + 1;
+            var line = Answers[(neighbour.characterId + answered) % Answers.Length];
+            var isKorean = message.contents.Any(static letter => letter is >= '가' and <= '힣');
+            Deliver(player, neighbour, [sender], message.title, isKorean ? line.Korean : line.English, isReply: true);
         }
     }
 

@@ -65,6 +65,19 @@ public sealed class LetterTests : MailTest
             (letter.SummaryData!.sender.characterId, letter.SummaryData.title, true),
             (answer.receivers.Single().characterId, answer.title, answer.isReply)
         );
+
+        // The neighbour answers each letter in its language, and with other words than the last.
+        MailManager.SendPersonalMail("Hello", "Thanks again", answer.receivers, isReply: true).Forget();
+        var answers = new HashSet<string>();
+        Until(() =>
+        {
+            foreach (var mail in Groups(Personal).Select(static row => (PersonalMailData)row.RawMails[0]))
+                if (mail.SummaryData is { isReply: true } one && one.sender.characterId == letter.SummaryData.sender.characterId)
+                    answers.Add(TextOf(mail, EMailCommonPropertyID.Body));
+            answers.Remove("");
+            return answers.Count == 2;
+        });
+        Assert.DoesNotContain(string.Concat(answers), static sign => sign >= '가');
         Press("Report");
         Assert.Equal(ETranslateState.None, translation.TranslateState.Value);
     }

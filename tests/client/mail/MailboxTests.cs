@@ -50,6 +50,7 @@ public sealed class MailboxTests : MailTest
         Until(() => Seen("claim") is null);
         Assert.Equal(food + 1000, Food);
         Press("delete");
+        Press("button1");
         Until(() => Groups(Favorites).Count == 0 && Seen("empty") is not null);
         InRealm(player => Assert.Null(global::Realm.MailFeature.Find(player, mail.MailId)));
         Assert.Equal("", Errors());

@@ -42,6 +42,9 @@ public class ChatTests : BootTest
 
         Open(personal);
         Press("leave");
+        Until(() => Told == "UIChatDeletePopup");
+        Assert.Same(personal, Window.CurrSelectedChatRoom);
+        Press("button1");
         Until(() => Window.CurrSelectedChatRoom == Kingdom);
         Assert.False(Chat.HasAnyChatRoomInCategory(EChatCategory.PersonalChat));
         Assert.Equal("", Errors());
@@ -129,7 +132,7 @@ public class ChatTests : BootTest
             [second, first],
             list.VisibleRows.Select(row => ((ChatUserInfo)((UIScrollListView.OrvekScrollListBaseVH)row).TargetItem!).name)
         );
-        Assert.Null(list.SelectedItem);
+        Assert.Equal(first, ((ChatUserInfo)list.SelectedItem!).name);
 
         void Search(string name)
         {
@@ -139,25 +142,28 @@ public class ChatTests : BootTest
     }
 
     [Fact]
-    public void A_line_locks_the_field_for_its_cooldown_and_a_banned_one_is_not_heard()
+    public void The_next_line_can_be_written_during_the_cooldown_and_a_banned_one_comes_back_unheard()
     {
         Open(Kingdom);
         Keys.Type("Hi 😀<s>");
         Press("send");
         Until(() => Kingdom.LatestChatData!.Message == "Hi <s>");
-        Assert.True(Input.ReadOnly);
+        Keys.Type("Dear");
         Assert.Equal(ESendChatResult.FailBanChatTime, Chat.SendServerChat("Again"));
-        Until(() => Input is { ReadOnly: false, HasFocus: true });
+        Assert.Null(Seen("send"));
+        Until(() => Chat.CanSendChatMessage(Kingdom));
+        Assert.Equal("Dear", Input.Text);
 
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("You idiot"));
         Assert.Equal(ESendChatResult.FailBanChatTime, Chat.SendServerChat("While that one is under way"));
         Until(() => !Chat.ChatTransmissionLocked);
         Assert.DoesNotContain(Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas, line => line.Message == "You idiot");
 
-        Keys.Type("Dear idiot");
+        Keys.Type(" idiot");
         Press("send");
+        Keys.Type("Sorry");
         Until(() => !Chat.ChatTransmissionLocked);
-        Assert.Equal("Dear idiot", Input.Text);
+        Assert.Equal("Dear idiot Sorry", Input.Text);
         Assert.Equal("", Errors());
     }
 

@@ -30,7 +30,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     // The seconds of cooldown and the temple's verdict that the field shows.
     private (int Seconds, bool IsAllowed)? _shownGate;
 
-    // The player is about to write, as soon as the field is free and nothing lies over it.
+    // The player is about to write, as soon as the room allows it and nothing lies over the field.
     private bool _wantsFocus;
 
     public ChatRoom? CurrSelectedChatRoom { get; private set; }
@@ -51,7 +51,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         UpdateCanSendChatMessage(room);
     }
 
-    /// <summary>Pictures and loose marks are left out: the fonts do not have them. Thai needs its marks.</summary>
+    /// <summary>The chat takes no pictures and no loose marks, but Thai needs its marks.</summary>
     public static char OnValidateInput(string text, int index, char added)
     {
         var isUnfit =
@@ -71,7 +71,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         MessageInputField.Submitted.Listen(_disposables, _ => SendChatMessage());
         SendButton.OnClick.Listen(_disposables, SendChatMessage);
         OpenRoomButton.OnClick.Listen(_disposables, static () => UIManager.Instance.OpenPopupAsync("UIChatRecipientPopup"));
-        ExitRoomButton.OnClick.Listen(_disposables, () => Chat.CloseChat(CurrSelectedChatRoom!).Forget());
+        ExitRoomButton.OnClick.Listen(_disposables, () => AskToDelete(CurrSelectedChatRoom!));
         Chat.OnChatRefused.Listen(_disposables, line => TakeBack(line.Room, line.Text));
         Chat.OnChatOpened.Listen(_disposables, _ => _areRoomsStale = true);
         Chat.OnChatClosed.Listen(_disposables, _ => _areRoomsStale = true);
@@ -136,15 +136,23 @@ public sealed class UIChatPopupBase : UIPopupBase
             (_, true) => StringUtil.FormatUI("Chat_DefaultString"),
             _ => StringUtil.FormatUI("NoticeInputChatCondition", ChatManager.PersonalChatCondition),
         };
-        MessageInputField.ReadOnly = seconds > 0 || !isAllowed;
+        // During the cooldown the next line can be written, but not sent.
+        MessageInputField.ReadOnly = !isAllowed;
         if (MessageInputField.ReadOnly)
             MessageInputField.HasFocus = false;
     }
 
+    private static void AskToDelete(ChatRoom room) =>
+        UIManager.Instance.Ask("UIChatDeletePopup", () => Chat.CloseChat(room).Forget(), Markup.Literal(room.ChatRoomName));
+
+    // Before what has been written since.
     private void TakeBack(ChatRoom room, string text)
     {
-        if (room == CurrSelectedChatRoom && MessageInputField.Text.Length == 0)
-            MessageInputField.Text = text;
+        if (room != CurrSelectedChatRoom)
+            return;
+        var since = MessageInputField.Text;
+        MessageInputField.Text = since.Length == 0 ? text : $"{text} {since}";
+        MessageInputField.Caret = MessageInputField.Text.Length;
     }
 
     private void SendChatMessage()
@@ -159,7 +167,8 @@ public sealed class UIChatPopupBase : UIPopupBase
             MessageInputField.Text = "";
             ChatPanelBase.ScrollToBottom();
         }
-        _wantsFocus = true;
+        // At once: what is typed before the next frame counts too.
+        MessageInputField.HasFocus = true;
         _shownGate = null;
     }
 }

@@ -60,6 +60,8 @@ public sealed class UINormalChatRecipientPanel : UIWidget
     {
         _userSearchResult = found?.ToChatUserInfo();
         SearchValidSwitcher.SetActiveWidgets(found is null ? "Invalid" : "Valid");
+        if (MyCharacterContextManager.Instance.IsMyCharacter(UserSearch.Text))
+            UIToastManager.Instance.ShowToast("ServerError_FailedChattingPrivateSelf");
         if (_addsWhenFound)
             OnAddButtonClicked();
     }
@@ -81,19 +83,16 @@ public sealed class UINormalChatRecipientPanel : UIWidget
         ShowRecipients(index);
     }
 
-    // Whoever was chosen stays so.
-    private void ShowRecipients(int inView)
+    private void ShowRecipients(int chosen)
     {
-        var chosen = TargetRecipient;
         RecipientList.Show<UIChatRecipientItemBase, ChatUserInfo>(
             _recipients,
             static (row, player) => row.SetData(player),
             keepPlace: true
         );
-        if (chosen is not null)
-            RecipientList.SelectItem(IndexOf(chosen));
-        if (RecipientList.RowOf(inView) is null)
-            RecipientList.StartAt(inView);
+        RecipientList.SelectItem(chosen);
+        if (RecipientList.RowOf(chosen) is null)
+            RecipientList.StartAt(chosen);
     }
 
     private int IndexOf(ChatUserInfo player) => _recipients.FindIndex(one => one.characterId == player.characterId);

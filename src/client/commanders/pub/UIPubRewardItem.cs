@@ -74,6 +74,12 @@ public class UIPubRewardItem : UIWidget
         (_back.Active, _front.Active) = (true, false);
     }
 
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
+        _disposables.Add(UIToastManager.Instance.KeepFree(Owner));
+    }
+
     /// <summary>Out of the chest, whose mouth is there on the screen, to its own place.</summary>
     public async Task FlyOut(Vector2 mouth)
     {

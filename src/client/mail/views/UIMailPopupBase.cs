@@ -260,10 +260,19 @@ public sealed class UIMailPopupBase : UIPopupBase
     {
         if (_selected is not { } group)
             return;
-        if (group.IsStackable)
-            Mails.DeleteMailsOfContentsType(_selectedCategory, group.MailContentsType).Forget();
+        var category = _selectedCategory;
+        if (category == EMailCategory.Favorites)
+            UIManager.Instance.Ask("UIFavoriteMailDeletePopup", () => Delete(category, group));
         else
-            Mails.DeleteMail(_selectedCategory, group.LatestMailId, showToastMessage: true).Forget();
+            Delete(category, group);
+    }
+
+    private static void Delete(EMailCategory category, MailGroup group)
+    {
+        if (group.IsStackable)
+            Mails.DeleteMailsOfContentsType(category, group.MailContentsType).Forget();
+        else
+            Mails.DeleteMail(category, group.LatestMailId, showToastMessage: true).Forget();
     }
 
     private void OnScrollToTargetClicked()
