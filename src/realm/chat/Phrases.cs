@@ -11,14 +11,14 @@ internal static class Phrases
         Good morning, kingdom!|좋은 아침이에요, 왕국 여러분!
         Who keeps emptying the woodland next to my city?|제 도시 옆 숲을 자꾸 비우는 분 누구세요?
         Not me. My troops are asleep.|전 아니에요. 제 부대는 자고 있어요.
-        Is anybody looking for members?|동맹원 모집하는 곳 있나요?|Sucht hier jemand noch Mitglieder?
+        Is anybody looking for members?|동맹원 모집하는 곳 있나요?
         We are! Active players, friendly people, terrible jokes.|저희요! 접속 잘하고 친절하고 농담은 형편없습니다.
         Tip: keep both builders busy, even at night.|팁: 밤에도 건설은 쉬게 하지 마세요.
         My temple is finally done. Three days!|드디어 신전 완성. 사흘 걸렸어요!
         Congratulations!|축하합니다!|¡Felicidades!
         How do I get more stone?|석재는 어떻게 더 얻나요?
         Research it first, then send troops to the quarries on the map.|먼저 연구하고, 지도의 채석장으로 부대를 보내세요.
-        I just lost half of my archers to the hillfolk.|산골 패거리에게 궁병 절반을 잃었어요.|산골 패거리에게 궁병 절반을 잃었어요.
+        I just lost half of my archers to the hillfolk.|산골 패거리에게 궁병 절반을 잃었어요.
         They are only wounded. Look into your hospital.|다친 것뿐이에요. 병원을 확인해 보세요.
         Has anybody seen the dragon today?|오늘 용 보신 분?
         It flew over my farms. The farms are fine. I am not.|제 농장 위로 날아갔어요. 농장은 멀쩡한데 저는 아니에요.
@@ -26,7 +26,7 @@ internal static class Phrases
         Cavalry beats archers, archers beat infantry. Write it on your wall.|기병은 궁병에 강하고 궁병은 보병에 강해요. 성벽에 적어 두세요.
         My wall is on fire, I can't write on it.|성벽이 불타고 있어서 못 적어요.
         Please stop scouting me, there is nothing here but cabbage.|정찰 그만하세요. 여긴 양배추밖에 없어요.
-        When does the pass open?|관문은 언제 열리나요?|Quando abre a passagem?
+        When does the pass open?|관문은 언제 열리나요?
         Tap it, the panel counts down.|눌러 보면 남은 시간이 나와요.
         Long live the king! (Please take the snail title back.)|국왕 폐하 만세! (달팽이 칭호 좀 거둬 주세요.)
         You earned that snail.|그 달팽이는 자업자득이에요.
@@ -34,7 +34,7 @@ internal static class Phrases
         Good night, everybody!|모두 안녕히 주무세요!|Всем спокойной ночи!
         Don't forget your shield before you go to bed.|자기 전에 방패 잊지 마세요.
         My scout has been in the fog for an hour. I hope he took a sandwich.|정찰병이 한 시간째 안개 속이에요. 도시락은 챙겼길.
-        Which civilization is best for gathering?|채집에는 어느 문명이 좋아요?|채집에는 어느 문명이 좋아요?
+        Which civilization is best for gathering?|채집에는 어느 문명이 좋아요?
         The one whose troops are actually out gathering.|부대를 실제로 채집 보내는 문명이요.
         Selling nothing, buying nothing, just saying hello.|팔 것도 살 것도 없고 그냥 인사드려요.
         I found a memorial right behind my city.|도시 바로 뒤에서 기념물을 찾았어요.
@@ -43,7 +43,7 @@ internal static class Phrases
         Level 8 hillfolk hit a lot harder than they look.|8레벨 산골 패거리는 보기보다 훨씬 세요.
         Bring a second commander.|보조 영웅을 데려가세요.
         Peace to all my neighbours. Except one. You know who you are.|이웃 모두에게 평화를. 한 분만 빼고요. 본인은 알 겁니다.
-        Can somebody help me? I am new here.|도와주실 분? 처음 시작했어요.|Ada yang bisa bantu? Saya pemain baru.
+        Can somebody help me? I am new here.|도와주실 분? 처음 시작했어요.
         Follow the story quests, they pay for almost everything.|이야기 임무만 따라가도 거의 다 해결돼요.
         I moved my city and now I can't find it.|도시를 옮겼는데 어디 있는지 모르겠어요.
         The big button in the corner takes you home.|구석의 큰 버튼을 누르면 집으로 가요.
@@ -51,7 +51,7 @@ internal static class Phrases
         Whoever left a troop on my gold vein: it has been there since yesterday.|제 금맥에 부대 두고 가신 분, 어제부터 그대로예요.
         I planted forty trees in my city. Power: unchanged. Happiness: doubled.|도시에 나무 마흔 그루를 심었어요. 전투력은 그대로, 행복은 두 배.
         Who will take the citadel this week?|이번 주 성소는 누가 차지할까요?
-        We will, of course.|당연히 우리죠.|Nosotros, por supuesto.
+        We will, of course.|당연히 우리죠.
         You said that last week.|지난주에도 그렇게 말했잖아요.
         My storehouse is full and my barracks are empty. Something went wrong.|창고는 가득한데 훈련소는 비었네요. 뭔가 잘못됐어요.
         Thanks for the fight, that was close!|좋은 전투였어요, 아슬아슬했네요!
