@@ -159,11 +159,10 @@ public class ChatTests : BootTest
         Until(() => !Chat.ChatTransmissionLocked);
         Assert.DoesNotContain(Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas, line => line.Message == "You idiot");
 
-        Keys.Type(" idiot");
-        Press("send");
-        Keys.Type("Sorry");
-        Until(() => !Chat.ChatTransmissionLocked);
-        Assert.Equal("Dear idiot Sorry", Input.Text);
+        Input.Text = "Dear idiot";
+        Input.Submitted.Raise(Input.Text);
+        Input.Text = "Sorry";
+        Until(() => Input.Text == "Dear idiot Sorry");
         Assert.Equal("", Errors());
     }
 

@@ -11,7 +11,8 @@ public sealed class UIChatPopupBase : UIPopupBase
 
     [Required]
     private Label ChatRoomName = null!,
-        _placeholder = null!;
+        _placeholder = null!,
+        _length = null!;
 
     [Required]
     private UIChatPanelBase ChatPanelBase = null!;
@@ -66,6 +67,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        MessageInputField.Changed.Listen(_disposables, ShowLength);
         MessageInputField.Text = "";
         MessageInputField.Filter = OnValidateInput;
         MessageInputField.Submitted.Listen(_disposables, _ => SendChatMessage());
@@ -100,7 +102,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         if (_wantsFocus && !MessageInputField.ReadOnly && UIManager.Instance.GetLastOpenedPopup() == this)
         {
             _wantsFocus = false;
-            MessageInputField.HasFocus = true;
+            WriteOn();
         }
     }
 
@@ -142,6 +144,10 @@ public sealed class UIChatPopupBase : UIPopupBase
             MessageInputField.HasFocus = false;
     }
 
+    // Only of a long line, which may come to its limit.
+    private void ShowLength(string text) =>
+        _length.Text = text.Length > MessageInputField.Limit / 2 ? $"{text.Length} / {MessageInputField.Limit}" : "";
+
     private static void AskToDelete(ChatRoom room) =>
         UIManager.Instance.Ask("UIChatDeletePopup", () => Chat.CloseChat(room).Forget(), Markup.Literal(room.ChatRoomName));
 
@@ -168,7 +174,13 @@ public sealed class UIChatPopupBase : UIPopupBase
             ChatPanelBase.ScrollToBottom();
         }
         // At once: what is typed before the next frame counts too.
-        MessageInputField.HasFocus = true;
+        WriteOn();
         _shownGate = null;
+    }
+
+    private void WriteOn()
+    {
+        MessageInputField.HasFocus = true;
+        MessageInputField.Caret = MessageInputField.Text.Length;
     }
 }
