@@ -9,6 +9,21 @@ public class CodeIdTests
     [RowOf("UIPopup")]
     private const string Popup = "UISettingsPopup";
 
+    private sealed record Stable(int Horses)
+    {
+        [RowOf("StringUI")]
+        public string? Refusal =>
+            Horses switch
+            {
+                0 => "Stable_Empty",
+                > 20 => "Stable_Full",
+                _ => null,
+            };
+
+        [RowOf("StringUI")]
+        public string Advice => Horses > 3 ? "Stable_Sell" : $"{Horses} more";
+    }
+
     private static string Show(int seconds, [RowOf("UIToast")] string id, object? icon = null) => id + seconds + icon;
 
     private static T Open<T>([RowOf("UIPopup")] string id, T value) => id.Length > 0 ? value : value;
@@ -25,12 +40,22 @@ public class CodeIdTests
         var chosen = Popup + Show(new List<int> { 1 }.Count, "Done") + Open("UIMailPopup", new object()) + Show(2, chosen2());
         Assert.NotEmpty(chosen);
         Assert.NotNull(Refuse(true));
+        Assert.Equal("Stable_Full", new Stable(21).Refusal);
         var ids = CodeIds.In([], typeof(CodeIdTests).Assembly.Location).Where(id => id.File.Contains("CodeIdTests")).ToList();
         Assert.Equal(
-            ["UIPopup UIMailPopup", "UIPopup UISettingsPopup", "UIToast Done", "UIToast Fail_Full", "UIToast Fail_Later"],
+            [
+                "StringUI Stable_Empty",
+                "StringUI Stable_Full",
+                "StringUI Stable_Sell",
+                "UIPopup UIMailPopup",
+                "UIPopup UISettingsPopup",
+                "UIToast Done",
+                "UIToast Fail_Full",
+                "UIToast Fail_Later",
+            ],
             ids.Select(id => $"{id.Table} {id.Key}").Order()
         );
-        Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 19 } && id.File.EndsWith("CodeIdTests.cs"));
+        Assert.Contains(ids, id => id is { Key: "Fail_Full", Line: 34 } && id.File.EndsWith("CodeIdTests.cs"));
 
         static string chosen2() => "not a literal of that call";
     }

@@ -9,13 +9,21 @@ namespace Cook.Code;
 public sealed record CodeId(string Table, string Key, string File, int Line);
 
 /// <summary>
-/// Looks through compiled code for the rows it names: texts handed to a parameter marked `[RowOf("UIToast")]`, and constants
-/// that bear the mark themselves.
+/// Looks through compiled code for the rows it names: texts handed to a parameter marked `[RowOf("UIToast")]`, constants that bear
+/// the mark themselves, and texts that a marked property returns.
 /// </summary>
 public sealed class CodeIds : CompiledCode
 {
+    // The tables of marked properties, by their getters.
+    private readonly Dictionary<MethodDefinitionHandle, string> _getters = [];
+
     private CodeIds(string assembly)
-        : base(assembly) { }
+        : base(assembly)
+    {
+        foreach (var property in Code.PropertyDefinitions.Select(Code.GetPropertyDefinition))
+            if (TableOf(property.GetCustomAttributes()) is { } table && property.GetAccessors().Getter is { IsNil: false } getter)
+                _getters[getter] = table;
+    }
 
     /// <summary>What these assemblies name, by their own marks and those of the libraries.</summary>
     public static List<CodeId> In(IEnumerable<string> libraries, params string[] assemblies)
@@ -73,7 +81,7 @@ public sealed class CodeIds : CompiledCode
         if (method.RelativeVirtualAddress == 0)
             yield break;
         var found = new List<(int Offset, string Table, string Key)>();
-        Follow(BodyOf(method), marks, found);
+        Follow(BodyOf(method), marks, _getters.GetValueOrDefault(handle), found);
         foreach (var (offset, table, key) in found)
         {
             var (file, line) = PlaceOf(handle, offset);
@@ -82,7 +90,13 @@ public sealed class CodeIds : CompiledCode
     }
 
     // Follows what lies on the stack as far as texts go. Where branches meet, a place may hold either text: one a line.
-    private void Follow(BlobReader il, Dictionary<string, (int Parameter, string Table)[]> marks, List<(int, string, string)> found)
+    // `returned` is the table that the method's result is of, if any: a text may lie in a variable before it is returned.
+    private void Follow(
+        BlobReader il,
+        Dictionary<string, (int Parameter, string Table)[]> marks,
+        string? returned,
+        List<(int, string, string)> found
+    )
     {
         var stack = new List<string?>();
         var meeting = new Dictionary<int, List<string?>>();
@@ -106,14 +120,16 @@ public sealed class CodeIds : CompiledCode
                 var first = stack.Count - parameters;
                 if (marks.TryGetValue(NameOf(target), out var marked))
                     foreach (var (parameter, table) in marked)
-                        if (first + parameter >= 0 && first + parameter < stack.Count && stack[first + parameter] is { Length: > 0 } keys)
-                            found.AddRange(keys.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(key => (offset, table, key)));
+                        if (first + parameter >= 0 && first + parameter < stack.Count)
+                            Find(offset, table, stack[first + parameter]);
                 Pop(stack, parameters + (hasThis && code != OpCodes.Newobj ? 1 : 0));
                 if (returns || code == OpCodes.Newobj)
                     stack.Add(null);
                 continue;
             }
 
+            if (returned is not null && (code == OpCodes.Ret || code.Name!.StartsWith("stloc", StringComparison.Ordinal)))
+                Find(offset, returned, stack.LastOrDefault());
             var copied = code == OpCodes.Dup ? stack.LastOrDefault() : null;
             var text = code == OpCodes.Ldstr ? Code.GetUserString((UserStringHandle)MetadataTokens.Handle(il.ReadInt32())) : copied;
             var jump = code.OperandType switch
@@ -141,6 +157,9 @@ public sealed class CodeIds : CompiledCode
             for (var i = code == OpCodes.Dup ? 1 : Given(code.StackBehaviourPush); i > 0; i--)
                 stack.Add(text);
         }
+
+        void Find(int offset, string table, string? keys) =>
+            found.AddRange((keys ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(key => (offset, table, key)));
     }
 
     private static void Join(List<string?> stack, List<string?> other)

@@ -19,7 +19,7 @@ public sealed class InlineAttribute : Attribute;
 
 /// <summary>
 /// On a text: the key of a row in that design table, or of a text when the table is "Text". `cook` refuses one that is not there,
-/// in a content file as in the code: on a parameter it looks at the texts of all calls.
+/// in a content file as in the code: on a parameter it looks at the texts of all calls, on a property at those that it returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public sealed class RowOfAttribute(string table) : Attribute

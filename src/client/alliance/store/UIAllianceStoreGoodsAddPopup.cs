@@ -14,6 +14,7 @@ public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
     private SceneObject? _goodsPage,
         _donotHaveLogs;
 
+    [RowOf("UIToast")]
     protected override string LackToast => "ServerError_FailedAddAllianceStoreGoods_NotEnoughAllianceCredit";
 
     protected override UIStuffUseNoticePopup.OptionType? Question =>

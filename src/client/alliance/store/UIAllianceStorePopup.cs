@@ -10,6 +10,7 @@ public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
 {
     private UIORVEKButton? _goodsAddPopupButton;
 
+    [RowOf("UIToast")]
     protected override string LackToast => "ServerError_FailedInsufficientCurrency";
 
     protected override UIStuffUseNoticePopup.OptionType? Question =>

@@ -41,6 +41,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
         );
 
     // What the server would refuse for is told before it costs gems.
+    [RowOf("UIToast")]
     private static string? Refusal
     {
         get

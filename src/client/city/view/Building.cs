@@ -95,6 +95,7 @@ public sealed partial class Building : VillageObject
     public bool OffersUpgrade => HasLevel && !IsMaxLevel && !IsUnderConstruction;
 
     /// <summary>The toast that says why the next level cannot be begun; null when only builder and price are left to settle.</summary>
+    [RowOf("UIToast")]
     public string? UpgradeRefusal =>
         this switch
         {

@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 using CommanderRow = DataCenter.CommanderBasic.DataNode;
 using GradeRow = DataCenter.CommanderGrade.DataNode;
@@ -147,6 +148,7 @@ public sealed partial class CommanderData
     public bool IsMaxLevelByGrade() => IsMaxLevel() || Grade < GetLevelNode(Level + 1)?.NeedGrade;
 
     /// <summary>The toast that says why more experience is of no use; null when it is.</summary>
+    [RowOf("UIToast")]
     public string? LevelUpRefusal =>
         this switch
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -45,6 +46,7 @@ public sealed record MarchPlan(
     public Vector2 Destination => RallyToJoin?.GetWorldPosition() ?? Target?.GetWorldPosition() ?? TargetPosition;
 
     /// <summary>The toast that says that the target is not any more what the player wanted to attack or to gather from; null while it is.</summary>
+    [RowOf("UIToast")]
     public string? ChangeRefusal
     {
         get

@@ -42,6 +42,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
     public bool CanScout => State is EScoutState.None or EScoutState.Waiting or EScoutState.Return;
 
     /// <summary>The toast that says why it takes no order now; null when it does.</summary>
+    [RowOf("UIToast")]
     public string? BusyRefusal =>
         State switch
         {

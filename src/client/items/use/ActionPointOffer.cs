@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -15,6 +16,7 @@ public sealed record ActionPointOffer(bool IsFreeCharge)
     public bool IsAvailable => !IsFreeCharge || Count >= 1;
 
     /// <summary>The toast that says why it cannot be had now; null when it can.</summary>
+    [RowOf("UIToast")]
     public string? Refusal =>
         !IsAvailable ? "Fail_FreeActionPointTaken"
         : IsFreeCharge && MyCharacterContextManager.Instance.GetResourceData(EPointType.ActionPoint) is { IsOverMaxChargeCount: true }

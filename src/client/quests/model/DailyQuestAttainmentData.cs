@@ -1,5 +1,6 @@
 using DataCenter;
 using DataCenter.DailyQuest;
+using Engine;
 
 namespace Verdanth;
 
@@ -12,5 +13,6 @@ public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
 
     public override string Name => StringTable.GetQuestNameString(row.Id) ?? "";
 
+    [RowOf("UIToast")]
     protected override string? ClearToastId => IsPointQuest ? null : "DailyQuestClearNotice";
 }

@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 
 namespace Verdanth;
 
@@ -8,5 +9,6 @@ public sealed class SideQuestAttainmentData(DataCenter.SideQuest.QuestNode row)
 {
     public override string Name => StringTable.GetQuestNameString(row.Id) ?? "";
 
+    [RowOf("UIToast")]
     protected override string ClearToastId => "SideQuestClearNotice";
 }

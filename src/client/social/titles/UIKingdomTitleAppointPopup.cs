@@ -38,6 +38,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
     private bool HasAuthority => KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, HeldTitle);
 
     /// <summary>The toast that says why the pick cannot be given; null when it can.</summary>
+    [RowOf("UIToast")]
     private string? AppointRefusal =>
         _selected switch
         {
@@ -49,6 +50,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
             _ => null,
         };
 
+    [RowOf("UIToast")]
     private string? RemoveRefusal =>
         HeldTitle switch
         {

@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -12,6 +13,7 @@ public sealed partial class Formation
     public long SoldierCount => _rows.Sum(static row => row.CurrentAmount);
 
     /// <summary>The toast that says why the troop cannot go as it is; null when it can.</summary>
+    [RowOf("UIToast")]
     public string? SoldierRefusal => SoldierCount == 0 ? "NoneOfUnit" : null;
 
     /// <summary>There is room, and there are soldiers for it.</summary>

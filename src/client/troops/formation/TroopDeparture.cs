@@ -84,6 +84,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     }
 
     /// <summary>The toast that says why this troop cannot go there now; null when it can.</summary>
+    [RowOf("UIToast")]
     public string? TargetRefusal =>
         Plan.TargetType switch
         {

@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -10,6 +11,7 @@ public sealed partial class TroopManager
     public const int MaxTroopCount = 5;
 
     /// <summary>The toast that says why no further troop can be formed; null when one can.</summary>
+    [RowOf("UIToast")]
     public string? OrganizeRefusal
     {
         get

@@ -16,6 +16,7 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
     private int? _selectedColorTemplateID;
 
     /// <summary>The toast that says why the choice cannot be made; null when it can.</summary>
+    [RowOf("UIToast")]
     private string? Refusal =>
         _selectedColorTemplateID switch
         {

@@ -102,6 +102,7 @@ public sealed class UIWorkStartPanel : UIWidget
         }
     }
 
+    [RowOf("UIToast")]
     private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotEnoughStuff" : null);
 
     private void ShowPrice(long price)
