@@ -83,6 +83,27 @@ public abstract class GameTest : PlayTest
         _realmFaults.ThrowIfAny();
     }
 
+    /// <summary>Closes all windows, goes to a building of the player's city and presses one of its buttons.</summary>
+    protected void Open(EBuildingType type, string button)
+    {
+        Runtime.Run(0.5, 0.1);
+        UIManager.Instance.CloseAll();
+        var building = VillageManager.Instance.GetMyBuilding(type)!;
+        CameraManager.Instance.FocusTo(building).Forget();
+        Runtime.Run(1, 0.1);
+        Tap(building);
+        Runtime.Run(0.7, 0.1);
+        // A building may have the name of its button.
+        Tap(PlaceOf(Find("Infomation").Parent!.Children.Single(one => one.Active && one.Name == button)));
+    }
+
+    protected void Tap(Building building) =>
+        Tap(
+            CameraManager.Instance.FieldToScreenPoint(
+                building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size, 0)
+            )
+        );
+
     /// <summary>Looks at the same in a very wide and in a square window.</summary>
     protected void InOtherShapes(Action look)
     {

@@ -47,9 +47,6 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
         Picture($"look-city-{name}");
     }
 
-    private void TapBuilding(EBuildingType type) =>
-        Tap(CameraManager.Instance.FieldToScreenPoint(Of(type).Owner.Position + new Vector3(0, Of(type).Size * 0.4f, 0)));
-
     /// <summary>As if a finger had dragged it there.</summary>
     private void Move(EBuildingType type, int x, int y)
     {
@@ -99,7 +96,7 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             Move(EBuildingType.InfantryTraining, 4, -2);
             Show("16-lane-bends");
             Move(EBuildingType.InfantryTraining, 4, -4);
-            TapBuilding(EBuildingType.Temple);
+            Tap(Of(EBuildingType.Temple));
             Show("10-selected");
             Tap("Upgrade");
             Runtime.Run(0.6, 0.1);
@@ -160,7 +157,7 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             SetHour(Midnight);
             Show("09-night-grown");
             SetHour(Noon);
-            TapBuilding(EBuildingType.InfantryTraining);
+            Tap(Of(EBuildingType.InfantryTraining));
             Show("10-selected-grown");
             VillageManager.Instance.MyVillageUnselect();
             CameraManager.Instance.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition));

@@ -15,7 +15,7 @@ public sealed class CityWorkTests : GameTest
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Runtime.Run(1, 0.1);
-        TapBuilding(EBuildingType.InfantryTraining);
+        Tap(VillageManager.Instance.GetMyBuilding(EBuildingType.InfantryTraining)!);
         Runtime.Run(0.5, 0.1);
         Picture("work-1-selected");
         Tap("Upgrade");
@@ -54,20 +54,13 @@ public sealed class CityWorkTests : GameTest
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         Runtime.Run(1, 0.1);
-        TapBuilding(EBuildingType.Storehouse);
-        Tap("Infomation");
+        Open(EBuildingType.Storehouse, "Infomation");
         Runtime.Run(1, 0.1);
         Picture("work-info");
-        Tap("close");
-        Runtime.Run(0.5, 0.1);
-        TapBuilding(EBuildingType.LumberMill);
-        Tap("Infomation");
+        Open(EBuildingType.LumberMill, "Infomation");
         Runtime.Run(1, 0.1);
         Picture("work-info-bonus");
-        Tap("close");
-        Runtime.Run(0.5, 0.1);
-        TapBuilding(EBuildingType.Temple);
-        Tap("Upgrade");
+        Open(EBuildingType.Temple, "Upgrade");
         // The window springs open, and fits its height to what it says.
         Runtime.Run(0.5, 0.1);
         Tap("AllLevels");
@@ -75,15 +68,10 @@ public sealed class CityWorkTests : GameTest
         Tap("BackToUpgrade");
         Tap("FinishNow");
         Shown("ask", "work-gems");
-        Tap("close");
-        Runtime.Run(0.5, 0.1);
-        Tap("close");
-        Runtime.Run(0.5, 0.1);
         MyCharacterContextManager.Instance.UpdateRecourceInfo(
             new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 120 }] }
         );
-        TapBuilding(EBuildingType.Temple);
-        Tap("Upgrade");
+        Open(EBuildingType.Temple, "Upgrade");
         Shown("UpgradeNow", "work-lack");
         Tap("UpgradeNow");
         Tap("GetMore");
@@ -164,11 +152,5 @@ public sealed class CityWorkTests : GameTest
         Until(() => FindOrNull(name) is not null);
         Runtime.Run(0.6, 0.1);
         Picture(picture);
-    }
-
-    private void TapBuilding(EBuildingType type)
-    {
-        var building = VillageManager.Instance.GetMyBuilding(type)!;
-        Tap(CameraManager.Instance.FieldToScreenPoint(building.Owner.Position + new System.Numerics.Vector3(0, building.Size * 0.5f, 0)));
     }
 }
