@@ -52,7 +52,12 @@ public sealed class FightPictures : MapPictures
     }
 
     [Fact]
-    public void Against_a_boss() => Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 18000, wait: 0.4, count: 34);
+    public void Against_a_boss()
+    {
+        // It stands to the east of the city.
+        Look(Home + new Vector2(200, 0), 380);
+        Fight("boss", Nearest<FieldObjectRaidBoss>(static _ => true)!, 18000, wait: 0.4, count: 34);
+    }
 
     [Theory]
     [InlineData(Noon, "day", "4")]
