@@ -118,8 +118,8 @@ public sealed partial class TerritoryFeature
         var newest = holder.Buildings[^1];
         var flags = holder.Buildings.Count - 1;
         var hasPlayers = Realm.Alliances.PlayersOf(holder).Count > 0;
-        var losesOne = flags >= MostFlags || flags > LeastFlags && Realm.Random.Next(3) == 0;
         var needsSite = hasPlayers && Realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any();
+        var losesOne = flags >= MostFlags || !needsSite && flags > LeastFlags && Realm.Random.Next(3) == 0;
         if (
             newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending
             || Realm.Feature<BattleFeature>().IsFighting(newest)
