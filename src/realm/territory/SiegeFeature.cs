@@ -125,7 +125,7 @@ internal sealed class SiegeFeature : Feature
             return;
         }
         // Whoever else fights the watch ends that first.
-        Realm.Post(() => Overrun(place, fight.Attacker.CharacterId));
+        Realm.After(TimeSpan.Zero, () => Overrun(place, fight.Attacker.CharacterId));
     }
 
     private void Overrun(FieldObjectData place, long winnerId)
