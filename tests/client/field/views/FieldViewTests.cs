@@ -129,7 +129,7 @@ public class FieldViewTests : ViewTest
         Runtime.Step(60);
         Look(Me.CityPosition, 600);
         Objects.CreateFieldObject(Records.Gather(Gather, Free), isFieldSpawnInView: false);
-        Runtime.Step(5);
+        Runtime.RunUntil(() => Views.GetFieldObject(Gather) is not null, 1);
         Assert.Same(first, Views.GetFieldObject(Gather));
         Assert.False(first.FindBelow<MinimalizeFieldObjectBase>()!.Owner.Active);
 
