@@ -60,6 +60,15 @@ public sealed class MissedTimeTests : IDisposable
             Check: town =>
                 Assert.DoesNotContain(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward)
         ),
+        ["nobody plays in his sleep"] = new(
+            Begin: static _ => { },
+            Hours: 9,
+            Check: town =>
+            {
+                town.Client.Send(new CS_DAILY_LOGIN_TIME_DATA());
+                Assert.InRange(town.Client.Await<SC_DAILY_LOGIN_TIME_DATA>().timeData.accumulatedTime, 0, 60_000);
+            }
+        ),
         ["trained soldiers wait for the player"] = new(
             Begin: town => town.Train(),
             Hours: 10,

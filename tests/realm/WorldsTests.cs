@@ -113,6 +113,49 @@ public sealed class WorldsTests : IDisposable
         }
     }
 
+    /// <summary>Where its answer was lost, the account's next city hands it in again.</summary>
+    [Fact]
+    public void A_purchase_is_paid_out_once_in_all_worlds()
+    {
+        const long Account = 7;
+        CS_PACKAGE_STORE_PURCHASE? purchase = null;
+        using (var realm = Open())
+        {
+            var row = realm.Tables.Package.GetDataNode("Gems_1")!;
+            purchase = new()
+            {
+                templateId = row.TemplateId,
+                productId = row.ProductId,
+                stampToken = LocalProof.Make(Account, row.ProductId),
+                eventId = "",
+            };
+            using var first = Client.Login(realm, Account);
+            Assert.Equal(EResultCS.Success, HandIn(first));
+        }
+        using (var realm = Open())
+        {
+            var address = Ask(
+                realm,
+                new CG_AUTH_WITH_CREATE
+                {
+                    publishserId = Account,
+                    bpToken = "mine",
+                    bpaCode = "",
+                    serverId = 9,
+                }
+            );
+            using var second = Client.Enter(Account, address);
+            second.Await<SC_LOGIN_END>();
+            Assert.Equal(EResultCS.FailedTransactionSystem, HandIn(second));
+        }
+
+        EResultCS HandIn(Client client)
+        {
+            client.Send(purchase);
+            return client.Await<SC_PACKAGE_STORE_PURCHASE>().result;
+        }
+    }
+
     private RealmHost Open() =>
         new(
             new RealmOptions

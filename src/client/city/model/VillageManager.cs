@@ -53,9 +53,11 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
-                // The age in which a device first meets the city is no news.
-                if (OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) < 0)
-                    OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)MyVillageData.LatestAge.Value);
+                // The age in which a device first meets the city is no news. A city whose world was lost may be in an earlier one than before.
+                var seen = OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1);
+                var age = (int)MyVillageData.LatestAge.Value;
+                if (seen < 0 || seen > age)
+                    OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, age);
                 PrepareEffectRender = true;
                 ContentsManager.Instance.UnlockContent(EContentsType.Chronicle);
             }

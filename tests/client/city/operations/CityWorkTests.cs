@@ -140,6 +140,18 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void A_city_whose_world_was_lost_takes_on_its_second_age_again()
+    {
+        OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)EAge.AGE2);
+        GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        while (Find(EBuildingType.Temple).Level < 4)
+            Cheat("BuildingUpgradeByType", "Temple");
+        Until(() => Tiler.IsChangingAge);
+    }
+
+    [Fact]
     public void Whatever_is_refused_is_told()
     {
         Press("BuildMenu");
