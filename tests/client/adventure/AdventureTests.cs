@@ -98,6 +98,20 @@ public sealed class AdventureTests : ArmyTest
         Assert.NotNull(LookAtMonster());
     }
 
+    /// <summary>A stage takes the map from the player, who never left it here.</summary>
+    [Fact]
+    public void A_stage_that_comes_too_late_is_given_back_and_the_map_goes_on()
+    {
+        var monster = LookAtMonster().ObjectId;
+        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!, static () => false);
+        Until(() => challenge.IsCompleted);
+        Runtime.Step(5);
+        Assert.Equal((false, "DefaultScene"), (challenge.Result, SceneId));
+        InRealm(player => Assert.Null(Realm!.Feature<global::Realm.AdventureFeature>().StageOf(player)));
+        InRealm(_ => Realm!.Feature<global::Realm.MapFeature>().Remove(monster));
+        Until(() => FieldObjectContextManager.Instance.GetFieldObject(monster) is null, seconds: 5);
+    }
+
     [Fact]
     public void A_bands_ranks_thin_with_its_losses_and_the_last_blow_empties_them()
     {

@@ -129,6 +129,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
                 NetworkManager.Instance.SendToServer(
                     new CS_ADVENTURE_END { instanceDungeonIndex = ((AdventureFieldContext)field).Instance.instanceDungeonIndex }
                 );
+            // With a stage the server stops telling of the map.
+            FieldObjectContextManager.Instance.ResyncObject();
             return false;
         }
         EnterField(area);
