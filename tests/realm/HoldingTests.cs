@@ -157,6 +157,26 @@ public sealed class HoldingTests : IDisposable
         Assert.InRange(_realm.Now.UtcDateTime - letter.sendTime, TimeSpan.FromHours(2), TimeSpan.FromHours(3));
     }
 
+    [Fact]
+    public void On_Flag_Day_old_flags_make_room_for_new_ones()
+    {
+        while (!_realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any() || Own.Buildings.Count <= 20)
+            Rest(TimeSpan.FromHours(1), isClosed: false);
+        var before = Own.Buildings.ToArray();
+        var fields = FieldsOfOwn();
+        while (before.All(Own.Buildings.Contains))
+            Rest(TimeSpan.FromMinutes(10), isClosed: false);
+        Assert.All(before[^5..], flag => Assert.Contains(flag, Own.Buildings));
+        Assert.Equal(
+            before.Count(static one => one.state == ETerritoryState.Activate) - 1,
+            before.Count(one => Own.Buildings.Contains(one) && one.state == ETerritoryState.Activate)
+        );
+        Assert.Equal(fields, FieldsOfOwn());
+
+        int FieldsOfOwn() =>
+            _realm.Feature<MapFeature>().Objects.OfType<AllianceResourceObjectData>().Count(one => one.allianceId == Own.Id);
+    }
+
     private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];
 
     [Fact]

@@ -15,10 +15,10 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
         Bind(EMailCommonPropertyID.IsRankReward, static () => true);
     }
 
-    /// <summary>`minRank` is the last place of the band that was reached; the first band is one place.</summary>
+    /// <summary>`minRank` is the last place of the band that was reached. The title names a place alone to whoever has just that one.</summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {
-        BindSecondTitle(minRank == 1 ? "EventStage_TotalRanking" : key, minRank);
+        BindSecondTitle(minRank == rank ? "EventStage_TotalRanking" : key, minRank);
         if (eventName is null)
             return;
         BindFirstTitle(key, eventName);
