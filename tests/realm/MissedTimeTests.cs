@@ -74,6 +74,22 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 10,
             Check: town => Assert.Single(town.Player.Part<TimeJobs>().Running)
         ),
+        ["a scout uncovers the fog that he was sent to, and comes home"] = new(
+            Begin: town => town.Explore(),
+            Hours: 1,
+            Check: town => Assert.Equal((true, 0), (town.HasExplored, town.CountOnTheRoad<ScoutObjectData>()))
+        ),
+        ["goods from a neighbour arrive"] = new(
+            Begin: town =>
+            {
+                town.Client.Command("AllianceJoin");
+                town.Client.Command("AllianceGoods");
+                Assert.Equal(1, town.CountOnTheRoad<AssistCarriageObjectData>());
+            },
+            Hours: 1,
+            Check: town =>
+                Assert.Contains(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.AssistSuccess)
+        ),
     };
 
     private readonly string _folder = Directory.CreateTempSubdirectory("missed").FullName;
@@ -97,7 +113,7 @@ public sealed class MissedTimeTests : IDisposable
             {
                 _clock.Advance(TimeSpan.FromHours(hours));
                 // Whatever comes first finds the time lived through.
-                town.Client.Command("FogAllClear");
+                town.Client.Command("RefreshAllianceList");
                 check(town);
                 return;
             }

@@ -1,5 +1,7 @@
+using System.Numerics;
 using NetworkMessage;
 using Realm;
+using Xunit;
 
 namespace Tests.Realm;
 
@@ -57,11 +59,40 @@ internal sealed class Town : IDisposable
         return Client.Await<SC_MATERIAL_COLLECT>().data.Single().amount / double.Parse(row.StatDataList[0].StatValue);
     }
 
+    /// <summary>Sends a scout into the fog.</summary>
+    public void Explore()
+    {
+        Client.Command("CityPreset", "10");
+        Assert.False(HasExplored);
+        Client.Send(new CS_EXPLORE_FOG { position = FoggyPlace });
+        Assert.Equal(EResultCS.Success, Client.Await<SC_EXPLORE_FOG>().result);
+    }
+
+    public bool HasExplored => Realm.Feature<FogFeature>().IsUncovered(Player, FoggyPlace);
+
+    public int CountOnTheRoad<T>() => Realm.Feature<MapFeature>().Objects.OfType<T>().Count();
+
+    /// <summary>Does it where all rules run, and waits until it is done.</summary>
+    public void InRealm(Action action)
+    {
+        using var done = new SemaphoreSlim(0);
+        Exception? fault = null;
+        Realm.Post(() =>
+        {
+            fault = Record.Exception(action);
+            done.Release();
+        });
+        done.Wait();
+        Assert.Null(fault);
+    }
+
     public void Dispose()
     {
         Client.Dispose();
         Realm.Dispose();
     }
+
+    private Vector2 FoggyPlace => Player.Part<Character>().Position + new Vector2(500, 0);
 
     private BuildingData Find(EBuildingType type) =>
         Player.Part<City>().Buildings.Values.First(one => Realm.Feature<BuildingFeature>().TypeOf(one) == type);

@@ -11,6 +11,9 @@ internal sealed class Scout
     /// <summary>Null for a neighbour's.</summary>
     public Player? Owner;
 
+    /// <summary>Null once that is done, and for a neighbour's.</summary>
+    public ScoutOrder? Order;
+
     /// <summary>When it set out on its present way.</summary>
     public DateTimeOffset Began;
 

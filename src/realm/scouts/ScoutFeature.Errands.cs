@@ -20,30 +20,44 @@ internal sealed partial class ScoutFeature
     private void Explore(Player player, CS_EXPLORE_FOG message)
     {
         var result = Ground.IsInWorld(message.position) ? Check(player, message.scoutIndex) : EResultCS.FailedFieldObjectInvalidPosition;
-        var block = result == EResultCS.Success ? FogFeature.BlockAt(message.position, RangeOf(player)).ToList() : [];
-        var isClear = result == EResultCS.Success && !Fog.HasFog(player, block);
+        var isClear = result == EResultCS.Success && !Fog.HasFog(player, FogFeature.BlockAt(message.position, RangeOf(player)));
         if (result == EResultCS.Success && !isClear)
-            Send(player, message.scoutIndex, EScoutState.MoveToTarget, message.position, (EFieldObjectType.None, 0), Arrive);
+        {
+            var order = new ScoutOrder
+            {
+                Way = EScoutState.MoveToTarget,
+                Place = message.position,
+                Waits = message.waitingFlag,
+            };
+            Send(player, message.scoutIndex, order);
+        }
         player.Send(new SC_EXPLORE_FOG { result = result, clearImmediately = isClear });
+    }
+
+    private Action ExploreAt(Player player, Scout scout, ScoutOrder order)
+    {
+        var block = FogFeature.BlockAt(order.Place, RangeOf(player)).ToList();
+        return Arrive;
 
         // Another scout may have been there first.
-        void Arrive(Scout scout)
+        void Arrive()
         {
             if (Fog.HasFog(player, block))
-                Work(scout, EScoutState.InProgress, TimeSpan.FromMilliseconds(Rules.FogRemoveTime), () => End(scout, isImmediate: false));
+                Work(scout, EScoutState.InProgress, TimeSpan.FromMilliseconds(Rules.FogRemoveTime), () => End(isImmediate: false));
             else
-                End(scout, isImmediate: true);
+                End(isImmediate: true);
         }
 
-        void End(Scout scout, bool isImmediate)
+        void End(bool isImmediate)
         {
             Uncover(player, block);
-            player.Send(new SC_EXPLORE_FOG_PROGRESS_FINISH { scoutIndex = message.scoutIndex, isClearImmediatly = isImmediate });
-            Finish(scout, message.waitingFlag);
+            player.Send(new SC_EXPLORE_FOG_PROGRESS_FINISH { scoutIndex = scout.Record.index, isClearImmediatly = isImmediate });
+            Finish(scout, order.Waits);
         }
     }
 
-    private int RangeOf(Player player)
+    /// <summary>How many cells of fog an exploration uncovers along each side.</summary>
+    public int RangeOf(Player player)
     {
         var range = Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "ScoutRange");
         return Math.Max(1, (int)Realm.Stats.Formula(player, "ScoutRangeBonus").GetResult((EStatCalcArg.Arg0, range)));
@@ -92,22 +106,29 @@ internal sealed partial class ScoutFeature
         {
             if (OwnerOf(target!) is not null)
                 Realm.Feature<BuffFeature>().BeginWar(player);
-            var errand = Map.Marches.Plan(Map.CityOf(player), target)!;
-            Send(
-                player,
-                message.scoutIndex,
-                EScoutState.MoveToRecon,
-                Map.Marches.Present(target!).position,
-                (target!.type, target.objectId),
-                scout => Arrive(scout, errand)
-            );
+            var order = new ScoutOrder
+            {
+                Way = EScoutState.MoveToRecon,
+                Place = Map.Marches.Present(target!).position,
+                TargetType = target!.type,
+                TargetId = target.objectId,
+            };
+            Send(player, message.scoutIndex, order);
         }
         player.Send(new SC_SCOUT_RECON { result = result });
+    }
 
-        void Arrive(Scout scout, Errand errand)
+    private Action SpyOn(Player player, Scout scout, FieldObjectData target, ScoutOrder order)
+    {
+        var errand = Map.Marches.Plan(scout.Home, target)!;
+        errand.Place = order.Place;
+        return Arrive;
+
+        void Arrive()
         {
-            Report(player, target!, isThere: IsThere(errand));
+            Report(player, target, isThere: IsThere(errand));
             Warn(errand);
+            scout.Order = null;
             Work(scout, EScoutState.Recon, ReconTime, () => Finish(scout, waits: false));
         }
     }

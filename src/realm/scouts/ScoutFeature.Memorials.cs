@@ -22,10 +22,10 @@ internal sealed partial class ScoutFeature
     /// <summary>The states of a scout on the way and at work, and those of its memorial before and during that.</summary>
     private sealed record MemorialWork(EScoutState Walking, EScoutState Working, EMemorialState Before, EMemorialState During);
 
-    // The scouts are at home again, and what they had begun is undone.
-    public override void Return(Player player)
+    // Nobody works on them any more.
+    private static void PutDown(Memorials memorials)
     {
-        var states = player.Part<Memorials>().States;
+        var states = memorials.States;
         foreach (var work in (MemorialWork[])[Restoration, Activation])
         foreach (var spotId in states.Keys.Where(id => states[id] == work.During).ToList())
             states[spotId] = work.Before;
@@ -50,35 +50,51 @@ internal sealed partial class ScoutFeature
     private EResultCS SendTo(Player player, int index, int spotId, MemorialWork work, bool waits)
     {
         var spot = Realm.Ground.Spots(EFieldObjectType.Memorial).FirstOrDefault(one => one.TemplateId == spotId);
-        if (spot is null || !IsDue())
+        if (spot is null || player.Part<Memorials>().StateOf(spotId) != work.Before)
             return EResultCS.FailedInvalidFieldObjectId;
         var result = Check(player, index);
         if (result == EResultCS.Success)
-            Send(player, index, work.Walking, Ground.PlaceOf(spot), (EFieldObjectType.Memorial, spotId), Arrive);
+        {
+            var order = new ScoutOrder
+            {
+                Way = work.Walking,
+                Place = Ground.PlaceOf(spot),
+                TargetType = EFieldObjectType.Memorial,
+                TargetId = spotId,
+                Waits = waits,
+            };
+            Send(player, index, order);
+        }
         return result;
+    }
 
-        bool IsDue() => player.Part<Memorials>().StateOf(spotId) == work.Before;
+    private Action WorkOnMemorial(Player player, Scout scout, ScoutOrder order)
+    {
+        var spotId = (int)order.TargetId;
+        var work = order.Way == Restoration.Walking ? Restoration : Activation;
+        return Arrive;
 
         // Another scout may have been there first.
-        void Arrive(Scout scout)
+        void Arrive()
         {
-            if (!IsDue())
+            if (player.Part<Memorials>().StateOf(spotId) != work.Before)
             {
-                Finish(scout, waits);
+                Finish(scout, order.Waits);
                 return;
             }
+            var spot = Realm.Ground.Spots(EFieldObjectType.Memorial).First(one => one.TemplateId == spotId);
             var seconds = Realm.Tables.FieldObjectMemorial.GetDataNodeByIndex(spot.SpawnId)?.ScoutMemorialRestoreActiveSec ?? 0;
             Realm.Feature<MemorialFeature>().SetState(player, spotId, work.During);
-            Work(scout, work.Working, TimeSpan.FromSeconds(seconds), () => End(scout));
+            Work(scout, work.Working, TimeSpan.FromSeconds(seconds), End);
         }
 
-        void End(Scout scout)
+        void End()
         {
             if (work == Restoration)
                 Realm.Feature<MemorialFeature>().Restore(player, spotId);
             else
                 Realm.Feature<MemorialFeature>().Wake(player, spotId);
-            Finish(scout, waits);
+            Finish(scout, order.Waits);
         }
     }
 }

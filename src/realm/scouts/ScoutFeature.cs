@@ -50,21 +50,54 @@ internal sealed partial class ScoutFeature : Feature
         return Find(player, index) is { IsAtWork: true } ? EResultCS.FailedScoutFogAlreadyStart : EResultCS.Success;
     }
 
-    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is. `arrive` gives it something to do there.</summary>
-    public void Send(
-        Player player,
-        int index,
-        EScoutState state,
-        Vector2 place,
-        (EFieldObjectType Type, long Id) target,
-        Action<Scout> arrive
-    )
+    public override void Keep(Player player)
+    {
+        var away = player.Part<ScoutsAway>().All;
+        away.Clear();
+        foreach (var scout in _scouts.Where(scout => scout.Owner == player))
+            away.Add(
+                new ScoutAway
+                {
+                    Index = scout.Record.index,
+                    Order = scout.Order,
+                    Path = scout.Record.moveData.path,
+                    Speed = scout.Record.moveData.speed,
+                    Began = scout.Began,
+                }
+            );
+    }
+
+    // They go on from where they are. What they were at work on begins anew.
+    public override void Return(Player player)
+    {
+        PutDown(player.Part<Memorials>());
+        foreach (var kept in player.Part<ScoutsAway>().All)
+        {
+            var scout = Make(Map.CityOf(player), kept.Path[^1], player, kept.Index);
+            scout.Record.position = Marches.Along(kept.Path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
+            if (kept.Order is { } order && (order.Way != EScoutState.MoveToRecon || FindAgain(order)))
+                SetOut(player, scout, order);
+            else
+                Finish(scout, waits: false);
+        }
+    }
+
+    // What belongs to nobody has another id in each run.
+    private bool FindAgain(ScoutOrder order)
+    {
+        var target =
+            Map.Find(order.TargetId) ?? Map.Objects.FirstOrDefault(one => one.type == order.TargetType && one.position == order.Place);
+        order.TargetId = target?.objectId ?? 0;
+        return target is not null;
+    }
+
+    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is.</summary>
+    private void Send(Player player, int index, ScoutOrder order)
     {
         var scout = Find(player, index);
         var isNew = scout is null;
-        scout ??= Make(Map.CityOf(player), place, player, index);
-        (scout.Record.targetObjectType, scout.Record.targetObjectId) = target;
-        Go(scout, state, place, () => arrive(scout));
+        scout ??= Make(Map.CityOf(player), order.Place, player, index);
+        SetOut(player, scout, order);
         if (isNew)
             player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [scout.Record] });
         else
@@ -72,8 +105,21 @@ internal sealed partial class ScoutFeature : Feature
         Realm.Raise(player, DeedKind.Scouted);
     }
 
+    private void SetOut(Player player, Scout scout, ScoutOrder order)
+    {
+        scout.Order = order;
+        (scout.Record.targetObjectType, scout.Record.targetObjectId) = (order.TargetType, order.TargetId);
+        Action arrive = order.Way switch
+        {
+            EScoutState.MoveToTarget => ExploreAt(player, scout, order),
+            EScoutState.MoveToRecon => SpyOn(player, scout, Map.Find(order.TargetId)!, order),
+            _ => WorkOnMemorial(player, scout, order),
+        };
+        Go(scout, order.Way, order.Place, arrive);
+    }
+
     /// <summary>Lets a scout stand where it is in this state, until its next step.</summary>
-    public void Work(Scout scout, EScoutState state, TimeSpan time, Action next)
+    private void Work(Scout scout, EScoutState state, TimeSpan time, Action next)
     {
         var record = Present(scout);
         record.moveData = new FieldObjectMoveData
@@ -89,8 +135,9 @@ internal sealed partial class ScoutFeature : Feature
     }
 
     /// <summary>The errand is done: the scout goes home, at once or after waiting for another.</summary>
-    public void Finish(Scout scout, bool waits)
+    private void Finish(Scout scout, bool waits)
     {
+        scout.Order = null;
         (scout.Record.targetObjectType, scout.Record.targetObjectId) = (EFieldObjectType.None, 0);
         if (waits)
         {

@@ -9,7 +9,7 @@ public sealed class CarriageBook
 {
     public int SentToday;
 
-    /// <summary>Those that are out.</summary>
+    /// <summary>Those that are out, and those that neighbours have sent to the player.</summary>
     public readonly List<CarriageAway> Away = [];
 
     /// <summary>Goods of carriages in worlds that did not keep the carriages themselves yet. They are back at home in the next run.</summary>
@@ -19,6 +19,8 @@ public sealed class CarriageBook
 /// <summary>What it takes to go on with a carriage in the realm's next run. Nothing in it changes on the way.</summary>
 public sealed class CarriageAway
 {
+    /// <summary>The neighbour who has sent it; 0 for the player's own.</summary>
+    public long SenderId;
     public int Index;
     public decimal TaxRate;
     public List<CurrencyData> Goods = [];

@@ -38,7 +38,7 @@ internal sealed class CarriageFeature : Feature
     {
         var away = player.Part<CarriageBook>().Away;
         away.Clear();
-        away.AddRange(OwnedBy(player).Select(Pack));
+        away.AddRange(_carriages.Where(one => one.Owner == player || IsGiftFor(player, one)).Select(Pack));
     }
 
     public override void Return(Player player)
@@ -67,11 +67,15 @@ internal sealed class CarriageFeature : Feature
             }),
         ];
 
+    private static bool IsGiftFor(Player player, Carriage carriage) =>
+        carriage is { Owner: null, Record: var record } && record.targetObjectId == player.CharacterId;
+
     private static CarriageAway Pack(Carriage carriage)
     {
         var (record, errand) = (carriage.Record, carriage.Errand);
         return new()
         {
+            SenderId = carriage.Owner is null ? record.characterId : 0,
             Index = record.index,
             TaxRate = carriage.TaxRate,
             Goods = record.assistCurrencyData,
@@ -89,7 +93,9 @@ internal sealed class CarriageFeature : Feature
 
     private void Resume(Player player, CarriageAway kept)
     {
-        var home = Map.CityOf(player);
+        var home = kept.SenderId == 0 ? Map.CityOf(player) : Map.Find(Realm.People.NeighbourOf(kept.SenderId)?.CityId ?? 0) as CityData;
+        if (home is null)
+            return;
         var errand = new Errand
         {
             Home = home,
