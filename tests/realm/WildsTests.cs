@@ -161,15 +161,18 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
-    public void A_city_that_is_carried_off_finds_its_nest_before_its_gate()
+    public void A_city_that_is_carried_off_finds_its_nest_before_its_gate_and_the_world_gets_no_fuller()
     {
         var before = CountNests(float.MaxValue);
+        var targets = CountTargets();
         for (var turn = 0; turn < 3; turn++)
         {
             _client.Command("CityBurnDown");
             Assert.NotEqual(0, CountNests(reach: 360));
         }
-        Assert.Equal(before, CountNests(float.MaxValue));
+        Assert.Equal((before, targets), (CountNests(float.MaxValue), CountTargets()));
+
+        int CountTargets() => Map.Objects.Count(static one => one is NPCData or GatherObjectData);
 
         int CountNests(float reach) =>
             Map.Objects.Count(one => one is MonsterNestData && Vector2.Distance(one.position, Map.CityOf(Player).position) < reach);

@@ -20,17 +20,24 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>The player's city has been carried off: those who settled with it come along, and the land around it suits it again.</summary>
-    public void SettleAnew(Player player)
+    /// <summary>
+    /// The player's city has been carried off: those who settled with it come along, and the land around it suits it again. As much as is laid
+    /// out there goes where it stood.
+    /// </summary>
+    public void SettleAnew(Player player, Vector2 from)
     {
         var home = player.Part<Character>().Position;
+        var count = FreeTargetsNear(from).Count;
         ClearAround(home);
+        var old = FreeTargetsNear(from);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
             if (Find(neighbour.CityId) is CityData city)
                 MoveCity(city, FreePlace(CompanyReach, Realm.Random, home), ETeleportType.Random);
         PlaceEasyTargets(home);
         for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
             Challenge(player, temple);
+        foreach (var one in old.Take(FreeTargetsNear(from).Count - count))
+            Remove(one.objectId);
     }
 
     public event Action<CityData>? CityMoved;

@@ -158,15 +158,24 @@ internal sealed partial class MapFeature : Feature
     // What stands next to a player's city is what a newcomer can manage.
     public void ClearAround(Vector2 place)
     {
-        foreach (var one in _objects.Values.Where(one => one is NPCData or GatherObjectData).ToArray())
-            if (Vector2.Distance(one.position, place) < EasyReach && !IsInUse(one))
-                Remove(one.objectId);
+        foreach (var one in FreeTargetsNear(place).TakeWhile(one => Vector2.Distance(one.position, place) < EasyReach))
+            Remove(one.objectId);
         if (!_places.Contains(place))
             _places.Add(place);
     }
 
+    // Camps and gather points that are nobody's, the nearest first.
+    private List<FieldObjectData> FreeTargetsNear(Vector2 place) =>
+        [
+            .. _objects
+                .Values.Where(one => one is NPCData or GatherObjectData && !IsInUse(one))
+                .OrderBy(one => Vector2.Distance(one.position, place)),
+        ];
+
     private bool IsInUse(FieldObjectData one) =>
-        one is GatherObjectData { troopObjectId: not 0 } || Realm.Feature<BattleFeature>().IsFighting(one);
+        one is GatherObjectData { troopObjectId: not 0 }
+        || _guests.ContainsKey(one.objectId)
+        || Realm.Feature<BattleFeature>().IsFighting(one);
 
     private void PlaceEasyTargets(Vector2 city)
     {

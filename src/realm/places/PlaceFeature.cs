@@ -36,7 +36,7 @@ internal sealed class PlaceFeature : Feature
         }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
         for (var i = 0; i < Nests && levels.Length > 0; i++)
-            Place(Make(levels[i % levels.Length].TemplateId, Middle, NestReach));
+            Place(Found(levels[i % levels.Length].TemplateId));
     }
 
     public override void Create(Player player) => MakeRoom(player);
@@ -71,6 +71,14 @@ internal sealed class PlaceFeature : Feature
             Place(Make(first.TemplateId, city, FirstNestReach));
     }
 
+    // The next ones come near the first one's place. Anywhere in the land they would find less and less room near a city, which camps and gather
+    // points surround as it grows.
+    private Wild Found(int levelId)
+    {
+        var first = Make(levelId, Middle, NestReach);
+        return first with { Around = first.Place, Reach = FirstNestReach };
+    }
+
     // A new one that is still to be placed.
     private Wild Make(int levelId, Vector2 around, float reach) =>
         new()
@@ -102,9 +110,13 @@ internal sealed class PlaceFeature : Feature
             targetOnMe = [],
         };
         Map.Put(nest, Realm.NextId().objectId, Map.Take(wild.Place));
-        Map.Host(nest, wild, last => Place(Make(last.TemplateId, last.Around, last.Reach)));
+        Map.Host(nest, wild, Succeed);
         Map.Sight.Follow(nest);
     }
+
+    // In older worlds nests came anywhere.
+    private void Succeed(Wild last) =>
+        Place(last.Around == Middle ? Found(last.TemplateId) : Make(last.TemplateId, last.Around, last.Reach));
 
     // The next one is not far from who has beaten this one.
     private void BringBack(BattleRecord record)

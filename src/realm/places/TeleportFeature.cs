@@ -13,6 +13,9 @@ internal sealed class TeleportFeature : Feature
     private const float RandomReach = 900,
         NeighbourReach = 300;
 
+    // A city is carried off to where nests are on all sides of it, not to the edge of the settled land.
+    private const float CarriedReach = 600;
+
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
     // How long a city stands with a fallen wall, and how long its place is kept, while its player is away.
@@ -69,13 +72,13 @@ internal sealed class TeleportFeature : Feature
         var city = Map.CityOf(player);
         var (from, area) = (city.position, Realm.Ground.AreaAt(city.position));
         var settled = Map.Settlements.Where(one => Realm.Ground.AreaAt(one) == area).DefaultIfEmpty(from).First();
-        if (FindPlace(city, settled, RandomReach) is not { } place)
+        if (FindPlace(city, settled, CarriedReach) is not { } place)
             return false;
         Map.MoveCity(city, place, type);
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
         // The largest need the room most.
         Realm.Feature<BossFeature>().Follow(from, place);
-        Map.SettleAnew(player);
+        Map.SettleAnew(player, from);
         Realm.Feature<PlaceFeature>().Follow(from, player);
         return true;
     }
