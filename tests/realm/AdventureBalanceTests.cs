@@ -85,6 +85,37 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal([0, 2, 3], Enumerable.Range(0, 3).Select(charges => Fight(stage, Muster(tier: 1), isSteered: charges > 0, charges)));
     }
 
+    // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.
+    [Theory]
+    [InlineData(26, 3)]
+    [InlineData(180, 2)]
+    public void A_stage_whose_last_enemy_falls_half_a_second_before_the_end_is_won_in_time(int limit, int stars)
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        RaiseTemple(8);
+        var troop = Muster(tier: 2)[0];
+        Begin(stage: 1, [troop]);
+        var end = _clock.GetUtcNow().AddSeconds(limit);
+        // So many stand a blow, and hardly hurt the troop.
+        var many = troop.soldierList.Sum(static kind => kind.amount) / 40;
+        var last = TimeSpan.Zero;
+        while (Stage is not null)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+            InRealm(() =>
+            {
+                var left = end - _clock.GetUtcNow();
+                foreach (var enemy in Stage?.Enemies.OfType<NPCData>().Where(static one => one.battleData.curSoldierAmount > 0) ?? [])
+                {
+                    last = left;
+                    enemy.battleData.curSoldierAmount = left.TotalSeconds > 1 ? many : 1;
+                    enemy.troop.soldierData.ForEach(group => group.amount = many);
+                }
+            });
+        }
+        Assert.Equal((0.5, stars), (last.TotalSeconds, _player.Part<AdventureProgress>().Stars[1].Single()));
+    }
+
     private void RaiseTemple(int level)
     {
         while (_realm.Feature<BuildingFeature>().LevelOf(_player, EBuildingType.Temple) < level)
@@ -120,7 +151,26 @@ public sealed class AdventureBalanceTests : IDisposable
     /// </summary>
     private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered, int mostCharges = int.MaxValue)
     {
-        var (chapter, area) = ((stage - 1) / AreasOfChapter + 1, (stage - 1) % AreasOfChapter + 1);
+        var field = Begin(stage, army);
+        var enemies = Stage!.Enemies.Count();
+        while (Stage is not null)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+            InRealm(() =>
+            {
+                if (isSteered && Stage is { } open && enemies - open.Enemies.Count() < mostCharges)
+                    Steer(field);
+            });
+        }
+        var (chapter, area) = Find(stage);
+        return _player.Part<AdventureProgress>().Stars[chapter].ElementAtOrDefault(area - 1);
+    }
+
+    private static (int Chapter, int Area) Find(int stage) => ((stage - 1) / AreasOfChapter + 1, (stage - 1) % AreasOfChapter + 1);
+
+    private SC_ADVENTURE_START_CHECK Begin(int stage, List<AdventureAreaTroopData> army)
+    {
+        var (chapter, area) = Find(stage);
         _player.Part<AdventureProgress>().Stars.Clear();
         _client.Command("AdventureClear", $"{stage - 1}");
         _client.Send(new CS_ADVENTURE_START_CHECK { chapterId = chapter, adventureAreaNumber = area });
@@ -129,20 +179,18 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(EResultCS.Success, _client.Await<SC_ADVENTURE_START>().result);
         _client.Send(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = field.instanceDungeonIndex });
         _client.Await<SC_ADVENTURE_INGAME_START>();
-        var enemies = Stage!.Enemies.Count();
-        while (Stage is not null)
+        return field;
+    }
+
+    private void InRealm(Action action)
+    {
+        using var done = new SemaphoreSlim(0);
+        _realm.Post(() =>
         {
-            _clock.Advance(TimeSpan.FromSeconds(0.25));
-            using var done = new SemaphoreSlim(0);
-            _realm.Post(() =>
-            {
-                if (isSteered && Stage is { } open && enemies - open.Enemies.Count() < mostCharges)
-                    Steer(field);
-                done.Release();
-            });
-            done.Wait();
-        }
-        return _player.Part<AdventureProgress>().Stars[chapter].ElementAtOrDefault(area - 1);
+            action();
+            done.Release();
+        });
+        done.Wait();
     }
 
     private void Steer(SC_ADVENTURE_START_CHECK field)

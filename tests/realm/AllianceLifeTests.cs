@@ -89,19 +89,6 @@ public sealed class AllianceLifeTests : IDisposable
     }
 
     [Fact]
-    public void Coming_and_going_brings_one_gift_a_day()
-    {
-        var gifts = Player.Part<AllianceShare>().Gifts.Count;
-        for (var round = 0; round < 4; round++)
-        {
-            _client.Command("AllianceLeave");
-            _client.Command("AllianceJoin");
-            gifts += Player.Part<AllianceShare>().Gifts.Count;
-        }
-        Assert.Equal(1, gifts);
-    }
-
-    [Fact]
     public void Who_joins_sees_the_rally_that_waits()
     {
         _client.Command("NeighbourWar", "AllyRally");

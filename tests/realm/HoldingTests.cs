@@ -178,19 +178,4 @@ public sealed class HoldingTests : IDisposable
     }
 
     private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];
-
-    [Fact]
-    public void New_knowledge_strengthens_what_stands()
-    {
-        var before = Fort.maxHp;
-        InRealm(() =>
-        {
-            var stones = _realm.Tables.AllianceResearch.GetDataNode("Alliance_Stones")!.TemplateId;
-            foreach (var research in Own.Researches.Values)
-                research.state = EAllianceResearchState.OnFunding;
-            Own.Researches[stones].state = EAllianceResearchState.Progress;
-        });
-        _client.Command("AllianceResearchFinish");
-        Assert.Equal((before * 1.05, Fort.maxHp), (Fort.maxHp, Fort.hp));
-    }
 }

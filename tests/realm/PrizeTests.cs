@@ -4,14 +4,112 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What was won is noted when it is won, and paid by that.</summary>
+/// <summary>
+/// What was won is noted when it is won, and paid by that, once. In each case something is won, then what it was won with changes, and days later
+/// the prize is looked at.
+/// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class PrizeTests : IDisposable
 {
+    private const int Might = 5;
+
+    private static readonly Dictionary<string, Case> Cases = new()
+    {
+        ["time that gems save counts in the contest as that of hourglasses"] = new(
+            Win: static test => Assert.Equal(EResultCS.Success, test._realm.Wallet.PayAtOnce(test.Player, [], seconds: 2 * 60 * 60)),
+            Days: 0,
+            Check: static test => Assert.Equal(120, test.RunOf(7, EScheduleContentsType.EventStageRanking).Points[1])
+        ),
+        ["a finished stage keeps its ranking when the temple grows"] = new(
+            Win: static test =>
+            {
+                test.RunOf(7, EScheduleContentsType.EventStageRanking).Points[1] = 10_000;
+                test.Pass(days: 1);
+                test._noted = test.RankInFirstStage();
+                test.RaiseCity(14);
+            },
+            Days: 1,
+            Check: static test => Assert.Equal(test._noted, test.RankInFirstStage())
+        ),
+        ["two cities of a kingdom have a rank each"] = new(
+            Win: static test =>
+            {
+                test.Enter(8);
+                test.RunOf(7, EScheduleContentsType.EventSwitchPointQuest).Points[0] = 900_000_000;
+                test.RunOf(8, EScheduleContentsType.EventSwitchPointQuest).Points[0] = 800_000_000;
+            },
+            Days: 4,
+            Check: static test => Assert.Equal([1, 2], [test.RankOf(7), test.RankOf(8)])
+        ),
+        ["who changes his alliance at the last minute is paid for his work"] = new(
+            Win: static test => test.WorkAndChange(points: 1000),
+            Days: 3,
+            Check: static test => Assert.Equal((true, true), test.AlliancePrizes)
+        ),
+        ["who joins an alliance at the last minute does not win with it"] = new(
+            Win: static test => test.WorkAndChange(points: 0),
+            Days: 3,
+            Check: static test => Assert.Equal((false, false), test.AlliancePrizes)
+        ),
+        ["a chapter of the chronicle pays for the rank at its end"] = new(
+            Win: static test =>
+            {
+                test.RaiseCity(10);
+                // It makes his alliance the strongest.
+                test.Player.Part<Army>().Soldiers[(13, ESoldierState.Alive)] = 100_000_000;
+                test.Client.Command("AllianceJoin");
+                test.Pass(days: 11);
+                Assert.Equal(1, test.Player.Part<ChroniclePages>().Ranks[Might]);
+                test.Client.Command("AllianceLeave");
+            },
+            Days: 0,
+            Check: static test =>
+            {
+                test.Client.Send(new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = Might });
+                Assert.Equal(EResultCS.Success, test.Client.Await<SC_CHRONICLE_RECEIVE_REWARD>().result);
+            }
+        ),
+        ["the first conquest of a crack is paid once, to whichever alliance"] = new(
+            Win: static test =>
+            {
+                test.Client.Command("AllianceJoin");
+                var crack = test
+                    ._realm.Feature<ConquestFeature>()
+                    .All.First(static one => one is { IsFirstRewarded: false, State: EOccupiedBuildingState.FirstOpened });
+                for (var turn = 0; turn < 2; turn++)
+                {
+                    test._realm.Feature<ConquestFeature>().Take(crack, test.Own.Id);
+                    test._realm.Alliances.Disband(test.Own);
+                    test._realm.Alliances.Join(test._realm.Alliances.All[^1], test.Player.CharacterId);
+                }
+            },
+            Days: 0,
+            Check: static test => Assert.Equal(1, test.CountMails(EMailContentsType.RewardFirstOccupy))
+        ),
+        ["coming and going brings one gift a day"] = new(
+            Win: static test =>
+            {
+                for (var turn = 0; turn < 4; turn++)
+                {
+                    test.Client.Command("AllianceJoin");
+                    test._noted += test.Player.Part<AllianceShare>().Gifts.Count;
+                    test.Client.Command("AllianceLeave");
+                }
+            },
+            Days: 0,
+            Check: static test => Assert.Equal(1, test._noted)
+        ),
+    };
+
     private readonly HeldClock _clock = new();
     private readonly RealmHost _realm;
+    private readonly List<Client> _clients = [];
 
-    public PrizeTests() =>
+    // A figure from the time before.
+    private long _noted;
+
+    public PrizeTests()
+    {
         _realm = new RealmHost(
             new RealmOptions
             {
@@ -19,10 +117,29 @@ public sealed class PrizeTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                IsLively = true,
             }
         );
+        Enter(7);
+    }
 
-    public void Dispose() => _realm.Dispose();
+    public void Dispose()
+    {
+        _clients.ForEach(static client => client.Dispose());
+        _realm.Dispose();
+    }
+
+    public static TheoryData<string> Names => [.. Cases.Keys];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Is_paid_as_it_was_won(string what)
+    {
+        var (win, days, check) = Cases[what];
+        win(this);
+        Pass(days);
+        check(this);
+    }
 
     [Theory]
     [InlineData(DeedKind.Collected, 35, 10, 3)]
@@ -35,102 +152,65 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(points, run.Points[0]);
     }
 
-    [Fact]
-    public void Time_that_gems_save_counts_in_the_contest_as_that_of_hourglasses()
+    private Client Client => _clients[0];
+    private Player Player => PlayerOf(7);
+    private Alliance Own => _realm.Alliances.Of(Player)!;
+
+    // For reaching a rank, and for what the alliance has earned.
+    private (bool, bool) AlliancePrizes =>
+        (CountMails(EMailContentsType.AllianceEventRankingReward) > 0, CountMails(EMailContentsType.AllianceEventPointReward) > 0);
+
+    private int CountMails(EMailContentsType kind) => Player.Part<Mailbox>().Mails.Count(one => one.contentsType == kind);
+
+    private void Enter(long account) => _clients.Add(Client.Login(_realm, account));
+
+    private void RaiseCity(int level)
     {
-        using var client = Client.Login(_realm, 7);
-        Assert.Equal(EResultCS.Success, _realm.Wallet.PayAtOnce(PlayerOf(7), [], seconds: 2 * 60 * 60));
-        Assert.Equal(120, RunOf(7, EScheduleContentsType.EventStageRanking).Points[1]);
+        foreach (var building in Player.Part<City>().Buildings.Values)
+            building.level = level;
     }
 
-    [Fact]
-    public void A_finished_stage_keeps_its_ranking_when_the_temple_grows()
+    private int RankInFirstStage()
     {
-        using var client = Client.Login(_realm, 7);
-        var run = RunOf(7, EScheduleContentsType.EventStageRanking);
-        run.Points[1] = 10_000;
-        Pass(client, days: 1);
-        var before = RankInFirstStage();
-        foreach (var building in PlayerOf(7).Part<City>().Buildings.Values)
-            building.level = 14;
-        Pass(client, days: 1);
-        Assert.Equal(before, RankInFirstStage());
-
-        int RankInFirstStage()
-        {
-            client.Send(new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { scheduleTId = run.Schedule!.templateId });
-            return client.Await<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>().summaryData[1].rank;
-        }
+        var schedule = RunOf(7, EScheduleContentsType.EventStageRanking).Schedule!.templateId;
+        Client.Send(new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { scheduleTId = schedule });
+        return Client.Await<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>().summaryData[1].rank;
     }
 
-    [Fact]
-    public void Two_cities_of_a_kingdom_have_a_rank_each()
+    private int RankOf(long account)
     {
-        using var first = Client.Login(_realm, 7);
-        using var second = Client.Login(_realm, 8);
-        (RunOf(7, EScheduleContentsType.EventSwitchPointQuest).Points[0], RunOf(8, EScheduleContentsType.EventSwitchPointQuest).Points[0]) =
-            (900_000_000, 800_000_000);
-        Pass(first, days: 4);
-        Assert.Equal([1, 2], [RankOf(7), RankOf(8)]);
-
-        int RankOf(long account)
-        {
-            var mail = Assert.Single(
-                PlayerOf(account).Part<Mailbox>().Mails,
-                static one => one.contentsType == EMailContentsType.EventSwitchRewardRank
-            );
-            Assert.True(SchemaJson.TryRead<EventSwitchPointMailSchema>(mail.contents, out var summary, out _));
-            return summary.rank;
-        }
+        var mail = Assert.Single(
+            PlayerOf(account).Part<Mailbox>().Mails,
+            static one => one.contentsType == EMailContentsType.EventSwitchRewardRank
+        );
+        Assert.True(SchemaJson.TryRead<EventSwitchPointMailSchema>(mail.contents, out var summary, out _));
+        return summary.rank;
     }
 
-    // An alliance's points stay where they were won, and its prizes are for those who have won some.
-    [Theory]
-    [InlineData(1000, true)]
-    [InlineData(0, false)]
-    public void Who_joins_an_alliance_at_the_last_minute_does_not_win_with_it(long points, bool isPaid)
+    // An alliance's points stay where they were won.
+    private void WorkAndChange(long points)
     {
-        using var client = Client.Login(_realm, 7);
-        client.Command("AllianceJoin");
+        Client.Command("AllianceJoin");
         var run = RunOf(7, EScheduleContentsType.EventAllianceRankingNest);
         if (points > 0)
-            run.ByAlliance[_realm.Alliances.Of(PlayerOf(7))!.Id] = run.Points[0] = points;
-        client.Command("AllianceLeave");
+            run.ByAlliance[Own.Id] = run.Points[0] = points;
+        Client.Command("AllianceLeave");
         // By then it has opened all of its boxes.
-        Pass(client, days: 2);
-        client.Command("AllianceJoin");
-        Pass(client, days: 3);
-        foreach (var prize in new[] { EMailContentsType.AllianceEventRankingReward, EMailContentsType.AllianceEventPointReward })
-            Assert.Equal(isPaid, PlayerOf(7).Part<Mailbox>().Mails.Exists(one => one.contentsType == prize));
+        Pass(days: 2);
+        Client.Command("AllianceJoin");
     }
 
-    [Fact]
-    public void A_chapter_of_the_chronicle_pays_for_the_rank_at_its_end()
-    {
-        const int Might = 5;
-        using var client = Client.Login(_realm, 7);
-        var player = PlayerOf(7);
-        foreach (var building in player.Part<City>().Buildings.Values)
-            building.level = 10;
-        // It makes his alliance the strongest.
-        player.Part<Army>().Soldiers[(13, ESoldierState.Alive)] = 100_000_000;
-        client.Command("AllianceJoin");
-        Pass(client, days: 11);
-        Assert.Equal(1, player.Part<ChroniclePages>().Ranks[Might]);
-        client.Command("AllianceLeave");
-        client.Send(new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = Might });
-        Assert.Equal(EResultCS.Success, client.Await<SC_CHRONICLE_RECEIVE_REWARD>().result);
-    }
-
-    private void Pass(Client client, int days)
+    private void Pass(int days)
     {
         _clock.Advance(TimeSpan.FromDays(days));
         // The answer comes after the realm has lived through them.
-        client.Command("FogAllClear");
+        Client.Command("FogAllClear");
     }
 
     private Player PlayerOf(long account) => _realm.Players.Single(one => one.AccountId == account);
 
     private EventRun RunOf(long account, EScheduleContentsType kind) =>
         PlayerOf(account).Part<EventRuns>().BySchedule.Values.Single(run => run.Schedule!.contentsType == kind);
+
+    private sealed record Case(Action<PrizeTests> Win, int Days, Action<PrizeTests> Check);
 }

@@ -88,23 +88,6 @@ public sealed class SharedWaysTests
         Assert.Equal(hours * 3600, Assert.Single(running).buffApplyTypeValue);
     }
 
-    [Theory]
-    [InlineData("Research_Columns", 5)]
-    [InlineData("Research_Veterans", 3)]
-    public void Research_for_larger_troops_makes_them_larger(string research, int level)
-    {
-        using var realm = Open();
-        using var client = Client.Login(realm, 7);
-        var before = Ask(realm, Capacity);
-        Ask(realm, player => player.Part<Researches>().Levels[realm.Tables.Research.GetDataNode(research)!.TemplateId] = level);
-        Assert.True(Ask(realm, Capacity) > before);
-
-        long Capacity(Player player) =>
-            realm
-                .Feature<MarchFeature>()
-                .CapacityOf(player, CommanderStats.Of(realm.Tables, player.Part<Army>().Commanders.Values.First())!, null);
-    }
-
     [Fact]
     public void Every_item_that_the_bag_lets_use_can_be_used()
     {

@@ -35,6 +35,34 @@ public sealed class AdventureTests : ArmyTest
         Until(() => Field.GetCurrState() == EAdventureFieldState.Ingame && Mine[0].FieldObjectTroop is not null);
     }
 
+    // On a slow line: the first tap's last answer comes after the second tap.
+    private void PressTwice(string button)
+    {
+        var stages = 0;
+        OBase.Network.INetworkSerializable? late = null;
+        InRealm(player =>
+            player.Twist = message =>
+            {
+                stages += message is SC_ADVENTURE_START_CHECK ? 1 : 0;
+                if (message is not SC_GET_STATISTIC_SOLDIER_AMOUNT)
+                    return message;
+                late = message;
+                return null;
+            }
+        );
+        Press(button);
+        Until(() => late is not null);
+        Press(button);
+        Assert.Equal(EAdventureFieldState.Result, Field.GetCurrState());
+        InRealm(player =>
+        {
+            player.Twist = null;
+            player.Send(late!);
+        });
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        Assert.Equal(1, stages);
+    }
+
     private void AwaitResult() => Assert.True(Runtime.RunUntil(() => Field.GetCurrState() == EAdventureFieldState.Result, 200));
 
     private void AwaitMap() => Until(() => SceneId == "AdventureScene" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
@@ -148,8 +176,7 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal(EAdventureDefaultType.Annihilation, Field.Stage.DefeatData!.defaultType);
 
         Until(() => Seen("Retry") is not null);
-        Press("Retry");
-        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        PressTwice("Retry");
         Assert.Equal(10, Mine[0].FieldObjectTroop!.TotalSoldierCount);
         Assert.All(Field.Stage.Enemies.Slots, slot => Assert.NotNull(slot.FieldObjectTroop));
         Place(2, "Theron", 3000);
@@ -160,8 +187,7 @@ public sealed class AdventureTests : ArmyTest
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
         Until(() => Seen("NextStage") is not null);
-        Press("NextStage");
-        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        PressTwice("NextStage");
         Assert.Equal((2, 3000), (Field.Stage.Area.AreaNumber, Mine[2].FieldObjectTroop!.TotalSoldierCount));
 
         // Leaving twice must not lead back in.
