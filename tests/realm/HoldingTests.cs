@@ -158,23 +158,20 @@ public sealed class HoldingTests : IDisposable
     }
 
     [Fact]
-    public void On_Flag_Day_old_flags_make_room_for_new_ones()
+    public void On_Flag_Day_each_site_makes_room_for_the_next_and_all_other_flags_stay()
     {
         while (!_realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any() || Own.Buildings.Count <= 20)
             Rest(TimeSpan.FromHours(1), isClosed: false);
-        var before = Own.Buildings.ToArray();
-        var fields = FieldsOfOwn();
-        while (before.All(Own.Buildings.Contains))
+        Rest(TimeSpan.FromHours(1), isClosed: false);
+        var before = Own.Buildings.SkipLast(1).ToArray();
+        var sites = new HashSet<long>();
+        while (sites.Count < 10)
+        {
             Rest(TimeSpan.FromMinutes(10), isClosed: false);
-        Assert.All(before[^5..], flag => Assert.Contains(flag, Own.Buildings));
-        Assert.Equal(
-            before.Count(static one => one.state == ETerritoryState.Activate) - 1,
-            before.Count(one => Own.Buildings.Contains(one) && one.state == ETerritoryState.Activate)
-        );
-        Assert.Equal(fields, FieldsOfOwn());
-
-        int FieldsOfOwn() =>
-            _realm.Feature<MapFeature>().Objects.OfType<AllianceResourceObjectData>().Count(one => one.allianceId == Own.Id);
+            sites.Add(Own.Buildings[^1].objectId);
+        }
+        Assert.Equal(before, Own.Buildings.Take(before.Length));
+        Assert.InRange(Own.Buildings.Count, before.Length, before.Length + 2);
     }
 
     private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];

@@ -26,6 +26,9 @@ public sealed class Alliance
     /// <summary>The very records that stand on the map: the fort, then the flags in the order of their planting.</summary>
     public readonly List<AllianceBuildingData> Buildings = [];
 
+    /// <summary>The flag that neighbours have planted last, by object id.</summary>
+    public long NeighboursFlag;
+
     public readonly List<HelpRequest> Helps = [];
     public readonly Dictionary<EAllianceCurrencyType, long> Currencies = [];
     public readonly List<AllianceCurrencyUseLog> UseLogs = [];

@@ -26,14 +26,14 @@ public sealed partial class TerritoryFeature
         return [.. near.Where(one => TakeFreeCells(one, taken))];
     }
 
-    /// <summary>The finished buildings whose land touches that of a fort or of a conquered place, directly or through one another; `without` counts as gone.</summary>
-    public HashSet<AllianceBuildingData> ConnectedOf(Alliance holder, AllianceBuildingData? without = null)
+    /// <summary>The finished buildings whose land touches that of a fort or of a conquered place, directly or through one another.</summary>
+    public HashSet<AllianceBuildingData> ConnectedOf(Alliance holder)
     {
         var land = Claims
             .Where(claim => claim.AllianceId == holder.Id && Map.Find(claim.ObjectId) is not AllianceBuildingData)
             .SelectMany(static claim => claim.Flags.GetIndexes())
             .ToHashSet();
-        var open = holder.Buildings.FindAll(one => one.constructState == EConstructState.Complete && one != without);
+        var open = holder.Buildings.FindAll(static one => one.constructState == EConstructState.Complete);
         HashSet<AllianceBuildingData> reached = [];
         while (open.Find(IsReached) is { } next)
         {

@@ -106,8 +106,8 @@ public sealed partial class TerritoryFeature
     }
 
     // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to
-    // them. Only an event that is about building has a new site for them whenever the last one is finished, in place of an old flag when there
-    // are enough.
+    // them. Only an event that is about building has a new site for them whenever the last one is finished: when there are enough flags, in
+    // place of that one.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
@@ -127,24 +127,12 @@ public sealed partial class TerritoryFeature
             || hasPlayers && losesOne && !needsSite
         )
             return;
-        if (losesOne && (needsSite ? FindSpareFlag(holder) : newest) is { } given)
-            Realm.Feature<HoldingFeature>().Remove(holder, given);
-        if ((needsSite || !losesOne) && Plant(holder, Realm.Random, TakenCells()) is { } site)
-            BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
-    }
-
-    // The oldest flag that lies on no field, and without which all other land stays in force.
-    private AllianceBuildingData? FindSpareFlag(Alliance holder)
-    {
-        var fields = Map.Objects.OfType<AllianceResourceObjectData>().Select(static field => CellAt(field.position)).ToHashSet();
-        var inForce = ConnectedOf(holder);
-        return holder.Buildings.Find(flag =>
-            Realm.Feature<HoldingFeature>().RowOf(flag).BuildingType == EAllianceBuildingType.AllianceFlag
-            && flag.constructState == EConstructState.Complete
-            && !Realm.Feature<BattleFeature>().IsFighting(flag)
-            && !flag.occupationFlags.GetIndexes().Exists(fields.Contains)
-            && inForce.Except(ConnectedOf(holder, without: flag)).All(lost => lost == flag)
-        );
+        if (losesOne && (!hasPlayers || newest.objectId == holder.NeighboursFlag))
+            Realm.Feature<HoldingFeature>().Remove(holder, newest);
+        if (losesOne && !needsSite || Plant(holder, Realm.Random, TakenCells()) is not { } site)
+            return;
+        holder.NeighboursFlag = site.objectId;
+        BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
     }
 
     // Without any troop it takes this time.
