@@ -225,6 +225,25 @@ public sealed class FormationTests : ArmyTest
         Assert.All(formation.Rows, static row => Assert.Equal(5, row.CurrentAmount));
     }
 
+    /// <summary>A troop wins, comes home or loses men elsewhere while the player types.</summary>
+    [Theory]
+    [InlineData("CommanderCreate", "7")]
+    [InlineData("SoldierCreate", "1 10")]
+    public void A_number_can_be_typed_to_its_end_whatever_is_heard_meanwhile(string news, string arguments)
+    {
+        var formation = Form(LookAtMonster());
+        var field = Seen("soldiers")!.Find<UIScrollListView>()!.VisibleRows[0].Root.FindBelow<TextField>()!;
+        field.HasFocus = true;
+        field.SelectAll();
+        Keys.Type("12");
+        Runtime.Step(2);
+        Cheat(news, arguments);
+        Keys.Type("3");
+        Keys.Press(Key.Enter);
+        Runtime.Step(2);
+        Assert.Equal((123, "123"), (formation.Rows[0].CurrentAmount, field.Text));
+    }
+
     [Fact]
     public void A_troop_at_work_tells_its_load_after_the_next_start_too()
     {

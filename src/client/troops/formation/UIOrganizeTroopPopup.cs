@@ -113,8 +113,13 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 
     private void TakeSoldiers()
     {
+        var before = Formation.Rows;
         Formation.TakeSoldiers();
-        ShowSoldiers(keepPlace: true);
+        // In a list of the same kinds the player may go on typing.
+        if (Formation.Rows.SequenceEqual(before))
+            _soldierSliderItems.Refill();
+        else
+            ShowSoldiers(keepPlace: true);
     }
 
     private void TakeCommanders()

@@ -20,7 +20,8 @@ public sealed class UISoldierSliderItem : UIWidget
     public void SetData(Formation formation, UISoldierSliderItemViewData row)
     {
         // What is being typed still belongs to the old row.
-        _inputFieldAmount.HasFocus = false;
+        if (row != _bound?.Row)
+            _inputFieldAmount.HasFocus = false;
         // A new range moves the slider, which must change no row.
         _bound = null;
         _sliderSoldierAmount.Most = row.MaxAmount;
@@ -33,13 +34,14 @@ public sealed class UISoldierSliderItem : UIWidget
         ShowAmount();
     }
 
-    /// <summary>The row's amount has changed.</summary>
+    /// <summary>The row's amount has changed. A number that is being typed stays.</summary>
     public void ShowAmount()
     {
         if (_bound is not { Row.CurrentAmount: var amount })
             return;
         _sliderSoldierAmount.SetQuietly(amount);
-        _inputFieldAmount.SetQuietly(amount.ToThousandSeperated());
+        if (!_inputFieldAmount.HasFocus)
+            _inputFieldAmount.SetQuietly(amount.ToThousandSeperated());
     }
 
     protected override void CheckBindings()
