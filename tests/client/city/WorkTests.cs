@@ -133,6 +133,25 @@ public sealed class WorkTests : CityTest
     }
 
     [Fact]
+    public void How_many_are_healed_can_be_typed_while_others_come_home()
+    {
+        Look(EBuildingType.Hospital);
+        Press("Promote_Hospital");
+        Until(() => Seen("Heal") is not null);
+        var row = UIManager.Instance.RootCanvas.FindAllBelow<UISoldierCureSlider>().First(static one => one.Owner.ActiveInTree)!;
+        var field = row.FindBelow<TextField>()!;
+        field.HasFocus = true;
+        field.SelectAll();
+        Keys.Type("1");
+        Runtime.Step(2);
+        Cheat("SoldierCreate", "1 10");
+        Keys.Type("2");
+        Keys.Press(Key.Enter);
+        Runtime.Step(2);
+        Assert.Equal((12, "12"), (row.SelectCount, field.Text));
+    }
+
+    [Fact]
     public void The_wounded_are_healed_and_no_more_are_taken_than_there_are_beds()
     {
         var (wounded, well) = (Wounded, MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.Alive));

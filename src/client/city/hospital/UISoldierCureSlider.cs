@@ -31,6 +31,9 @@ public sealed class UISoldierCureSlider : UIWidget
     /// <summary>The action runs after each change by the player.</summary>
     public void SetData(DataCenter.Soldier.DataNode soldier, long initialCount, long totalCount, Action onSliderValueChanged)
     {
+        // What is being typed still belongs to the old kind.
+        if (soldier != Soldier)
+            _inputField.HasFocus = false;
         (Soldier, TotalCount, _onSliderValueChanged) = (soldier, totalCount, onSliderValueChanged);
         Owner.Name = $"Wounded_{soldier.Id}";
         _uiStuffIconSoldier.SetDataBySoldier(soldier, totalCount).ShowAmount = false;
@@ -68,6 +71,7 @@ public sealed class UISoldierCureSlider : UIWidget
     {
         SelectCount = count;
         _slider.SetQuietly(TotalCount > 0 ? (double)count / TotalCount : 0);
-        _inputField.SetQuietly(count.ToThousandSeperated());
+        if (!_inputField.HasFocus)
+            _inputField.SetQuietly(count.ToThousandSeperated());
     }
 }
