@@ -79,6 +79,16 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.Equal((true, 0), (town.HasExplored, town.CountOnTheRoad<ScoutObjectData>()))
         ),
+        ["a spy reports on the hillfolk to whom he was sent"] = new(
+            Begin: town => town.Spy(),
+            Hours: 1,
+            Check: town => Assert.True(town.HasMail(EMailContentsType.ScoutSuccessReport))
+        ),
+        ["a scout restores the memorial to which he was sent"] = new(
+            Begin: town => town.RestoreMemorial(),
+            Hours: 1,
+            Check: town => Assert.True(town.HasMail(EMailContentsType.RewardMemorial))
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {
@@ -87,8 +97,7 @@ public sealed class MissedTimeTests : IDisposable
                 Assert.Equal(1, town.CountOnTheRoad<AssistCarriageObjectData>());
             },
             Hours: 1,
-            Check: town =>
-                Assert.Contains(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.AssistSuccess)
+            Check: town => Assert.True(town.HasMail(EMailContentsType.AssistSuccess))
         ),
     };
 

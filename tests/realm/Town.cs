@@ -68,6 +68,25 @@ internal sealed class Town : IDisposable
         Assert.Equal(EResultCS.Success, Client.Await<SC_EXPLORE_FOG>().result);
     }
 
+    public void Spy()
+    {
+        Client.Command("CityPreset", "10");
+        var camps = Realm.Feature<MapFeature>().Objects.OfType<NPCData>();
+        var target = camps.MinBy(one => Vector2.Distance(one.position, Player.Part<Character>().Position))!;
+        Client.Send(new CS_SCOUT_RECON { targetObjectId = target.objectId });
+        Assert.Equal(EResultCS.Success, Client.Await<SC_SCOUT_RECON>().result);
+    }
+
+    public void RestoreMemorial()
+    {
+        Client.Command("CityPreset", "10");
+        Client.Command("MemorialState", "Restorable");
+        Client.Send(new CS_MEMORIAL_RESTORE { spawnTemplateId = Player.Part<Memorials>().States.Keys.Single() });
+        Assert.Equal(EResultCS.Success, Client.Await<SC_MEMORIAL_RESTORE>().result);
+    }
+
+    public bool HasMail(EMailContentsType kind) => Player.Part<Mailbox>().Mails.Exists(mail => mail.contentsType == kind);
+
     public bool HasExplored => Realm.Feature<FogFeature>().IsUncovered(Player, FoggyPlace);
 
     public int CountOnTheRoad<T>() => Realm.Feature<MapFeature>().Objects.OfType<T>().Count();
