@@ -332,17 +332,19 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
     }
 
-    // Hours of the machine's time, and of the world's since the first run: the lead is caught up with, and time passes until then.
+    // Hours of the machine's time, and of the world's since the first run. Nobody was away for years, but time passes from then on.
     [Theory]
     [InlineData(-2, 3, 1)]
     [InlineData(-48, 24, 24)]
     [InlineData(-20 * 365 * 24, 20 * 365 * 24 + 1, 1)]
-    public void A_machine_whose_clock_was_set_back_takes_no_time_from_the_world(int back, int on, int later)
+    [InlineData(10 * 365 * 24, -10 * 365 * 24 + 1, 1)]
+    [InlineData(2 * 365 * 24, 24, 24)]
+    public void A_machine_whose_clock_is_wrong_neither_takes_time_from_the_world_nor_adds_any(int wrong, int on, int later)
     {
         DateTimeOffset before;
         using (var realm = Open())
             before = realm.Now;
-        _clock.Advance(TimeSpan.FromHours(back));
+        _clock.Advance(TimeSpan.FromHours(wrong));
         using (var realm = Open())
             Assert.Equal(before, realm.Now);
         _clock.Advance(TimeSpan.FromHours(on));

@@ -3,7 +3,8 @@ namespace Realm;
 /// <summary>Where the world's time goes on when the realm starts, and the daily reset at 00:00 UTC.</summary>
 internal sealed class Days(RealmHost realm)
 {
-    // What was due before is done at the beginning of this time. Such a gap comes from a machine's clock that was wrong.
+    // A longer one comes from a machine's clock that is wrong. In a world that nobody has entered for longer, what was due before is done at the
+    // beginning of this time.
     private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
     private Calendar Calendar => realm.Part<Calendar>();
@@ -21,17 +22,19 @@ internal sealed class Days(RealmHost realm)
         AwaitMidnight();
     }
 
-    // Where the machine's clock was set back, the world goes on from where it was: nothing in it has yet to begin. The time between two runs
-    // passes all the same, until the machine's own time has caught up.
+    // Where the machine's clock is wrong, the world goes on from where it was: nothing in it has yet to begin, and nothing ends. The time between
+    // two runs passes all the same, until the machine's own time is near again.
     private DateTime FindPresent()
     {
         var now = MachineNow;
         var usual = now.AddSeconds(Calendar.SecondsAhead);
-        if (usual >= Calendar.Latest)
+        if (Calendar.Latest == default || IsAbsence(Calendar.Latest, usual))
             return usual;
-        var isCounted = Calendar.LatestOfMachine != default && now > Calendar.LatestOfMachine;
+        var isCounted = Calendar.LatestOfMachine != default && IsAbsence(Calendar.LatestOfMachine, now);
         return isCounted ? Calendar.Latest + (now - Calendar.LatestOfMachine) : Calendar.Latest;
     }
+
+    private static bool IsAbsence(DateTime from, DateTime to) => from <= to && to - from <= LongestAbsence;
 
     private void AwaitMidnight() => realm.After(Calendar.Today.AddDays(1) - realm.Now.UtcDateTime, Turn);
 
