@@ -236,6 +236,20 @@ public class StartTests : BootTest
     }
 
     [Fact]
+    public void A_full_disk_with_room_again_is_none_for_the_player()
+    {
+        var data = Path.Combine(Folder, "data");
+        var obstacle = Directory.CreateDirectory(Path.Combine(data, "Global_Prefs.new"));
+        StartGame(data: data);
+        StartRealm();
+        Until(() => Errors().Contains("Global_Prefs"));
+        obstacle.Delete();
+        Enter();
+        Assert.Equal("", Told);
+        Assert.True(File.Exists(Path.Combine(data, "Global_Prefs")));
+    }
+
+    [Fact]
     public void A_missing_blob_stops_the_start_with_a_sentence_until_it_is_there()
     {
         var content = Path.Combine(Folder, "content");

@@ -29,19 +29,25 @@ public sealed partial class OrvekPlayerPrefs
 
     public void Save()
     {
+        if (!TrySave())
+            PreferenceNotice.Show("Preferences_NotSaved", isOver: TrySave);
+    }
+
+    // Nothing is lost while there is no file, or one that cannot be read yet.
+    private bool TrySave()
+    {
         if (string.IsNullOrEmpty(_path))
-            return;
+            return true;
         if (_isUnread)
         {
             if (!TryRead(_path, out var stored))
-                return;
+                return true;
             _isUnread = false;
             foreach (var (key, value) in _data ?? [])
                 (stored ??= [])[key] = value;
             _data = stored;
         }
-        if (!Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false))
-            PreferenceNotice.Show("Preferences_NotSaved");
+        return Files.Save(_path, MessagePackSerializer.Serialize(_data, DataSerializer.Options), toDisk: false);
     }
 
     public void SetInt(string key, int value) => Set(key, value);

@@ -7,13 +7,14 @@ namespace Verdanth;
 /// </summary>
 internal static class PreferenceNotice
 {
-    public static void Show([RowOf("UIPopup")] string popup)
+    /// <param name="isOver">Whether it has been put right before there was anybody to read of it.</param>
+    public static void Show([RowOf("UIPopup")] string popup, Func<bool>? isOver = null)
     {
         if (Runtime.Part<Notices>().Told.Add(popup))
-            ShowInGame(popup).Forget();
+            ShowInGame(popup, isOver).Forget();
     }
 
-    private static async Task ShowInGame(string popup)
+    private static async Task ShowInGame(string popup, Func<bool>? isOver)
     {
         await Wait.Until(static () =>
             GameStarter.IsInGame
@@ -21,7 +22,10 @@ internal static class PreferenceNotice
             && GameManager.Instance.IsEndLogin
             && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
         );
-        await UIManager.Instance.AskAsync(popup, Device.DataFolder);
+        if (isOver?.Invoke() == true)
+            Runtime.Part<Notices>().Told.Remove(popup);
+        else
+            await UIManager.Instance.AskAsync(popup, Device.DataFolder);
     }
 
     private sealed class Notices : RuntimePart
