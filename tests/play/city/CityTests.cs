@@ -83,11 +83,10 @@ public sealed class CityTests : CityTestBase
             .MinBy(one => one.IsMyCity || one.TempleLevel < 2 ? float.MaxValue : Vector2.Distance(one.Position, home))!;
         CameraManager.Instance.SetViewPointOnField(neighbour.Position);
         CameraManager.Instance.DistanceFromViewPoint = 120;
-        Until(() => VillageManager.Instance.OtherVillage is { IsInitialize: true });
+        Until(static () => CameraManager.Instance.CurrentViewCity.CurrentValue is Village { IsMyVillage: false, IsInitialize: true });
         Wait(0.5);
         Picture("visit");
-        var town = VillageManager.Instance.OtherVillage!;
-        Assert.Same(town, CameraManager.Instance.CurrentViewCity.CurrentValue);
+        var town = (Village)CameraManager.Instance.CurrentViewCity.CurrentValue!;
         Assert.NotEmpty(town.Data.Decorations.Layout());
         Assert.Equal(
             town.Data.VillageEntireBuildingsData.Count() + town.Data.Decorations.Layout().Count(),
@@ -96,6 +95,6 @@ public sealed class CityTests : CityTestBase
 
         // The nearest neighbour lives within sight of home, so the way leads past it.
         CameraManager.Instance.SetViewPointOnField(home + (home - neighbour.Position) / 4);
-        Until(() => VillageManager.Instance.OtherVillage is null);
+        Until(() => !town.IsAlive());
     }
 }

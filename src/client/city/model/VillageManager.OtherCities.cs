@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Another player's city that the camera comes near to: the map's picture of it gives way to the whole city. There is one at a time.
+// Other players' cities that the camera comes near to: the map's pictures of them give way to the whole cities.
 public sealed partial class VillageManager
 {
     // A camera that only passes by asks for nothing.
@@ -15,67 +15,62 @@ public sealed partial class VillageManager
     private const float Reach = 2,
         Farewell = 2.5f;
 
-    private readonly Lifetime _otherVillageUse = new(),
-        _otherCitiesWatch = new();
+    private readonly Dictionary<City, Neighbour> _neighbours = [];
+    private readonly Lifetime _otherCitiesWatch = new();
 
-    /// <summary>The map's view of the city that the camera is near to.</summary>
-    public City? OtherCity { get; private set; }
+    private sealed class Neighbour
+    {
+        /// <summary>Ends when the camera leaves the city.</summary>
+        public Lifetime Use { get; } = new();
 
-    /// <summary>Null until the server has told of it.</summary>
-    public Village? OtherVillage { get; private set; }
+        /// <summary>Null until the server has told of it.</summary>
+        public Village? Village;
+    }
+
+    /// <summary>The whole city of another player; null where the map's picture of it is shown.</summary>
+    public Village? OtherVillageOf(City city) => _neighbours.GetValueOrDefault(city)?.Village.OrNull();
 
     // In every world that the player enters, as a guest too.
     private void WatchOtherCities()
     {
         _otherCitiesWatch.Clear();
-        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
-        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_otherCitiesWatch, RefreshNearestOtherCityVillage);
-        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_otherCitiesWatch, _ => RefreshNearestOtherCityVillage());
+        CameraManager.Instance.OnCameraMovedAfterSetCamera.Listen(_otherCitiesWatch, RefreshOtherVillages);
+        CameraManager.Instance.OnCameraZoomedAfterSetCamera.Listen(_otherCitiesWatch, RefreshOtherVillages);
+        FieldObjectManager.Instance.OnSpawnCity.Subscribe(_otherCitiesWatch, _ => RefreshOtherVillages());
     }
 
-    private void RefreshNearestOtherCityVillage()
+    private void RefreshOtherVillages()
     {
         var isNear = CameraManager.Instance.CurrentLod <= LODViewResource.Instance.EventLOD;
-        if (isNear && FindNearestOtherCity() is { } nearest)
-        {
-            if (nearest != OtherCity)
-                VisitOtherCity(nearest);
-        }
-        else if (OtherCity is { } last && (!isNear || !IsWithin(last, Farewell)))
-            LeaveOtherCity();
-    }
-
-    private static City? FindNearestOtherCity()
-    {
-        City? nearest = null;
+        foreach (var city in _neighbours.Keys)
+            if (!isNear || !IsWithin(city, Farewell))
+                LeaveOtherCity(city);
+        if (!isNear)
+            return;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
             if (
-                view is City { CityObjectData.IsMyCity: false } city
+                view is City { IsDeinitializing: false, CityObjectData.IsMyCity: false } city
                 && IsWithin(city, Reach)
-                && (nearest is null || DistanceTo(city) < DistanceTo(nearest))
+                && !_neighbours.ContainsKey(city)
             )
-                nearest = city;
-        return nearest;
+                VisitOtherCity(city);
     }
 
-    // From within a city its neighbour is whole as far as it can be seen.
+    // From within a city its neighbours are whole as far as they can be seen: the map's pictures have houses three times as large.
     private static bool IsWithin(City city, float radiuses)
     {
         var camera = CameraManager.Instance;
-        return DistanceTo(city) < city.GetRadius() * radiuses
+        return Vector2.Distance(city.GetWorldPosition(), camera.ViewPointOnField) < city.GetRadius() * radiuses
             || LODViewResource.IsVillageView(camera.CurrentLod)
                 && camera.ViewBox2D.Grown(city.GetRadius()).Contains(city.GetWorldPosition());
     }
 
-    private static float DistanceTo(City city) => Vector2.Distance(city.GetWorldPosition(), CameraManager.Instance.ViewPointOnField);
-
     private void VisitOtherCity(City city)
     {
-        LeaveOtherCity();
-        OtherCity = city;
-        city.OnDespawn.Listen(_otherVillageUse, _ => LeaveOtherCity());
-        city.OnPositionChanged.Listen(_otherVillageUse, position => OtherVillage.OrNull()?.MoveTo(position));
-        _otherVillageUse.Run(async token =>
+        var neighbour = _neighbours[city] = new Neighbour();
+        city.OnDespawn.Listen(neighbour.Use, _ => LeaveOtherCity(city));
+        city.OnPositionChanged.Listen(neighbour.Use, position => neighbour.Village.OrNull()?.MoveTo(position));
+        neighbour.Use.Run(async token =>
         {
             await Wait.Seconds(RestSeconds, token);
             var place = city.CityObjectData!;
@@ -85,26 +80,33 @@ public sealed partial class VillageManager
             if (data is null)
                 return;
             city.VillageData = data;
-            OtherVillage = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
-            OtherVillage?.OnInitializeVillageData(data);
-            await Wait.Until(() => OtherVillage is { IsInitialize: true }, token);
-            OtherVillage!.PostInitializeForOtherCity(place);
+            var village = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
+            if (village is null)
+                return;
+            neighbour.Village = village;
+            village.OnInitializeVillageData(data);
+            await Wait.Until(() => village.IsInitialize, token);
+            village.PostInitializeForOtherCity(place);
             city.ShowRepresentBuilding(false);
         });
     }
 
-    private void LeaveOtherCity()
+    private void LeaveOtherCities()
     {
-        if (OtherCity is not { } city)
+        foreach (var city in _neighbours.Keys)
+            LeaveOtherCity(city);
+    }
+
+    private void LeaveOtherCity(City city)
+    {
+        if (!_neighbours.Remove(city, out var neighbour))
             return;
-        OtherCity = null;
-        _otherVillageUse.Clear();
-        if (OtherVillage.OrNull() is { } village)
+        neighbour.Use.Dispose();
+        if (neighbour.Village.OrNull() is { } village)
         {
             _cells.Remove(village.CharacterId);
             village.Owner.DestroyNow();
         }
-        OtherVillage = null;
         if (!city.IsDeinitializing)
             city.ShowRepresentBuilding(true);
     }

@@ -107,7 +107,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public override void OnWillExit()
     {
         base.OnWillExit();
-        _otherVillageUse.Dispose();
+        foreach (var neighbour in _neighbours.Values)
+            neighbour.Use.Dispose();
         _otherCitiesWatch.Dispose();
         _myVillageUse.Dispose();
         _villages.OrNull()?.DestroyNow();
@@ -250,7 +251,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     public void DestroyMyVillage()
     {
-        LeaveOtherCity();
+        LeaveOtherCities();
         _myVillageUse.Clear();
         MyVillage.OrNull()?.Owner.DestroyNow();
         MyVillage = null;

@@ -163,8 +163,9 @@ public sealed partial class FieldObjectConstructionManager
         token.ThrowIfCancellationRequested();
         FieldObjectTouchManager.Instance.UnSelectFieldObject(Objects.GetCity(cityId));
         if (
-            CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: false }
-            && VillageManager.Instance.OtherCity?.GetObjectId() == cityId
+            CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: false } viewed
+            && ViewOf(cityId) is { } leaving
+            && VillageManager.Instance.OtherVillageOf(leaving) == viewed
         )
             ZoomOutFromFocusedOtherCity().Forget();
         EffectManager.Instance.PlayAt("teleport_departure", from, EffectSeconds, EffectRadius);

@@ -50,7 +50,7 @@ public sealed partial class City : FieldObjectStayable
         {
             if (this.IsMine())
                 return VillageManager.Instance.GetMyVillageMainBuilding();
-            return VillageManager.Instance.OtherCity == this ? VillageManager.Instance.OtherVillage.OrNull()?.Tiler.MainBuilding : null;
+            return VillageManager.Instance.OtherVillageOf(this)?.Tiler.MainBuilding;
         }
     }
 
@@ -146,8 +146,8 @@ public sealed partial class City : FieldObjectStayable
             OnActiveChanged.Value = !value;
             if (this.IsMine())
                 VillageManager.Instance.SetActiveMyVillage(!value && GetVisualState() == EVisualState.ZoomInOut);
-            else if (VillageManager.Instance.OtherCity == this)
-                VillageManager.Instance.OtherVillage.OrNull()?.SetVillageTileActive(!value);
+            else
+                VillageManager.Instance.OtherVillageOf(this)?.SetVillageTileActive(!value);
         }
     }
 

@@ -150,7 +150,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
                 Markup.Literal(city.OwnerName)
             );
             _txOtherCityName.SetTextSafe(title);
-            UIToastManager.Instance.ShowToast("CamearNotice_MyCityView", title);
+            UIToastManager.Instance.CloseToast("CamearNotice_MyCityView");
             OnShowOtherVillageMode(true);
             return;
         }
