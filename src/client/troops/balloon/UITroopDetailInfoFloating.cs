@@ -24,8 +24,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // From its middle to the last of its men.
     private const float BehindMen = 62;
 
-    // What a plate takes of the screen in a stage, where up to ten troops fight in one place.
-    private static readonly Vector2 PlateSize = new(104, 122);
+    // The height that a plate takes of the screen in a stage, where up to five troops of each side fight in one place.
+    private const float PlateSize = 105;
 
     // From a plate's middle to the screen's edges: the lists of both sides, the clock and the boss's bar have their room there.
     private static readonly Vector2 StageRim = new(312, 150);
@@ -152,24 +152,37 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         }
         var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
         _place = stand + wanted;
-        var shown = Runtime.Part<Plates>().Shown;
-        shown.Sort(FromTheTop);
-        var (lowest, pushed, mine, count) = (float.MaxValue, 0f, 0f, 0);
-        foreach (var plate in shown)
-        {
-            if (plate.IsBeaten || MathF.Abs(plate._place.X - _place.X) > PlateSize.X)
-                continue;
-            lowest = MathF.Min(plate._place.Y, lowest - PlateSize.Y);
-            pushed += plate._place.Y - lowest;
-            count++;
-            if (plate == this)
-                mine = lowest;
-        }
-        var place = count == 0 || IsBeaten ? _place : _place with { Y = mine + pushed / count };
         // A troop out of view has a pointer at the edge.
         var isInView = new Area(0, 0, screen.X, screen.Y).Contains(stand);
-        return (isInView ? Vector2.Clamp(place, StageRim, Vector2.Max(StageRim, screen - StageRim)) : place) - stand;
+        if (!isInView)
+            return wanted;
+        var place = IsBeaten ? _place : _place with { Y = FindRow(screen.Y) };
+        return Vector2.Clamp(place, StageRim, Vector2.Max(StageRim, screen - StageRim)) - stand;
     }
+
+    // Each plate finds the same rows for all of its side.
+    private float FindRow(float height)
+    {
+        var shown = Runtime.Part<Plates>().Shown;
+        shown.Sort(FromTheTop);
+        var (lowest, pushed, mine, above, count) = (float.MaxValue, 0f, 0f, 0, 0);
+        foreach (var plate in shown)
+        {
+            if (plate.IsBeaten || !plate.Owner.ActiveInTree || plate.IsOfEnemy != IsOfEnemy)
+                continue;
+            lowest = MathF.Min(plate._place.Y, lowest - PlateSize);
+            pushed += plate._place.Y - lowest;
+            if (plate == this)
+                (mine, above) = (lowest, count);
+            count++;
+        }
+        // As many rows as there are others stay free above it and below it.
+        var highest = height - StageRim.Y - above * PlateSize;
+        var deepest = StageRim.Y + (count - 1 - above) * PlateSize;
+        return MathF.Min(MathF.Max(mine + pushed / count, deepest), highest);
+    }
+
+    private bool IsOfEnemy => Data is FieldObjectNpcTroop;
 
     protected override void BindProperty(Lifetime until)
     {
