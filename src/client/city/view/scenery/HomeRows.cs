@@ -32,6 +32,11 @@ internal sealed class HomeRows
         Right = ([8, 2, 1, 6], Color.Parse("#f6e6da")),
         Back = ([4, 5, 3], Color.Parse("#d8d8da"));
 
+    // Towards the walls they are quieter, so that the temple and what works stand out: cells from the middle at which that begins, and at which it ends.
+    private static readonly Color Outlying = Color.Parse("#c2c8d0");
+    private const float Inner = 5,
+        Outer = 13;
+
     private readonly List<Home[]> _rows;
 
     /// <summary>For a city that reaches so many cells from its middle. `isAside` tells where homes may stand at all.</summary>
@@ -68,7 +73,11 @@ internal sealed class HomeRows
     }
 
     /// <summary>The colour that the homes of that quarter are painted over with.</summary>
-    public static Color ToneAt(GridPosition ground) => QuarterOf(ground).Tone;
+    public static Color ToneAt(GridPosition ground)
+    {
+        var away = Math.Max(Math.Abs(ground.X + HomeSize / 2), Math.Abs(ground.Y + HomeSize / 2));
+        return QuarterOf(ground).Tone * Color.Mix(Color.White, Outlying, Math.Clamp((away - Inner) / (Outer - Inner), 0, 1));
+    }
 
     private static (int[] Looks, Color Tone) QuarterOf(GridPosition ground) =>
         (ground.X < 0, ground.Y < 0) switch

@@ -51,6 +51,9 @@ public sealed class Outskirts : Component
     // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
     private const int MouthPoints = 4;
 
+    // Drawings of the rocks from which a brook falls: neighbours have different ones.
+    private const int Springs = 3;
+
     // The pictures of the brook's layers are those of the map's rivers.
     private const float BrookWidth = 1.25f,
         BrookPictureLength = 7;
@@ -343,7 +346,8 @@ public sealed class Outskirts : Component
         AddStream(brook.Way, 0, MouthPoints, startAlpha: 0);
         AddStream(brook.Way, MouthPoints, brook.Way.Count - 1 - MouthPoints);
         AddStream(brook.Way, brook.Way.Count - 1 - MouthPoints, brook.Way.Count - 1, endAlpha: 0);
-        Put("city/brook-spring", brook.Spring);
+        var look = Noise.At((int)Owner.Position.X, (int)Owner.Position.Y, 73);
+        Put($"city/brook-spring-{1 + (int)(look * Springs)}", brook.Spring);
         Put("city/brook-shore", brook.Spring, BankOrder);
         _pool = Put("city/brook-pool", brook.Spring, PondOrder);
         Put("city/farm-shore", brook.Pond, BankOrder);
@@ -457,7 +461,8 @@ public sealed class Outskirts : Component
     private static bool IsMoonlit(string address) =>
         address.StartsWith("woods/", StringComparison.Ordinal)
         || address.StartsWith("city/copse", StringComparison.Ordinal)
-        || address is "city/brook-spring" or "city/farm-wheat";
+        || address.StartsWith("city/brook-spring", StringComparison.Ordinal)
+        || address == "city/farm-wheat";
 
     /// <summary>Null where a river or a road of the map runs.</summary>
     private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)

@@ -46,6 +46,15 @@ internal sealed class RidgeLayout
     private const float FarSwing = 27,
         FarZigzag = 18;
 
+    // A ridge that runs up the screen would be a column of equal mountains: it strays farther, but for places so near to a pass, and between its
+    // groups they are so much lower.
+    private const float UprightSwing = 75,
+        UprightRoom = 260,
+        Saddle = 0.6f;
+
+    // Units from a pass up to which a ridge strays less.
+    private const float PassReach = 420;
+
     // How much faster massifs grow than saddles.
     private const float FarSwell = 0.18f;
 
@@ -157,6 +166,11 @@ internal sealed class RidgeLayout
             var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
             var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
             wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
+            if (MathF.Abs(across.X) > Level)
+            {
+                height -= Saddle * MathF.Max(0, Noise.Swing(place, 130, 11));
+                wander += across * Noise.Swing(place, 300, 10) * UprightSwing * MathF.Min(1, RoomAt(place) * PassReach / UprightRoom);
+            }
             Put(place + swing, PeakSize * height, rank, wander);
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
@@ -255,7 +269,7 @@ internal sealed class RidgeLayout
     {
         var room = 1f;
         foreach (var pass in _passes)
-            room = MathF.Min(room, Vector2.Distance(pass, place) / 420);
+            room = MathF.Min(room, Vector2.Distance(pass, place) / PassReach);
         return room;
     }
 
