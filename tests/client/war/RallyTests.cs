@@ -163,6 +163,30 @@ public sealed class RallyTests : WarTest
     }
 
     [Fact]
+    public void An_allys_rally_against_a_far_enemy_asks_before_the_peace_shield_goes()
+    {
+        Cheat("BuffAdd", "PeaceShield_8H");
+        InRealm(player =>
+        {
+            var map = Realm!.Feature<global::Realm.MapFeature>();
+            var home = map.CityOf(player);
+            var cities = map.Objects.OfType<CityData>().OrderBy(one => (one.position - home.position).Length()).ToList();
+            var ally = cities.First(one => one.allianceId == home.allianceId && one != home)!;
+            var enemy = cities.Last(one => one.allianceId != home.allianceId)!;
+            var march = map.Marches.MakeForNeighbour(ally, ally.position)!;
+            march.IsOneOff = true;
+            Realm!.Feature<global::Realm.RallyFeature>().Found(march, enemy, TimeSpan.FromMinutes(5), default, 100_000);
+        });
+        Until(() => Rallies.RallyInfos.Count > 0);
+        Assert.IsType<CitySummary>(Rallies.RallyInfos.Single().Target);
+        Press("rallies");
+        Press("join");
+        FormTroop("organize");
+        Until(() => Seen("NoticePopup") is not null);
+        Assert.Equal((true, 0), (BuffManager.Instance.HasPeaceShield, Troops.Count));
+    }
+
+    [Fact]
     public void An_enemys_rally_stands_below_the_allies_and_warns_when_it_marches_on_the_player()
     {
         Provoke("AllyRally");
