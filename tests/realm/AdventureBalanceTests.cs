@@ -79,10 +79,10 @@ public sealed class AdventureBalanceTests : IDisposable
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
-    public void After_the_first_stage_a_newcomer_needs_a_charge_and_a_second_one_for_the_last_star(int stage)
+    public void After_the_first_stage_a_newcomers_troop_wins_by_itself_and_two_charges_bring_the_last_star(int stage)
     {
         RaiseTemple(2);
-        Assert.Equal([0, 2, 3], Enumerable.Range(0, 3).Select(charges => Fight(stage, Muster(tier: 1), isSteered: charges > 0, charges)));
+        Assert.Equal([2, 2, 3], Enumerable.Range(0, 3).Select(charges => Fight(stage, Muster(tier: 1), isSteered: charges > 0, charges)));
     }
 
     // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.

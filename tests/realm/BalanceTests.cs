@@ -25,6 +25,14 @@ public sealed class BalanceTests
         Assert.InRange(player.LevelOf(NetworkMessage.EBuildingType.Temple), 5, LastOfFirstEvening);
     }
 
+    /// <summary>Whoever buys every wait runs out of gems, and whoever buys none still gets on.</summary>
+    [Fact]
+    public void On_the_first_evening_gifts_skip_about_one_wait_in_two()
+    {
+        var steps = Steps.Value.Where(static step => step.Temple is > 3 and <= LastOfFirstEvening).ToList();
+        Assert.InRange(steps.Sum(static step => step.Gifts) / steps.Sum(static step => step.Waits - step.Helped), 0.4, 0.7);
+    }
+
     /// <summary>One wait in four, and a little more while the story still pays.</summary>
     [Fact]
     public void After_the_first_day_gifts_skip_about_one_wait_in_four()

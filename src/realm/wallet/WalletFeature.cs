@@ -14,7 +14,7 @@ public sealed partial class WalletFeature : Feature
         (ECurrencyType.Stone, 1_500, 6_000),
         (ECurrencyType.Gold, 1_000, 3_000),
         (ECurrencyType.Gem, 0, 0),
-        (ECurrencyType.Gem_Free, 100, 300),
+        (ECurrencyType.Gem_Free, 50, 300),
         (ECurrencyType.IndividualCredit, 0, 0),
     ];
     private const long FirstActionPoints = 100;

@@ -111,7 +111,7 @@ public sealed class AdventureTests : ArmyTest
         AwaitMap();
         Assert.Equal((3, 2), (Adventure.GetUserTotalEarnedStar(), Adventure.GetNextChallengable()!.AreaNumber));
         Assert.Equal(
-            (soldiers, gems + 15, power),
+            (soldiers, gems + 5, power),
             (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower)
         );
         Challenge();

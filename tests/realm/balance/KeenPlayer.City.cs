@@ -129,7 +129,17 @@ internal sealed partial class KeenPlayer
             _city.Remove(_city.First(one => one.BuildingType == row.BuildingType && one.Level == row.Level - 1));
         _city.Add(row);
         _bonuses.Clear();
+        if (row.BuildingType == EBuildingType.Temple)
+            EarnFund(row.Level);
         _quests.Count(DeedKind.Built, 1, level: row.Level);
+    }
+
+    // The row of the growth fund that nobody has to buy.
+    private void EarnFund(int temple)
+    {
+        var quests = _tables.GrowthFundQuest.DataList.SelectMany(static fund => fund.QuestList);
+        foreach (var quest in quests.Where(one => one.GoalAmount == temple))
+            Ledger.Earn("gifts", quest.FreeRewardList);
     }
 
     /// <summary>What the story asks for, then what is new or far behind, then the temple as far as the story has come; null for nothing.</summary>

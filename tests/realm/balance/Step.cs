@@ -1,4 +1,5 @@
 using DataCenter;
+using NetworkMessage;
 
 namespace Tests.Balance;
 
@@ -17,10 +18,12 @@ internal sealed class Step
     private Step(KeenPlayer player, int temple, Dictionary<(string Entry, string Thing), double> before, DataTables tables)
     {
         const int Hour = 3600;
+        // A short time costs more by the minute than a long one, and this is the longest of its step.
+        var wait = Math.Min(Hour, (long)tables.BuildingLevel.GetDataNode(EBuildingType.Temple, temple)!.BuildTime);
         _entries = player.Ledger.Copy();
         foreach (var (entry, amount) in before)
             _entries[entry] -= amount;
-        _secondsOfGem = (double)Hour / InstantPacks.PriceOfTime(tables, Hour);
+        _secondsOfGem = (double)wait / InstantPacks.PriceOfTime(tables, wait);
         Temple = temple;
         Age = player.Age;
         Soldiers = player.Soldiers;
@@ -68,8 +71,10 @@ internal sealed class Step
     public double Waits => Work.Sum(one => Of("waits", one));
     public double Helped => Work.Sum(one => Of("helped", one));
 
-    /// <summary>How much of the waits the given hourglasses and gems could skip.</summary>
-    public double GiftsShare => (Hourglasses + Gems * _secondsOfGem) / (Waits - Helped);
+    /// <summary>Seconds that the given hourglasses and gems could skip.</summary>
+    public double Gifts => Hourglasses + Gems * _secondsOfGem;
+
+    public double GiftsShare => Gifts / (Waits - Helped);
 
     public double Of(string entry, string thing) => _entries.GetValueOrDefault((entry, thing));
 

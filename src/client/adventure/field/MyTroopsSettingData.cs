@@ -15,6 +15,12 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     /// <summary>As many as the player can lead marches.</summary>
     public IEnumerable<TroopSlot> UsableSlots => Slots.Take(TroopManager.Instance.GetOrganizableTroopCount());
 
+    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one.</summary>
+    public TroopSlot? NextSlot =>
+        UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && Formation.Of(PlaceOf(slot, [])).SoldierCount > 0
+            ? slot
+            : null;
+
     public IEnumerable<TroopSlot> OrganizedSlots => Slots.Where(static slot => slot.Placement is not null);
 
     private static CommanderData? Owned(int templateId) =>

@@ -154,10 +154,10 @@ public sealed partial class UIAdventureInStageScene : UIScene
     {
         var mine = Stage.MyTroops;
         var usable = mine.UsableSlots.ToList();
-        var firstEmpty = usable.Find(static slot => slot.Placement is null);
+        var next = mine.NextSlot;
         _mySlotList.AddOrUpdateItems<UIAdventureMyListItem>(
             mine.Slots.Count,
-            (i, item) => item.SetData(mine, usable.ElementAtOrDefault(i), isNext: mine.Slots[i] == firstEmpty)
+            (i, item) => item.SetData(mine, usable.ElementAtOrDefault(i), isNext: mine.Slots[i] == next)
         );
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";

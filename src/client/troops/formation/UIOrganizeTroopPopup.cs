@@ -37,9 +37,9 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _btnSecondaryCommanderInfo = null!,
         _btnStronger = null!,
         _btnClosePanel = null!;
-    private SceneObject? _goPanel,
-        _goNoSoldiers;
-    private Label? _txtmPanelTitle;
+    private SceneObject? _goPanel;
+    private Label? _txtmPanelTitle,
+        _noSoldiers;
 
     private EPanel _panel;
     private CommanderData? _strongerLeader;
@@ -149,7 +149,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             (item, row) => item.SetData(Formation, row),
             keepPlace: keepPlace
         );
-        _goNoSoldiers.SetActiveSafe(Formation.Rows.Count == 0);
+        _noSoldiers?.Owner.Active = Formation.Rows.Count == 0;
+        _noSoldiers.SetTextSafe(
+            StringTable.GetUIString(Formation.Slot?.TakenSoldiers.Count > 0 ? "Formation_AllPlaced" : "Formation_NoSoldiers")
+        );
     }
 
     private void ShowAmounts()

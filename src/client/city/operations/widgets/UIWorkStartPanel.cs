@@ -11,7 +11,7 @@ namespace Verdanth;
 public sealed class UIWorkStartPanel : UIWidget
 {
     // After a purchase the next offer lies under the same finger.
-    private const double RestSeconds = 0.5;
+    private const double RestSeconds = 1.5;
 
     [Required]
     private List<UICostIcon> _costs = null!;
