@@ -110,10 +110,7 @@ public sealed class AdventureTests : ArmyTest
         Press("CloseResult");
         AwaitMap();
         Assert.Equal((3, 2), (Adventure.GetUserTotalEarnedStar(), Adventure.GetNextChallengable()!.AreaNumber));
-        Assert.Equal(
-            (soldiers, gems + 5, power),
-            (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower)
-        );
+        Assert.Equal((soldiers, gems + 5, power), (AtHome, Owned(ECurrencyType.Gem_Free), GovernorManager.Instance.CharacterInfo.GodPower));
         Challenge();
         Assert.NotNull(Mine[0].FieldObjectTroop);
 
