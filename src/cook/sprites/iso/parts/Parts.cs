@@ -1,8 +1,12 @@
+using SkiaSharp;
+
 namespace Cook.Sprites.Iso;
 
 /// <summary>The kit: every element that a drawing can name besides Set, Group and Use.</summary>
 public static partial class Parts
 {
+    private static readonly SKColor Wood = Tones.Parse("#a97c4f");
+
     private static readonly Dictionary<string, Func<Node, IEnumerable<Solid>>> Makers = new()
     {
         ["Hall"] = Hall,
