@@ -9,13 +9,6 @@ internal sealed unsafe class GlRenderer : IDisposable
 {
     // While the card still reads one buffer, the next frame fills another. In software a call has read its corners when it returns.
     private const int TurnsOnCard = 3;
-    private const int VertexBytes = 32;
-
-    // To give so much back to the system takes milliseconds, which another thread has.
-    private const long MuchMemory = 1 << 20;
-
-    // Less is not worth fetching a page's full size anew.
-    private const long SomeMemory = 1 << 18;
 
     // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. It keeps that room for the next
     // picture, and from 36 MB on takes a second one, which holds on to all textures that were drawn there. To finish earlier makes no frame slower.
@@ -42,8 +35,6 @@ internal sealed unsafe class GlRenderer : IDisposable
     // All are null with a graphics card.
     private readonly SoftwareSurface? _surface;
     private readonly PictureChanges? _changes;
-    private readonly SideContext? _side;
-    private long _pictureBytes;
     private int _turn,
         _waitingBytes;
 
@@ -61,15 +52,15 @@ internal sealed unsafe class GlRenderer : IDisposable
             _surface = new SoftwareSurface();
             _changes = new PictureChanges();
         }
+        Textures = new GlTextures(isSoftware);
         _rehearsal = new ShaderRehearsal(this);
-        if (isSoftware)
-            _side = SideContext.Open();
+        Textures.BeginAside();
     }
 
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
-    public long PictureBytes => _pictureBytes;
+    public GlTextures Textures { get; }
 
     /// <summary>There is no graphics card: each pixel is paid for with the processor's time.</summary>
     public bool IsSoftware => _surface is not null;
@@ -121,7 +112,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     {
         Need(list);
         if (texture.Handle == 0)
-            MakePainted(texture);
+            Textures.MakePainted(texture);
         _painted.Begin(texture);
         Begin(list, texture.IsSolid ? background : default);
         var isWhole = !Clip(list, part) || DrawAll(list);
@@ -129,13 +120,6 @@ internal sealed unsafe class GlRenderer : IDisposable
         PaintedTextures.End();
         Finish();
         return isWhole;
-    }
-
-    /// <summary>Gives a texture room to draw on.</summary>
-    public void MakePainted(Texture texture)
-    {
-        texture.Handle = PaintedTextures.Make(texture.Width, texture.Height);
-        Interlocked.Add(ref _pictureBytes, texture.Bytes);
     }
 
     private static void Begin(DrawList list, Color background)
@@ -185,14 +169,13 @@ internal sealed unsafe class GlRenderer : IDisposable
         into.Touch();
         if (_surface is not null)
         {
-            into.Handle = _surface.GiveAway(_side);
-            Interlocked.Add(ref _pictureBytes, into.Bytes);
+            Textures.TakePicture(into, _surface);
             _changes?.Forget();
             return;
         }
         // What was shown by a graphics card is gone, so the same triangles are drawn once more.
         Draw(last, background);
-        Make(into, []);
+        Textures.Make(into, []);
         OpenGl.CopyIntoTexture(OpenGl.Texture2D, 0, 0, 0, 0, 0, into.Width, into.Height);
     }
 
@@ -351,186 +334,6 @@ internal sealed unsafe class GlRenderer : IDisposable
         OpenGl.TextureParameter(OpenGl.Texture2D, OpenGl.MinFilter, copy is null ? OpenGl.LinearMipmapNearest : filter);
     }
 
-    public void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
-    {
-        if (texture.Handle == 0)
-        {
-            // What is filled from its first row on needs nothing to stand on.
-            var covers = x == 0 && y == 0 && width == texture.Width;
-            Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
-        }
-        SetCopies(texture, x, y, width, height, pixels);
-    }
-
-    /// <summary>
-    /// Brings rows of a page beside the frames: a renderer in software takes its time to make room for them and to copy them. False where
-    /// that cannot be.
-    /// </summary>
-    public bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
-        _side is not null
-        && _side.Run(() =>
-        {
-            if (sizes == PageSizes.Full)
-                AddFullSize(page, rows);
-            else
-            {
-                if (page.Handle == 0)
-                {
-                    page.IsHalved = sizes == PageSizes.Smaller;
-                    Make(page, []);
-                }
-                SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
-            }
-            // A context keeps the memory of the texture in use, even of one that is gone.
-            Rlgl.DisableTexture();
-        });
-
-    private void AddFullSize(Texture page, PixelRows rows)
-    {
-        if (page.ComingHandle == 0)
-        {
-            page.ComingHandle = Make(page, 0, []);
-            Interlocked.Add(ref _pictureBytes, page.FullSizeBytes);
-        }
-        Rlgl.EnableTexture(page.ComingHandle);
-        OpenGl.SetLevel(page, 0, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
-    }
-
-    /// <summary>Only where copies are textures of their own, and another thread can bring the full size back.</summary>
-    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= SomeMemory;
-
-    public void EndHalved(Texture page)
-    {
-        if (page.ComingHandle != 0)
-            (page.Handle, page.ComingHandle, page.IsHalved) = (page.ComingHandle, 0, false);
-    }
-
-    public void Halve(Texture page)
-    {
-        var full = page.Handle;
-        (page.Handle, page.IsHalved) = (page.Copies[0], true);
-        Interlocked.Add(ref _pictureBytes, -page.FullSizeBytes);
-        Unload([full], page.FullSizeBytes);
-    }
-
-    public void SetRows(Texture page, PixelRows rows, int from, int count)
-    {
-        if (page.Handle == 0)
-            Make(page, []);
-        var isApart = rows.Level > 0 && page.Copies.Length > 0;
-        Rlgl.EnableTexture(isApart ? page.Copies[rows.Level - 1] : page.Handle);
-        var pixels = rows.Bytes.Slice(from * rows.Width * 4, count * rows.Width * 4);
-        OpenGl.SetLevel(page, isApart ? 0 : rows.Level, 0, rows.Top + from, rows.Width, count, pixels);
-    }
-
-    // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
-    private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
-    {
-        if (!texture.IsHalved)
-        {
-            Rlgl.EnableTexture(texture.Handle);
-            OpenGl.SetLevel(texture, 0, x, y, width, height, pixels);
-        }
-        if (texture.SmallerCopies == 0)
-            return;
-        // Each copy takes the room of the one before. A strip of a page takes a megabyte, which the collected heap would keep.
-        var room = width / 2 * (height / 2) * texture.PixelBytes;
-        var memory = NativeMemory.Alloc((nuint)room);
-        for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
-        {
-            var halved = new Span<byte>(memory, width / 2 * (height / 2) * texture.PixelBytes);
-            Pixels.Halve(pixels, width, height, texture.PixelBytes, halved);
-            (width, height, y) = (width / 2, height / 2, y / 2);
-            pixels = halved;
-            var isApart = texture.Copies.Length > 0;
-            if (isApart)
-                Rlgl.EnableTexture(texture.Copies[level - 1]);
-            OpenGl.SetLevel(texture, isApart ? 0 : level, 0, y, width, height, pixels);
-        }
-        NativeMemory.Free(memory);
-    }
-
-    // The fast way of a renderer in software always reads a texture's first level.
-    private bool KeepsCopiesApart(Texture texture) => _surface is not null && texture.BlueFirst && texture.SmallerCopies > 0;
-
-    private void Make(Texture texture, ReadOnlySpan<byte> pixels)
-    {
-        var isApart = KeepsCopiesApart(texture);
-        var handle = texture.IsHalved ? 0 : Make(texture, isApart ? 0 : texture.SmallerCopies, pixels);
-        if (isApart)
-        {
-            var copies = new uint[texture.SmallerCopies];
-            for (var i = 0; i < copies.Length; i++)
-                copies[i] = Make(texture, 0, [], i + 1);
-            texture.Copies = copies;
-            handle = texture.IsHalved ? copies[0] : handle;
-        }
-        Interlocked.Add(ref _pictureBytes, texture.Bytes);
-        // Last, since the main thread may look at it meanwhile.
-        (texture.Reading, texture.Handle) = (default, handle);
-    }
-
-    // With so many smaller copies in it; or one of them alone, the `first`.
-    private static uint Make(Texture texture, int copies, ReadOnlySpan<byte> pixels, int first = 0)
-    {
-        OpenGl.MakeTexture(1, out var handle);
-        Rlgl.EnableTexture(handle);
-        // Before there is room for any pixel: the driver then makes room for all copies at once.
-        Parameter(OpenGl.MaxLevel, copies);
-        if (copies > 0)
-            OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, CopyChoice.Sharpening);
-        var smooth = copies > 0 ? OpenGl.LinearMipmapNearest : OpenGl.Linear;
-        Parameter(OpenGl.MinFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : smooth);
-        Parameter(OpenGl.MagFilter, texture.Filter == TextureFilter.Sharp ? OpenGl.Nearest : OpenGl.Linear);
-        Parameter(OpenGl.WrapS, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-        Parameter(OpenGl.WrapT, texture.Repeats ? OpenGl.Repeat : OpenGl.ClampToEdge);
-        if (texture.Format == TextureFormat.Cover)
-            foreach (var part in (ReadOnlySpan<int>)[OpenGl.SwizzleGreen, OpenGl.SwizzleBlue, OpenGl.SwizzleAlpha])
-                Parameter(part, OpenGl.Red);
-        for (var level = 0; level <= copies; level++)
-            OpenGl.MakeLevel(texture, first + level, first > 0, level == 0 ? pixels : []);
-        return handle;
-
-        static void Parameter(int name, int value) => OpenGl.TextureParameter(OpenGl.Texture2D, name, value);
-    }
-
-    public void FreeTexture(Texture texture)
-    {
-        var bytes = texture.Bytes;
-        Interlocked.Add(ref _pictureBytes, -bytes);
-        // The largest copy of one that is halved is its handle too.
-        uint[] parts = texture.IsHalved ? texture.Copies : [texture.Handle, .. texture.Copies];
-        Unload(parts, bytes);
-        if (texture.ComingHandle != 0)
-        {
-            Interlocked.Add(ref _pictureBytes, -texture.FullSizeBytes);
-            Unload([texture.ComingHandle], texture.FullSizeBytes);
-        }
-        (texture.Copies, texture.ComingHandle, texture.IsHalved) = ([], 0, false);
-    }
-
-    private void Unload(uint[] parts, long bytes)
-    {
-        if (_side is not { } side || bytes < MuchMemory)
-        {
-            UnloadAll();
-            return;
-        }
-        // What cannot be done there is done in this window's next frame, if there is one. In another window the numbers mean other textures.
-        var loop = Runtime.Current.Loop;
-        Task.Run(() =>
-        {
-            if (!side.Run(UnloadAll))
-                loop.Post(UnloadAll);
-        });
-
-        void UnloadAll()
-        {
-            foreach (var part in parts)
-                Rlgl.UnloadTexture(part);
-        }
-    }
-
     public void Dispose()
     {
         foreach (var buffer in _buffers)
@@ -538,62 +341,8 @@ internal sealed unsafe class GlRenderer : IDisposable
         _shader.Dispose();
         _rehearsal.Dispose();
         _surface?.Dispose();
-        _side?.Dispose();
+        Textures.Dispose();
         _painted.Dispose();
         Rlgl.UnloadTexture(_nothing);
-    }
-
-    /// <summary>Vertices and indices of one frame.</summary>
-    private sealed class StreamBuffer : IDisposable
-    {
-        private uint _array,
-            _vertices,
-            _indices;
-        private int _vertexRoom,
-            _indexRoom;
-        private RecentNeed _need;
-
-        public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
-        {
-            // Where little of a picture is new there are few indices, but the next may need those of all its rectangles.
-            if (_need.IsFarBelow(_vertexRoom, vertices.Length) || vertices.Length > _vertexRoom || indices.Length > _indexRoom)
-                MakeRoom(vertices.Length, Math.Max(indices.Length, vertices.Length / 4 * 6));
-            Rlgl.EnableVertexArray(_array);
-            fixed (DrawVertex* data = vertices)
-                Rlgl.UpdateVertexBuffer(_vertices, data, vertices.Length * VertexBytes, 0);
-            fixed (int* data = indices)
-                Rlgl.UpdateVertexBufferElements(_indices, data, indices.Length * sizeof(int), 0);
-        }
-
-        private void MakeRoom(int vertices, int indices)
-        {
-            Dispose();
-            _vertexRoom = Math.Max(RecentNeed.WithSpare(vertices), 4096);
-            _indexRoom = Math.Max(RecentNeed.WithSpare(indices), 8192);
-            _array = Rlgl.LoadVertexArray();
-            Rlgl.EnableVertexArray(_array);
-            _vertices = Rlgl.LoadVertexBuffer(null, _vertexRoom * VertexBytes, true);
-            _indices = Rlgl.LoadVertexBufferElement(null, _indexRoom * sizeof(int), true);
-            Attribute(0, 4, OpenGl.Float, false, 0);
-            Attribute(1, 2, OpenGl.Float, false, 16);
-            Attribute(2, 4, OpenGl.UnsignedByte, true, 24);
-            Attribute(3, 4, OpenGl.UnsignedByte, false, 28);
-
-            static void Attribute(uint index, int parts, int type, bool toOne, int offset)
-            {
-                Rlgl.SetVertexAttribute(index, parts, type, toOne, VertexBytes, offset);
-                Rlgl.EnableVertexAttribute(index);
-            }
-        }
-
-        public void Dispose()
-        {
-            if (_array == 0)
-                return;
-            Rlgl.UnloadVertexArray(_array);
-            Rlgl.UnloadVertexBuffer(_vertices);
-            Rlgl.UnloadVertexBuffer(_indices);
-            _array = 0;
-        }
     }
 }

@@ -22,7 +22,7 @@ internal sealed class ShaderRehearsal : IDisposable
     public ShaderRehearsal(GlRenderer renderer)
     {
         foreach (var texture in (ReadOnlySpan<Texture>)[_picture, _page, _text, _ground, _dash])
-            renderer.SetTexture(texture, 0, 0, texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+            renderer.Textures.SetTexture(texture, 0, 0, texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
         _isSoftware = renderer.IsSoftware;
         if (!_isSoftware)
         {
@@ -44,7 +44,7 @@ internal sealed class ShaderRehearsal : IDisposable
             ];
             return;
         }
-        renderer.MakePainted(_painted);
+        renderer.Textures.MakePainted(_painted);
         // In the order in which the game comes to them.
         _parts =
         [

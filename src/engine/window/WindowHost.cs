@@ -33,7 +33,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     public int Calls => _renderer?.Calls ?? 0;
 
     /// <summary>What all textures take on the graphics card.</summary>
-    public long PictureBytes => _renderer?.PictureBytes ?? 0;
+    public long PictureBytes => _renderer?.Textures.Bytes ?? 0;
 
     /// <summary>What the last picture took of the main thread, up to handing it over; then the wait until it was shown.</summary>
     public TimeSpan DrawingTime { get; private set; }
@@ -202,18 +202,19 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     }
 
     protected internal override void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
-        _renderer?.SetTexture(texture, x, y, width, height, pixels);
+        _renderer?.Textures.SetTexture(texture, x, y, width, height, pixels);
 
     internal override bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
-        _renderer is { } renderer && renderer.SetRowsAside(page, rows, sizes);
+        _renderer is { } renderer && renderer.Textures.SetRowsAside(page, rows, sizes);
 
-    internal override bool MayHalve(Texture page) => _renderer is { } renderer && renderer.MayHalve(page);
+    internal override bool MayHalve(Texture page) => _renderer is { } renderer && renderer.Textures.MayHalve(page);
 
-    internal override void EndHalved(Texture page) => _renderer?.EndHalved(page);
+    internal override void EndHalved(Texture page) => _renderer?.Textures.EndHalved(page);
 
-    internal override void Halve(Texture page) => _renderer?.Halve(page);
+    internal override void Halve(Texture page) => _renderer?.Textures.Halve(page);
 
-    internal override void SetRows(Texture page, PixelRows rows, int from, int count) => _renderer?.SetRows(page, rows, from, count);
+    internal override void SetRows(Texture page, PixelRows rows, int from, int count) =>
+        _renderer?.Textures.SetRows(page, rows, from, count);
 
     protected internal override bool Paints => _renderer is not null;
 
@@ -227,7 +228,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     protected internal override void FreeTexture(Texture texture)
     {
         if (_renderer is not null)
-            _renderer.FreeTexture(texture);
+            _renderer.Textures.FreeTexture(texture);
     }
 
     private bool _watches;
