@@ -93,14 +93,17 @@ public sealed class FightTests : WarTest
         Until(view.IsAtCamp);
         var men = view.TroopAppearance!;
         men.SetFormation(battle: true, immediate: false);
-        Assert.Contains(men.AllTroopers, static one => one.HasDrill);
+        Assert.Contains(men.AllTroopers, static one => one.Role.HasDrill);
         men.Cheer();
         men.EndCheer();
         men.SetFormation(battle: true, immediate: false);
-        Assert.Contains(men.AllTroopers, static one => one.HasDrill);
+        Assert.Contains(men.AllTroopers, static one => one.Role.HasDrill);
         men.SetAnimImmediate(AnimationType.Idle);
         men.SetFormation(battle: false, immediate: false);
-        Assert.All(men.AllTroopers, static one => Assert.Equal((true, false, false), (one.IsSeated, one.HasDrill, one.IsLocked)));
+        Assert.All(
+            men.AllTroopers,
+            static one => Assert.Equal((true, false, false), (one.Role.IsSeated, one.Role.HasDrill, one.Role.IsLocked))
+        );
     }
 
     [Fact]

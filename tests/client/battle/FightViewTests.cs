@@ -159,7 +159,8 @@ public class FightViewTests : ViewTest
             }
         }
 
-        IEnumerable<Trooper> Rushing() => army.TroopAppearance!.AllTroopers.Where(static one => one is { HasDrill: true, Leads: false });
+        IEnumerable<Trooper> Rushing() =>
+            army.TroopAppearance!.AllTroopers.Where(static one => one is { Role.HasDrill: true, Leads: false });
     }
 
     [Fact]

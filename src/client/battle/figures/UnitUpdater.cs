@@ -107,12 +107,12 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         for (var i = 0; i < _fighting.Count; i++)
         {
             var trooper = _fighting[i];
-            if (trooper.IsInRank && i % turns != _turn)
+            if (trooper.March.IsInRank && i % turns != _turn)
             {
                 _fighting[kept++] = trooper;
                 continue;
             }
-            trooper.UpdateFight(now, trooper.IsInRank ? turns * seconds : seconds);
+            trooper.UpdateFight(now, trooper.March.IsInRank ? turns * seconds : seconds);
             trooper.IsFighter = trooper is { IsAgile: true, UpdaterIndex: >= 0 };
             if (trooper.IsFighter)
                 _fighting[kept++] = trooper;

@@ -146,7 +146,7 @@ public sealed class BattleOrder
             var place = AroundBeast[i];
             Add(figures[i], new Vector2(place.X, Beast - place.Y));
             var way = BeastsBreast - place;
-            figures[i].Slant = (int)float.RadiansToDegrees(MathF.Atan2(way.X, -way.Y));
+            figures[i].Role.Slant = (int)float.RadiansToDegrees(MathF.Atan2(way.X, -way.Y));
             _lineHalf = MathF.Max(_lineHalf, MathF.Abs(place.X));
         }
     }
@@ -212,7 +212,7 @@ public sealed class BattleOrder
                     ? new Vector2(BeastsFlank.X, Beast - BeastsFlank.Y - rank * StrikeDepth)
                     : new Vector2(_lineHalf + BesideLine + side * StrikeAside, _line - rank * StrikeDepth);
             Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
-            riders[i].IsMighty = true;
+            riders[i].Role.IsMighty = true;
             riders[i].TakeDrill(Drill.Charge, TurnOf(Drill.Charge, wing * OtherWing), mark - slot);
         }
     }

@@ -183,10 +183,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected void Stumble()
     {
         foreach (var trooper in _troopers)
-        {
-            trooper.IsBeaten = true;
             trooper.Stumble(Chance.Between(0, StumbleSeconds));
-        }
         SetAnimImmediate(AnimationType.Idle);
     }
 
@@ -248,7 +245,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         {
             if (Vector2.Distance(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place) > MightyReach)
                 continue;
-            trooper.ThrowBack(Chance.Between(0, SkillSpreads), trooper.IsMighty ? LeastForce : MightyForce * Chance.Between(0.7f, 1.2f));
+            trooper.ThrowBack(
+                Chance.Between(0, SkillSpreads),
+                trooper.Role.IsMighty ? LeastForce : MightyForce * Chance.Between(0.7f, 1.2f)
+            );
             hits = true;
         }
         return hits;
@@ -292,18 +292,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         _troopers.Clear();
     }
 
-    protected Trooper SpawnTrooper(string animationKey, int? fadeIn, string soldierId = "")
+    protected internal Trooper SpawnTrooper(string animationKey, int? fadeIn, string soldierId = "", bool leads = false)
     {
         var trooper = TakeTrooper();
-        trooper.Initialize(provider, animationKey, soldierId);
-        trooper.SetAnimationForce(CurrentAnimation);
+        trooper.Initialize(provider, animationKey, CurrentAnimation, soldierId, leads);
         if (fadeIn is { } time)
             trooper.FadeIn(time);
         return trooper;
     }
 
     /// <summary>With a time in milliseconds it fades first.</summary>
-    protected void DespawnTrooper(Trooper trooper, bool falls = false, int? fadeOut = null)
+    protected internal void DespawnTrooper(Trooper trooper, bool falls = false, int? fadeOut = null)
     {
         _troopers.Remove(trooper);
         if (falls)
@@ -314,7 +313,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             ObjectPool.Keep(trooper.Owner);
     }
 
-    protected void LetRun(Trooper trooper)
+    protected internal void LetRun(Trooper trooper)
     {
         _troopers.Remove(trooper);
         trooper.Flee();
@@ -338,11 +337,11 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         {
             var height = trooper.Who == banner ? BannerHeight : FigureSize.Y;
             (low, high) = (Vector2.Min(low, trooper.Goal), Vector2.Max(high, trooper.Goal + new Vector2(0, height)));
-            if (trooper.IsAcross)
+            if (trooper.Role.IsAcross)
                 continue;
             var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
             // Who is locked in fight has left the army's own ground.
-            half = Vector2.Max(half, trooper.IsLocked ? place with { Y = 0 } : place);
+            half = Vector2.Max(half, trooper.Role.IsLocked ? place with { Y = 0 } : place);
         }
         HalfSize = half + new Vector2(Elbowroom);
         Ground = FindGround();
@@ -369,7 +368,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             var (way, most) = (Vector2.Zero, 0f);
             foreach (var trooper in _troopers)
             {
-                if (trooper.IsLocked || trooper.IsAcross)
+                if (trooper.Role.IsLocked || trooper.Role.IsAcross)
                     continue;
                 var from = trooper.Goal - middle;
                 var distance = (from / shape).LengthSquared();

@@ -243,7 +243,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var isMelee = look.IsDamage && HasFighters(shown);
         foreach (var figure in shown.AllTroopers)
         {
-            if (figure.Leads || isMelee && !figure.IsLocked || shown is TroopAppearanceBattle storming && storming.IsAtWall(figure))
+            if (figure.Leads || isMelee && !figure.Role.IsLocked || shown is TroopAppearanceBattle storming && storming.IsAtWall(figure))
                 continue;
             var body = FightCover.FindBody(lens, troop, figure);
             var way = Vector2.Distance(body.Centre, wanted) / (100 * unit) * IsFarAway;
@@ -265,7 +265,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private static bool HasFighters(TroopAppearance shown)
     {
         foreach (var figure in shown.AllTroopers)
-            if (figure is { IsLocked: true, Leads: false })
+            if (figure is { Role.IsLocked: true, Leads: false })
                 return true;
         return false;
     }

@@ -260,18 +260,18 @@ public partial class BattleTroop
         if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return;
         var degrees = striker.Degrees;
-        var length = striker.IsMighty ? MightyBladeAhead : BladeAhead;
+        var length = striker.Role.IsMighty ? MightyBladeAhead : BladeAhead;
         var blade = MathUtil.SwizzleXY(striker.Owner.LocalPosition) + TroopAppearance.Turned(new Vector2(0, length), degrees);
         var place = MathUtil.SwizzleXY(Model.Position) + blade * Size;
         var hits = enemy switch
         {
-            BattleTroop other => other.TakeBlow(place, striker.IsMighty),
+            BattleTroop other => other.TakeBlow(place, striker.Role.IsMighty),
             City city => city.MeasureFromMiddle(place) <= BladesFromWalls,
             _ => Vector2.Distance(place, enemy.GetWorldPosition()) <= enemy.BattleReach * BladesFromWalls,
         };
         if (!hits)
             return;
-        var isHard = striker.IsMighty || enemy is not City && GameClock.Time >= _nextBlow;
+        var isHard = striker.Role.IsMighty || enemy is not City && GameClock.Time >= _nextBlow;
         if (isHard)
             _nextBlow = GameClock.Time + Chance.Between(LeastBetweenBlows, MostBetweenBlows);
         ShowEffect(

@@ -125,7 +125,7 @@ public sealed partial class RaidBoss
             _burnt.Add(man);
             if (Chance.Unit() < Runners)
                 Run(man);
-            else if (man.IsMighty)
+            else if (man.Role.IsMighty)
                 man.ThrowBack(0, StampForce);
             else
                 man.Toss(0, FlameToss * Chance.Between(0.7f, 1.2f));
@@ -171,7 +171,7 @@ public sealed partial class RaidBoss
         foreach (var man in men?.AllTroopers ?? [])
         {
             var place = AheadOf(man.Owner.Position);
-            if (Vector2.Distance(place, ClawPlace) <= ClawReach && !man.IsMighty)
+            if (Vector2.Distance(place, ClawPlace) <= ClawReach && !man.Role.IsMighty)
                 man.Toss(0, ClawToss * Chance.Between(0.7f, 1.2f));
             else if (place.Length() <= ClawFrightens)
                 man.ThrowBack(0, ClawForce * Chance.Between(0.7f, 1.2f));
@@ -184,7 +184,7 @@ public sealed partial class RaidBoss
         foreach (var man in men?.AllTroopers ?? [])
         {
             var distance = AheadOf(man.Owner.Position).Length();
-            if (distance <= TossReach && !man.IsMighty)
+            if (distance <= TossReach && !man.Role.IsMighty)
                 man.Toss(distance / StampPace, toss * Chance.Between(0.7f, 1.2f));
             else
                 man.ThrowBack(distance / StampPace, MathF.Max(LeastForce, force - fades * distance) * Chance.Between(0.7f, 1.1f));

@@ -332,7 +332,7 @@ public class FieldViewTests : ViewTest
         Assert.True(army.AllTroopers.Count < all);
         Assert.Equal(front, CountFront());
 
-        int CountFront() => army.AllTroopers.Count(static one => one.IsLocked);
+        int CountFront() => army.AllTroopers.Count(static one => one.Role.IsLocked);
         static List<SoldierData> Men(long amount) =>
             [new() { templateId = 11, amount = amount }, new() { templateId = 31, amount = amount }];
     }

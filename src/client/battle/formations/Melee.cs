@@ -1,0 +1,173 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>
+/// An army in the open field: who fights man against man where both sides meet, and who comes to them. A large beast has its middle so far
+/// behind its front; with 0 the enemy is an army.
+/// </summary>
+internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
+{
+    // In a stage's narrow field enemies are nearer.
+    private const float CloseRange = 5.4f,
+        OpenRange = 7.2f;
+
+    // Who runs at the enemy stops so far before the line where they meet.
+    private const float SwordsLength = 0.9f;
+
+    // Seconds between two runs at the enemy, the more the more others there are.
+    private const float LeastPatience = 1.8f,
+        PatienceForEach = 0.5f;
+
+    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther.
+    private const float Lunge = 2,
+        BeastsLunge = 3,
+        Breath = 0.45f;
+
+    // How far a monster leaps that fights alone.
+    private const float MonsterLeap = 3;
+
+    // Figures stand closer beside one another than on the march; in a stage, where few stand for many, they make a longer line.
+    private const float Shoulders = 0.84f,
+        StageShoulders = 1.02f;
+
+    // In a stage there is no room beside one another: there is more between the lines, and between both sides.
+    private const float StageDepth = 1.4f,
+        StageGap = 1;
+
+    private float _front;
+
+    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
+    public static float FindArmsLength(bool isInStage) => isInStage ? CloseRange : OpenRange;
+
+    private float ArmsLength => FindArmsLength(isInStage);
+
+    private bool Hunts => beast > 0;
+
+    /// <summary>Answers how deep the formation is. Its men are so much larger than on the map.</summary>
+    public float DrawUp(Trooper? commander, Trooper? second, Trooper? banner, float size, bool looksRight, bool immediate)
+    {
+        var order = new BattleOrder
+        {
+            Room = isInStage ? size * StageDepth : 1,
+            IsShort = isInStage,
+            IsSecond = !looksRight,
+            Beast = Hunts ? 2 * ArmsLength + beast : 0,
+        };
+        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - Lunge / 2 - (isInStage ? StageGap : 0));
+        LetLead(commander);
+        LetLead(second);
+        List<Trooper> riders = [],
+            engines = [];
+        var hasFront = false;
+        foreach (var (kind, figures) in lines.GroupByKind())
+        {
+            var spacing = TroopLines.RoomOf(kind).X * (isInStage ? StageShoulders : Shoulders);
+            if (!hasFront && TroopLines.IsFighter(kind))
+            {
+                var most = Hunts ? BattleOrder.MostHunters : 2 * BattleOrder.CountFighters(spacing);
+                var front = figures[..Math.Min(figures.Count, most)];
+                figures.RemoveRange(0, front.Count);
+                if (Hunts)
+                    Surround(order, front);
+                else
+                    SendAhead(order, front, spacing, looksRight);
+                hasFront = true;
+            }
+            if (kind == EUnitAppearance.Cavalry)
+                riders = figures;
+            else if (kind == EUnitAppearance.Siege)
+                engines = figures;
+            else if (kind == EUnitAppearance.Archery)
+                order.AddArchers(figures, spacing);
+            else
+                order.AddRanks(figures, spacing);
+        }
+        order.AddWedges(riders);
+        order.AddThrowers(engines);
+        _front = order.Depth / 2;
+        foreach (var (figure, slot) in order.Slots)
+        {
+            figure.SetLocalPosition(slot, immediate);
+            figure.Role.IsInFront = slot.Y > _front && !Hunts;
+        }
+        SendOut();
+        return order.Depth;
+    }
+
+    private static void Surround(BattleOrder order, List<Trooper> hunters)
+    {
+        order.AddHunters(hunters);
+        foreach (var hunter in hunters)
+            Lock(hunter);
+    }
+
+    private static void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)
+    {
+        var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
+        order.AddFighters(fighters, spacing, looksRight);
+        order.AddSeconds(front[fighters.Count..], spacing);
+        foreach (var fighter in fighters)
+            Lock(fighter);
+    }
+
+    // Who has no enemy before him yet goes at one in turn: two or three at a time, so that one sees between the lines.
+    private void SendOut()
+    {
+        var fighters = lines.Find(TroopLines.IsFighter).FindAll(static one => one.Role is { IsLocked: false, HasDrill: false });
+        var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
+        foreach (var fighter in fighters)
+            fighter.SetReach(_front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
+    }
+
+    /// <summary>Where both sides meet the nearest of the others takes the place of who has fallen.</summary>
+    public void CloseGap(Trooper lost)
+    {
+        if (!lost.Role.IsLocked)
+            return;
+        var slot = lost.LocalPosition;
+        var next = lines
+            .Find(TroopLines.IsFighter)
+            .Where(static one => !one.Role.IsLocked)
+            .OrderBy(static one => one.Role.HasDrill)
+            .ThenBy(one => Vector2.DistanceSquared(one.LocalPosition, slot))
+            .FirstOrDefault();
+        if (next is null)
+            return;
+        next.TakeRole(
+            new TrooperRole
+            {
+                IsInFight = true,
+                IsInFront = !Hunts,
+                Slant = lost.Role.Slant,
+            }
+        );
+        next.SetLocalPosition(slot, immediate: false);
+        Lock(next);
+    }
+
+    private static void LetLead(Trooper? leader)
+    {
+        if (leader is null)
+            return;
+        Lock(leader);
+        leader.Role.IsMighty = true;
+    }
+
+    // It has an enemy before it.
+    private static void Lock(Trooper fighter)
+    {
+        fighter.Role.IsLocked = true;
+        var pounces = TroopLines.IsBeast(fighter);
+        fighter.SetReach(pounces ? BeastsLunge : Lunge, Breath, pounces: pounces);
+    }
+
+    /// <summary>It fights alone.</summary>
+    public static void Send(Trooper monster)
+    {
+        monster.SetReach(MonsterLeap, LeastPatience);
+        monster.Role.IsMighty = true;
+    }
+}
