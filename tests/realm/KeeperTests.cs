@@ -374,6 +374,17 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void A_feature_that_fails_at_midnight_costs_itself_alone()
+    {
+        var witness = new Witness();
+        using var realm = Open(new Sleeper(), witness);
+        using var client = Client.Login(realm, 7);
+        _clock.Advance(TimeSpan.FromHours(24.1));
+        client.Command("ItemCreate");
+        Assert.Equal(["create", "world's day", "day"], witness.Seen);
+    }
+
+    [Fact]
     public void A_killed_realm_has_all_that_it_has_answered()
     {
         File.Copy(FirstFile, Older);
@@ -480,5 +491,14 @@ public sealed class KeeperTests : IDisposable
         public override void NewDay() => Seen.Add("world's day");
 
         public override void NewDay(Player player) => Seen.Add("day");
+    }
+
+    private sealed class Sleeper : Feature
+    {
+        protected override void Begin() { }
+
+        public override void NewDay() => throw new InvalidOperationException("It sleeps.");
+
+        public override void NewDay(Player player) => NewDay();
     }
 }
