@@ -89,6 +89,21 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.True(town.HasMail(EMailContentsType.RewardMemorial))
         ),
+        ["a troop goes on gathering at its pace, whatever boost has begun since"] = new(
+            Begin: town =>
+            {
+                town.Gather();
+                town.Due = town.Gathering!.endTime;
+                town.Client.Command("BuffAdd", "SpeedUp_Gathering_8H");
+            },
+            Hours: 0.001,
+            Check: town => Assert.Equal(town.Due, town.Gathering!.endTime)
+        ),
+        ["the king's city shows his title on the next days, too"] = new(
+            Begin: town => town.Noted = town.EffectsOfKing,
+            Hours: 50,
+            Check: town => Assert.Equal((true, town.Noted), (town.Noted > 1, town.EffectsOfKing))
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {

@@ -85,6 +85,36 @@ internal sealed class Town : IDisposable
         Assert.Equal(EResultCS.Success, Client.Await<SC_MEMORIAL_RESTORE>().result);
     }
 
+    /// <summary>A troop works at a gather point.</summary>
+    public GatherData? Gathering => Realm.Feature<MapFeature>().Marches.OwnedBy(Player).Single().Gathering;
+
+    public void Gather()
+    {
+        var point = Realm
+            .Feature<MapFeature>()
+            .Objects.OfType<GatherObjectData>()
+            .First(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });
+        Client.Send(
+            new CS_TROOP_MAKE
+            {
+                commanderId = Player.Part<Army>().Commanders.Keys.First(),
+                soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
+                targetData = new() { targetObjectId = point.objectId, targetPosition = point.position },
+            }
+        );
+        Assert.Equal(EResultCS.Success, Client.Await<SC_TROOP_MAKE>().result);
+        InRealm(() =>
+        {
+            var marches = Realm.Feature<MapFeature>().Marches;
+            var march = marches.OwnedBy(Player).Single();
+            marches.Stand(march, EMoveState.StopNormal);
+            Assert.True(marches.Gather(march, point, Realm.Now));
+        });
+    }
+
+    /// <summary>What is seen over the king's city.</summary>
+    public long EffectsOfKing => ((CityData)Realm.Feature<MapFeature>().Find(Realm.Feature<TitleFeature>().King!.CityId)!).effects;
+
     public bool HasMail(EMailContentsType kind) => Player.Part<Mailbox>().Mails.Exists(mail => mail.contentsType == kind);
 
     public bool HasExplored => Realm.Feature<FogFeature>().IsUncovered(Player, FoggyPlace);

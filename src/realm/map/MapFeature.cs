@@ -68,7 +68,12 @@ internal sealed partial class MapFeature : Feature
 
     public override void Create(Player player) => Settle(player, isNew: true);
 
-    public override void Return(Player player) => Settle(player, isNew: !IsRestored);
+    public override void Return(Player player)
+    {
+        Settle(player, isNew: !IsRestored);
+        // Only now it is known who lives beside a player.
+        NewDay();
+    }
 
     private void Settle(Player player, bool isNew)
     {
@@ -147,7 +152,7 @@ internal sealed partial class MapFeature : Feature
         Realm.People.Raise(neighbour, temple);
         city.templeLevel = neighbour.TempleLevel;
         city.radius = CityRadiusAt(city.templeLevel);
-        (city.usingPeaceShield, city.effects) = (false, 0);
+        Shield(city, isOn: false);
         ShowCity(city);
     }
 
@@ -369,14 +374,14 @@ internal sealed partial class MapFeature : Feature
                 ShowCity(city);
     }
 
-    // A young world protects its weakest, but for those whom a newcomer finds beside his city, and there was war here and there. True when the
-    // city's looks have changed.
+    // A young world protects its weakest, but for those who live beside a player, and there was war here and there. True when the city's looks
+    // have changed.
     private bool Age(CityData city, Neighbour neighbour)
     {
         var before = (city.usingPeaceShield, city.buildingState);
         var day = (Realm.Now.UtcDateTime.Date - Realm.Founded).Days;
-        city.usingPeaceShield = day < DaysOfPeace && neighbour is { SettledFor: 0, TempleLevel: <= EasyLevel } && neighbour.Number % 3 == 0;
-        city.effects = city.usingPeaceShield ? 1 : 0;
+        var isWeak = neighbour is { SettledFor: 0, TempleLevel: <= EasyLevel } && neighbour.Number % 3 == 0;
+        Shield(city, day < DaysOfPeace && isWeak && !Realm.Players.Any(IsBeside));
         city.buildingState = (day, neighbour.Number % 13) switch
         {
             (0, 9) => ESocialBuildingState.Smoking,
@@ -384,6 +389,16 @@ internal sealed partial class MapFeature : Feature
             _ => ESocialBuildingState.Normal,
         };
         return before != (city.usingPeaceShield, city.buildingState);
+
+        bool IsBeside(Player player) => Vector2.Distance(player.Part<Character>().Position, neighbour.Position) < EasyReach;
+    }
+
+    // The city's other effects are those of its ruler's title.
+    private static void Shield(CityData city, bool isOn)
+    {
+        const long Effect = 1;
+        city.usingPeaceShield = isOn;
+        city.effects = isOn ? city.effects | Effect : city.effects & ~Effect;
     }
 
     public void Settle(Neighbour neighbour)

@@ -34,6 +34,9 @@ public sealed class TroopAway
     public long PointAmount;
     public DateTime? GathersSince;
 
+    /// <summary>Units a second; 0 where it does not gather.</summary>
+    public double GatherPace;
+
     /// <summary>The friend's city or building that it is in or on its way to; 0 for none.</summary>
     public long StationId;
 }
@@ -90,6 +93,7 @@ internal sealed partial class MarchFeature
             PointAmount = point?.amount ?? 0,
             StationId = StationFeature.Welcomes(Map.Find(TargetOf(march)), march) ? TargetOf(march) : 0,
             GathersSince = march.Gathering?.startTime,
+            GatherPace = march.Gathering?.speedUpGathering ?? 0,
         };
     }
 
@@ -111,7 +115,7 @@ internal sealed partial class MarchFeature
 
         var point = Map.PutGatherPoint(kept.PointTemplateId, kept.PointPlace, kept.PointAmount);
         if (point is not null)
-            ResumeGathering(march, point, kept.GathersSince);
+            ResumeGathering(march, point, kept);
         else if (kept.StationId != 0)
             Marches.Go(march, path[^1], kept.StationId);
         else if (kept.Holds)
@@ -120,13 +124,13 @@ internal sealed partial class MarchFeature
             Marches.GoHome(march, kept.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
     }
 
-    private void ResumeGathering(March march, GatherObjectData point, DateTime? since)
+    private void ResumeGathering(March march, GatherObjectData point, TroopAway kept)
     {
         Marches.Go(march, point.position, point.objectId);
-        if (since is not { } start)
+        if (kept.GathersSince is not { } start)
             return;
         Marches.Stand(march, EMoveState.StopNormal);
-        if (!Marches.Gather(march, point, new DateTimeOffset(start, TimeSpan.Zero)))
+        if (!Marches.Gather(march, point, new DateTimeOffset(start, TimeSpan.Zero), kept.GatherPace))
             Marches.GoHome(march);
     }
 }

@@ -30,14 +30,18 @@ internal sealed partial class Marches
         return Math.Max(0, load - march.Troop.troopCurrency.Sum(cargo => cargo.amount * WeightOf(cargo.currencyType)));
     }
 
-    /// <summary>Begins the work; false when the point is taken, the troop is full or its owner may not gather there.</summary>
-    public bool Gather(March march, GatherObjectData point, DateTimeOffset since)
+    /// <summary>
+    /// Begins the work; false when the point is taken, the troop is full or its owner may not gather there. Who goes on with it keeps his pace,
+    /// whatever his bonuses are by now; with 0 they decide.
+    /// </summary>
+    public bool Gather(March march, GatherObjectData point, DateTimeOffset since, double pace = 0)
     {
         if (point.troopObjectId != 0 || RowOf(point) is not { } row)
             return false;
         if (march.Owner is { } owner && realm.Feature<MarchFeature>().CheckGathering(owner, point) != EResultCS.Success)
             return false;
-        var pace = PaceOf(march, row);
+        if (pace == 0)
+            pace = PaceOf(march, row);
         var amount = Math.Min(point.amount, FreeLoadOf(march) / row.CurrencyLoad);
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
