@@ -249,6 +249,46 @@ public sealed class FightTests : IDisposable
         long Guard() => _realm.Feature<SiegeFeature>().WatchOf(Map.Find(crack.ObjectId)!).Sum(static group => group.amount);
     }
 
+    /// <summary>The game itself advises to send two troops at a strong camp, and neighbours hunt too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_stands_when_a_monster_falls_has_beaten_it(bool isWithNeighbour)
+    {
+        var battles = _realm.Feature<BattleFeature>();
+        var troops = new List<BattleRecord.Troop>();
+        var beaten = 0L;
+        InRealm(() =>
+        {
+            var monster = Map.Objects.OfType<NPCData>().First(static one => one.npcLevel == 8);
+            battles.Ended += fight => troops.AddRange(fight.Defender.Shown == monster ? fight.Attacker.Troops : []);
+            beaten = Beaten();
+            var ally = isWithNeighbour ? MusterNeighbour() : Muster(Player, 60_000, leader: 2);
+            foreach (var march in new[] { ally, Muster(Player, 4_000) })
+                Assert.True(battles.Engage(march, battles.MonsterOf(monster, monster.troop, leader: null)));
+        });
+        Until(() => troops.Count == 2);
+        InRealm(() =>
+        {
+            var own = troops.FindAll(troop => troop.March!.Owner == Player);
+            Assert.All(own, static troop => Assert.True(troop.Experience > 0));
+            // The treasure is there once.
+            Assert.Single(own, static troop => troop.Loot.Count > 0);
+            Assert.Equal(beaten + 1, Beaten());
+        });
+
+        long Beaten() => Player.Part<Statistics>().Counts.GetValueOrDefault(ECharacterStatisticType.MonsterKillSuccess);
+
+        March MusterNeighbour()
+        {
+            var city = Map
+                .Objects.OfType<CityData>()
+                .Where(one => one.characterId != Player.CharacterId)
+                .MaxBy(static one => one.templeLevel)!;
+            return Map.Marches.MakeForNeighbour(city, city.position)!;
+        }
+    }
+
     [Fact]
     public void A_skill_with_a_range_strikes_all_whom_its_caster_fights_and_what_it_takes_adds_to_others()
     {

@@ -51,6 +51,17 @@ public sealed class PrizeTests : IDisposable
             Days: 3,
             Check: static test => Assert.Equal((false, false), test.AlliancePrizes)
         ),
+        ["who gives up his own alliance is paid for his work for the next one"] = new(
+            Win: static test =>
+            {
+                test.WorkAndChange(points: 1000);
+                test._realm.Alliances.Disband(test.Own);
+                test.Client.Command("AllianceJoin");
+                test.RunOf(7, EScheduleContentsType.EventAllianceRankingNest).ByAlliance[test.Own.Id] = 10;
+            },
+            Days: 3,
+            Check: static test => Assert.True(test.AlliancePrizes.Item1)
+        ),
         ["a chapter of the chronicle pays for the rank at its end"] = new(
             Win: static test =>
             {

@@ -46,13 +46,12 @@ internal sealed partial class BattleFeature
             Realm.Feature<ProfileFeature>().NotePower(besieged);
             Realm.Feature<HospitalFeature>().Wound(besieged, defender.CarryOff());
         }
-        if (fight.Winner == attacker && attacker.March is not null)
-        {
-            if (defender is { Shown: CityData city, IsSheltered: false })
-                Sack(city, defender.Owner, record);
-            else if (defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
-                record.Attacker.Troops.ForEach(troop => Reward(troop, defender.Shown));
-        }
+        if (fight.Winner == attacker && defender is { Shown: CityData city, IsSheltered: false })
+            Sack(city, defender.Owner, record);
+        // Whoever fights a monster when it falls has beaten it, also where the last blow came from somebody else.
+        var isMonster = defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown);
+        if (isMonster && defender.IsBeaten && !attacker.IsBeaten)
+            record.Attacker.Troops.ForEach(troop => Reward(troop, defender));
         if (fight.Rounds > 0)
             Ended?.Invoke(record);
 
@@ -76,15 +75,14 @@ internal sealed partial class BattleFeature
                 Realm.Raise(owner, DeedKind.Killed, felled);
     }
 
-    private void Reward(BattleRecord.Troop troop, FieldObjectData beaten)
+    // Each troop learns. The treasure is there once for each player, however many troops he has sent.
+    private void Reward(BattleRecord.Troop troop, Fighter defender)
     {
-        var march = troop.March!;
+        var (march, beaten) = (troop.March!, defender.Shown);
         march.Troop.npcKillCount++;
         if (march.Owner is not { } owner)
             return;
         var (rewards, experience, group, level) = SpoilsOf(beaten);
-        troop.Loot = Realm.Wallet.Resolve(owner, rewards);
-        march.Loot.AddRange(troop.Loot);
         var bonus =
             Realm.Stats.Of(owner).GetTotal(EStatType.BattleExp)
             + (march.Main?.GetAbilityAndSkillValue(EStatType.BattleExp) ?? 0)
@@ -92,6 +90,10 @@ internal sealed partial class BattleFeature
         troop.Experience = experience + TroopRules.Bonus(experience, bonus);
         foreach (var commander in march.Commanders)
             Realm.Feature<CommanderFeature>().GiveExperience(owner, commander.templateId, troop.Experience);
+        if (!defender.Looters.Add(owner))
+            return;
+        troop.Loot = Realm.Wallet.Resolve(owner, rewards);
+        march.Loot.AddRange(troop.Loot);
         var levels = owner.Part<Trophies>().Levels;
         if (beaten is NPCData monster && level > levels.GetValueOrDefault(monster.npcType))
         {

@@ -173,9 +173,10 @@ internal sealed partial class BattleFeature : Feature, IArena
         Show(one);
     }
 
+    // The one that has a winner comes first.
     private void EndAll(Fighter leaving)
     {
-        foreach (var fight in leaving.Fights.ToArray())
+        foreach (var fight in leaving.Fights.OrderBy(static fight => fight.Winner is null).ToArray())
         {
             fight.Stop();
             var other = fight.OpponentOf(leaving);

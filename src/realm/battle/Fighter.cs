@@ -32,6 +32,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>It faces the first of them.</summary>
     public List<Fight> Fights { get; } = [];
 
+    /// <summary>The players who have found this monster's treasure.</summary>
+    public HashSet<Player> Looters { get; } = [];
+
     /// <summary>The second commander's skill follows the first one's by a round.</summary>
     public bool IsSecondDue { get; set; }
 

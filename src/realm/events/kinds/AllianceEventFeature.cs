@@ -69,7 +69,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     /// <summary>Prizes for ranks are for those who have done something for them.</summary>
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
-        var hasWorked = run.ByAlliance.Count > 0;
+        var hasWorked = ServedBy(run) is not null;
         if (!hasWorked && player.Part<Character>().LastSeen < schedule.startDate)
             return;
         var board = Board(schedule);
@@ -110,9 +110,17 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     private Band? BandOf(Player player) => Realm.Feature<ProfileFeature>().BandOf(player.CharacterId);
 
-    // The alliance for which the player has won most; the present one for who has won nothing.
+    // The alliance for which the player has won most, of those that are left; null for who has won nothing for them.
+    private long? ServedBy(EventRun run) =>
+        run
+            .ByAlliance.Where(one => Realm.Alliances.Find(one.Key) is not null)
+            .OrderByDescending(static one => one.Value)
+            .Select(static one => (long?)one.Key)
+            .FirstOrDefault();
+
+    // Who has won nothing stands with the present alliance.
     private AllianceRankerData OwnRow(Player player, EventRun run, List<AllianceRankerData> board) =>
-        Scoreboards.RowOf(board, run.ByAlliance.Count > 0 ? run.ByAlliance.MaxBy(static one => one.Value).Key : BandOf(player)?.Id);
+        Scoreboards.RowOf(board, ServedBy(run) ?? BandOf(player)?.Id);
 
     private List<AllianceRankerData> Board(ScheduleData schedule)
     {
@@ -130,7 +138,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)
             return;
-        foreach (var (schedule, run) in RunsOf(player).Where(static one => one.Run.ByAlliance.Count == 0))
+        foreach (var (schedule, run) in RunsOf(player).Where(one => ServedBy(one.Run) is null))
         {
             var alliance = Scoreboards.RowOf(Board(schedule), BandOf(player)?.Id);
             run.Steps = Math.Max(run.Steps, BoxesOf(schedule).Count(box => box.Goal <= GaugeOf(run, alliance)));
