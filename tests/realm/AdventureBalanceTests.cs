@@ -39,11 +39,16 @@ public sealed class AdventureBalanceTests : IDisposable
 
     private Stage? Stage => _realm.Feature<AdventureFeature>().StageOf(_player);
 
-    [Fact]
-    public void A_newcomer_wins_the_first_stage_with_the_first_soldiers_and_without_an_order()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whoever_leads_it_the_proposed_troop_wins_the_first_stages_without_an_order(int stage)
     {
         RaiseTemple(2);
-        Assert.True(Fight(stage: 1, Muster(tier: 1), isSteered: false) > 0);
+        _client.Command("CommanderCreateAll", "1 1 1 1");
+        foreach (var leader in _player.Part<Army>().Commanders.Keys)
+            Assert.True(Fight(stage, [MusterFirst(leader, archers: 230)], isSteered: false) > 0, $"{leader}");
     }
 
     [Fact]
@@ -76,13 +81,16 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(0, Fight(stage, army, isSteered: true));
     }
 
+    /// <summary>The enemies of the third fear archers.</summary>
     [Theory]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void After_the_first_stage_a_newcomers_troop_wins_by_itself_and_two_charges_bring_the_last_star(int stage)
+    [InlineData(2, 230, 2, 2, 3)]
+    [InlineData(3, 230, 2, 2, 3)]
+    [InlineData(3, 500, 2, 3, 3)]
+    public void After_the_first_stage_charges_and_the_right_soldiers_bring_the_last_star(int stage, long archers, params int[] stars)
     {
         RaiseTemple(2);
-        Assert.Equal([2, 2, 3], Enumerable.Range(0, 3).Select(charges => Fight(stage, Muster(tier: 1), isSteered: charges > 0, charges)));
+        var troop = MusterFirst(_player.Part<Army>().Commanders.Keys.First(), archers);
+        Assert.Equal(stars, Enumerable.Range(0, 3).Select(charges => Fight(stage, [troop], isSteered: charges > 0, charges)));
     }
 
     // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.
@@ -93,11 +101,11 @@ public sealed class AdventureBalanceTests : IDisposable
     {
         _client.Command("AllSoldierCreate", "100000");
         RaiseTemple(8);
-        var troop = Muster(tier: 2)[0];
+        var troop = Muster(tier: 1)[0];
         Begin(stage: 1, [troop]);
         var end = _clock.GetUtcNow().AddSeconds(limit);
         // So many stand a blow, and hardly hurt the troop.
-        var many = troop.soldierList.Sum(static kind => kind.amount) / 40;
+        var many = troop.soldierList.Sum(static kind => kind.amount) / 50;
         var last = TimeSpan.Zero;
         while (Stage is not null)
         {
@@ -121,6 +129,19 @@ public sealed class AdventureBalanceTests : IDisposable
         while (_realm.Feature<BuildingFeature>().LevelOf(_player, EBuildingType.Temple) < level)
             _client.Command("BuildingUpgradeByType", "Temple");
     }
+
+    // Of the soldiers that a city begins with. The window proposes all men at arms, and 230 archers for the rest.
+    private static AdventureAreaTroopData MusterFirst(int leader, long archers) =>
+        new()
+        {
+            slot = 1,
+            commanderId = leader,
+            soldierList =
+            [
+                new SoldierData { templateId = 11, amount = 730 - archers },
+                new SoldierData { templateId = 21, amount = archers },
+            ],
+        };
 
     // As many troops as may march, each as full as it can be of infantry, archers and, if there are any, riders.
     private List<AdventureAreaTroopData> Muster(int tier)

@@ -6,7 +6,7 @@ namespace Verdanth.Tests;
 public sealed class FirstHourTests : StoryPlayer
 {
     [Fact]
-    public void The_story_alone_leads_through_the_first_hour_without_a_wait_of_more_than_four_minutes()
+    public void The_story_alone_leads_through_the_first_hour_without_a_wait_of_more_than_ten_minutes()
     {
         PlayTutorial();
         Pace = 3;

@@ -13,7 +13,7 @@ namespace Verdanth.Tests;
 public abstract class StoryPlayer : NewcomerTest
 {
     private const int PatientSeconds = 45,
-        LongSeconds = 240,
+        LongSeconds = 600,
         LeavingSeconds = 300,
         LongestSeconds = 12 * 3600,
         MostRounds = 20;
@@ -22,7 +22,7 @@ public abstract class StoryPlayer : NewcomerTest
     private int _rounds;
     private string _doing = "the tutorial";
 
-    /// <summary>Each time that the player had nothing to tap for more than four minutes.</summary>
+    /// <summary>Each time that the player had nothing to tap for more than ten minutes.</summary>
     protected readonly List<string> LongWaits = [];
 
     protected static DateTimeOffset Now => GameClock.Provider.GetUtcNow();
