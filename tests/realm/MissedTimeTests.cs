@@ -93,11 +93,16 @@ public sealed class MissedTimeTests : IDisposable
             Begin: town =>
             {
                 town.Gather();
-                town.Due = town.Gathering!.endTime;
+                town.Due = town.Troop.Gathering!.endTime;
                 town.Client.Command("BuffAdd", "SpeedUp_Gathering_8H");
             },
             Hours: 0.001,
-            Check: town => Assert.Equal(town.Due, town.Gathering!.endTime)
+            Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime)
+        ),
+        ["a troop that was sent to help a friend stays with him"] = new(
+            Begin: town => town.HelpFriend(),
+            Hours: 3,
+            Check: town => Assert.NotEqual(0, town.Troop.Troop.stayAt)
         ),
         ["the king's city shows his title on the next days, too"] = new(
             Begin: town => town.Noted = town.EffectsOfKing,

@@ -85,31 +85,41 @@ internal sealed class Town : IDisposable
         Assert.Equal(EResultCS.Success, Client.Await<SC_MEMORIAL_RESTORE>().result);
     }
 
-    /// <summary>A troop works at a gather point.</summary>
-    public GatherData? Gathering => Realm.Feature<MapFeature>().Marches.OwnedBy(Player).Single().Gathering;
+    /// <summary>The only troop that is out.</summary>
+    public March Troop => Realm.Feature<MapFeature>().Marches.OwnedBy(Player).Single();
 
     public void Gather()
     {
-        var point = Realm
-            .Feature<MapFeature>()
-            .Objects.OfType<GatherObjectData>()
-            .First(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });
+        var point = SendTo<GatherObjectData>(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });
+        InRealm(() =>
+        {
+            var marches = Realm.Feature<MapFeature>().Marches;
+            marches.Stand(Troop, EMoveState.StopNormal);
+            Assert.True(marches.Gather(Troop, point, Realm.Now));
+        });
+    }
+
+    public void HelpFriend()
+    {
+        Client.Command("AllianceJoin");
+        var home = Realm.Feature<MapFeature>().CityOf(Player);
+        SendTo<CityData>(city => city != home && city.allianceId == home.allianceId);
+    }
+
+    private T SendTo<T>(Func<T, bool> isMeant)
+        where T : FieldObjectData
+    {
+        var target = Realm.Feature<MapFeature>().Objects.OfType<T>().First(isMeant);
         Client.Send(
             new CS_TROOP_MAKE
             {
                 commanderId = Player.Part<Army>().Commanders.Keys.First(),
                 soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
-                targetData = new() { targetObjectId = point.objectId, targetPosition = point.position },
+                targetData = new() { targetObjectId = target.objectId, targetPosition = target.position },
             }
         );
         Assert.Equal(EResultCS.Success, Client.Await<SC_TROOP_MAKE>().result);
-        InRealm(() =>
-        {
-            var marches = Realm.Feature<MapFeature>().Marches;
-            var march = marches.OwnedBy(Player).Single();
-            marches.Stand(march, EMoveState.StopNormal);
-            Assert.True(marches.Gather(march, point, Realm.Now));
-        });
+        return target;
     }
 
     /// <summary>What is seen over the king's city.</summary>

@@ -60,8 +60,6 @@ public sealed partial class AllianceFeature : Feature
         Command("AllianceLeave", (Player player) => Expel(player));
     }
 
-    public override void Return(Player player) => Tag(player.CharacterId);
-
     public override void Grow(Player player) => JoinNearest(player, Rank.Rank4);
 
     public override void Login(Player player)

@@ -84,7 +84,15 @@ internal sealed partial class MapFeature : Feature
             if (!Realm.Options.Grown && Realm.Players.Count() == 1)
                 MatchNeighbours(character.Position);
         }
-        var city = new CityData { characterId = player.CharacterId, type = EFieldObjectType.City };
+        // Its troops are about to come back, and friends let them in by its alliance.
+        var alliance = Realm.Alliances.Of(player);
+        var city = new CityData
+        {
+            characterId = player.CharacterId,
+            type = EFieldObjectType.City,
+            allianceId = alliance?.Id ?? 0,
+            allianceInitial = alliance?.Initial ?? "",
+        };
         if (isNew)
             ClearAround(character.Position);
         else
