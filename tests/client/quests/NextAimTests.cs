@@ -45,6 +45,14 @@ public sealed class NextAimTests : CityTest
     }
 
     [Fact]
+    public void The_task_to_send_commanders_out_leads_to_the_expeditions()
+    {
+        ShortcutManager.Instance.StartShortcut(DataContext.Tables.Attainment.GetDataNode("Expedition")!.ShortcutCommand);
+        Press("Dispatch");
+        Read(StringTable.GetDispatchAreaNameString(DataContext.Tables.Dispatch.DataList[0].Id)!);
+    }
+
+    [Fact]
     public void A_burning_city_comes_first_and_Escape_goes_back_one_page_at_a_time()
     {
         Cheat("StoryChapter", "99");
