@@ -138,7 +138,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         if (await Net.Send<SC_SEQUENCE_QUEST_RECEIVE_REWARD>(request) is not { result: EResultCS.Success })
             return;
         if (newcomer is null)
-            UIRewardSystem.Instance.ShowToast(PackageHelper.ToParams(quest.RewardList));
+            UIRewardSystem.Instance.ShowToast(PackageHelper.ToPlayersParams(quest.RewardList, CommanderManager.Instance.IsExistCommander));
         else
             await UIPubScene.ShowNewCommanderSceneOnly(newcomer.StuffId);
     }

@@ -12,7 +12,7 @@ public class UIPackageSequencePage : UIPackagePageBase
     {
         base.OnUpdated(page);
         var quest = (page as SequenceQuestPageData)?.GetCurrentQuest();
-        _rewardItemList.ShowGoods(PackageHelper.ToParams(quest?.RewardList ?? []));
+        _rewardItemList.ShowGoods(PackageHelper.ToPlayersParams(quest?.RewardList ?? [], CommanderManager.Instance.IsExistCommander));
         _imgBackground.ShowPackageImage(quest?.UiImage, _shown);
     }
 
