@@ -84,6 +84,17 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
+    public void The_war_ends_when_its_countdown_does()
+    {
+        _client.Send(new CS_CMD { cmd = "SeasonState", arg = "Open" });
+        var left = _client.Await<SC_SVS_SEASON_INFO>().season.finishTime - _clock.GetUtcNow().UtcDateTime;
+        _clock.Advance(left - TimeSpan.FromSeconds(2));
+        InRealm(() => Assert.True(_realm.Feature<SeasonFeature>().IsWar));
+        _clock.Advance(TimeSpan.FromSeconds(3));
+        InRealm(() => Assert.False(_realm.Feature<SeasonFeature>().IsWar));
+    }
+
+    [Fact]
     public void With_the_war_all_that_belongs_to_it_ends_and_its_rulers_come_back_stronger()
     {
         GoToWar();

@@ -337,7 +337,8 @@ internal sealed class SeasonFeature : Feature
                 state = Season.State,
                 prepareTime = TimeOf(ESeasonState.Prepare),
                 openTime = TimeOf(ESeasonState.Open),
-                finishTime = TimeOf(ESeasonState.Finish),
+                // It is shown as the war's end; those who are still out there then may go home until the season's.
+                finishTime = TimeOf(Season.State == ESeasonState.Close ? ESeasonState.Finish : ESeasonState.Close),
                 mapIndex = Realm.MapIndex,
             },
             entries = [.. Rivals.Select(static (world, place) => new SvSSeasonEntryData { serverId = world, idx = place })],

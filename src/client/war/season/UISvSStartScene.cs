@@ -49,6 +49,7 @@ public sealed class UISvSStartScene : UIScene
         _txtmTitle.Text = Season.Title ?? "";
         _txtmSubTitle.Text = Season.Subtitle ?? "";
         _txtmEnds.SetTime(season.finishTime);
+        Season.OnChangeState.Listen(_disposables, _ => _txtmEnds.SetTime(Season.SeasonData?.finishTime ?? season.finishTime));
         _backgroundImg.Sprite = _background.Get(row.SceneBackground, Life);
         foreach (var (location, list) in _iconPositions)
         {
