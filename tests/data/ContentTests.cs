@@ -112,5 +112,35 @@ public class ContentTests
         Assert.Equal([.. lessons.Skip(1).Select(lesson => lesson.TemplateId), 0], lessons.Select(lesson => lesson.NextTemplateId));
     }
 
+    /// <summary>Of goods that the store sells as well, or something of their kind.</summary>
+    [Fact]
+    public void A_discount_is_what_the_goods_cost_less_than_in_the_store()
+    {
+        var carried = _tables.BuildingSpecialShop.GoodsInfoList.SelectMany(static merchant => merchant.GoodsList);
+        var offers = _tables
+            .StoreVip.DataList.Select(static row => (Item: row.Id, Price: (long)row.CostNode.StuffAmount, Off: row.CostNode.Discount))
+            .Concat(
+                carried
+                    .Where(static one => one.CostId == "Gem")
+                    .Select(static one => (Item: one.StuffId, Price: one.CostAmount, Off: one.DiscountRatio))
+            );
+        Assert.All(
+            offers.Where(offer => PriceInStore(offer.Item) < InstantPacks.NotForSale),
+            offer => Assert.InRange(100 - 100.0 * offer.Price / PriceInStore(offer.Item) - offer.Off, -1, 2)
+        );
+    }
+
+    private long PriceInStore(string id)
+    {
+        if (_tables.StoreNormal.GetDataNode(id) is { } row)
+            return row.CostNode.StuffAmount;
+        var item = _tables.ItemNormal.GetDataNode(id)!;
+        if (item.AccelerateInfoNode is { AccelerateTime: > 0 and var seconds })
+            return InstantPacks.PriceOfTime(_tables, seconds);
+        return item.RewardTypeInfoNode is { StuffId: { } currency } held
+            ? InstantPacks.PriceOfCurrency(_tables, currency, held.StuffAmount)
+            : InstantPacks.NotForSale;
+    }
+
     private static void Follow(IEnumerable<int> levels) => Assert.All(levels, (level, i) => Assert.Equal(i + 1, level));
 }
