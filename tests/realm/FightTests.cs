@@ -340,6 +340,60 @@ public sealed class FightTests : IDisposable
         }
     }
 
+    /// <summary>
+    /// What a client knows beforehand: the soldiers, and what the player's bonuses and commanders are worth. All else that fights are made of
+    /// comes out of them.
+    /// </summary>
+    [Theory]
+    [InlineData(0.75, false)]
+    [InlineData(1.25, true)]
+    public void A_fight_with_a_band_ends_as_the_worth_of_the_troop_foretells(double strength, bool isWon)
+    {
+        List<Fight> fights = [];
+        InRealm(() =>
+        {
+            var leaders = Player.Part<Army>().Commanders.Values.OrderByDescending(static one => one.level).Take(2).ToList();
+            var (main, sub) = (CommanderStats.Of(_realm.Tables, leaders[0]), CommanderStats.Of(_realm.Tables, leaders[1]));
+            foreach (var band in Map.Objects.OfType<NPCData>().Where(static one => one.npcLevel > 7).DistinctBy(static one => one.npcLevel))
+            {
+                // The same soldiers as the enemy's, so that only their number and the commanders make a difference.
+                var kinds = band.troop.soldierData.ConvertAll(group =>
+                    (_realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount)
+                );
+                var share = strength / FightRules.GetEdge(_realm.Tables, _realm.Stats.Of(Player), kinds, main, sub);
+                var soldiers = band.troop.soldierData.ConvertAll(group => new SoldierData
+                {
+                    templateId = group.templateId,
+                    amount = (long)(share * group.amount),
+                });
+                var count = soldiers.Sum(static group => group.amount);
+                var troop = new UserTroopData
+                {
+                    objectId = -band.objectId,
+                    battleData = new FieldObjectBattleData
+                    {
+                        commanderId = leaders[0].templateId,
+                        curSoldierAmount = count,
+                        maxSoldierAmount = count,
+                        ragePoint = BattleFeature.FirstRage,
+                    },
+                };
+                var attacker = new Fighter(_realm, troop, soldiers) { Owner = Player, Commanders = leaders };
+                var leader = _realm.Tables.NpcLevel.GetDataNodeByIndex(band.npcTemplateId)!.RefNodeBy_TroopPreset()!;
+                var battles = _realm.Feature<BattleFeature>();
+                var defender = battles.MonsterOf(band, band.troop, leader.RefNodeBy_MainCommanderBasicSet());
+                fights.Add(new Fight(_realm, new Arena(), attacker, defender));
+                attacker.Fights.Add(fights[^1]);
+                defender.Fights.Add(fights[^1]);
+                fights[^1].Start();
+            }
+        });
+        for (var round = 0; round < 100; round++)
+            _clock.Advance(TimeSpan.FromSeconds(1));
+        Assert.NotEmpty(fights);
+        Assert.All(fights, fight => Assert.Equal(isWon, fight.Winner == fight.Attacker));
+    }
+
     private sealed class Arena : IArena
     {
         public List<OBase.Network.INetworkSerializable> Told { get; } = [];

@@ -8,9 +8,6 @@ namespace Realm;
 /// <summary>At full rage the main commander uses his first skill, and the second commander his a round later.</summary>
 internal sealed partial class Fight
 {
-    // A skill of this value is worth one plain blow.
-    private const double ValueOfBlow = 300;
-
     private int FullRageOf(Fighter one) => realm.Tables.CommanderBasic.GetDataNodeByIndex(one.Battle.commanderId)?.RagePoint ?? 1000;
 
     private void UseRage(Fighter caster)
@@ -32,7 +29,7 @@ internal sealed partial class Fight
 
     private void Cast(Fighter caster, CommanderData commander)
     {
-        if (SkillOf(commander) is not { } skill)
+        if (CommanderStats.Of(realm.Tables, commander)?.ActiveSkill is not { } skill)
             return;
         var start = new SkillStartData
         {
@@ -109,7 +106,7 @@ internal sealed partial class Fight
         {
             targetId = new ObjectIdType(enemy.Id),
             skillTemplateId = skill.TemplateId,
-            damage = Hurt(enemy, (long)Math.Ceiling(blow * value / ValueOfBlow)),
+            damage = Hurt(enemy, (long)Math.Ceiling(blow * value / FightRules.ValueOfBlow)),
         };
         battles.Tell(enemy, new SC_TROOP_SKILL_DAMAGE { data = [damage] });
     }
@@ -122,7 +119,7 @@ internal sealed partial class Fight
         float value
     )
     {
-        var amount = (long)Math.Ceiling(BlowOf(caster) * value / ValueOfBlow);
+        var amount = (long)Math.Ceiling(BlowOf(caster) * value / FightRules.ValueOfBlow);
         var own = new ObjectIdType(caster.Id);
         switch (function.FunctionType)
         {
@@ -168,14 +165,5 @@ internal sealed partial class Fight
             functionTemplateId = function.TemplateId,
         };
         battles.Tell(bearer, new SC_ADD_SKILL_EFFECT { data = [effect] });
-    }
-
-    private DataCenter.SkillCore.DataNode? SkillOf(CommanderData commander)
-    {
-        if (realm.Tables.CommanderBasic.GetDataNodeByIndex(commander.templateId) is not { SkillList: [var first, ..] } row)
-            return null;
-        var awakened = realm.Tables.CommanderSkillLevel.GetDataNode(row.AwakenSkillNode?.AwakenSkillId ?? "", commander.awakenLevel);
-        var level = Math.Max(1, commander.skillLevels.Find(one => one.index == first.Index)?.level ?? 1);
-        return awakened?.RefNodeBy_SkillId() ?? realm.Tables.CommanderSkillLevel.GetDataNode(first.SkillId, level)?.RefNodeBy_SkillId();
     }
 }

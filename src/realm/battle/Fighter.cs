@@ -199,14 +199,8 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
 
     private float Percent(EStatType type, DataCenter.Soldier.DataNode kind)
     {
-        const EStatTargetType ByKind = EStatTargetType.UnitCategory;
         var (player, main, sub) = Bonuses;
-        var category = kind.UnitCategory.ToString();
-        return player.GetTotal(type)
-            + player.GetTotal(type, ByKind, category)
-            + (main?.GetAbilityAndSkillValue(type, ByKind, category) ?? 0)
-            + (sub?.GetSkillValue(type, ByKind, category) ?? 0)
-            + OfEffects(type);
+        return FightRules.GetBonus(player, type, kind.UnitCategory, main, sub) + OfEffects(type);
     }
 
     private float OfEffects(EStatType type) =>

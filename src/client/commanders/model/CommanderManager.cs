@@ -51,6 +51,9 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
     public CommanderData? GetCommander(ECommanderRoleType roleType) =>
         roleType == ECommanderRoleType.None ? null : _owned.Find(one => one.RoleType == roleType);
 
+    /// <summary>Who has this duty on the wall and is there: one who is out with a troop defends nothing.</summary>
+    public CommanderData? GetDefender(ECommanderRoleType roleType) => GetCommander(roleType) is { IsOut: false } present ? present : null;
+
     public bool IsExistCommander(string commanderId) => GetCommander(commanderId) is not null;
 
     public void OnSC_INIT_COMMANDER_DATA(SC_INIT_COMMANDER_DATA message)

@@ -86,7 +86,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     {
         var soldiers = Monster?.RefNodeBy_TroopPreset()?.SoldierList.Sum(static group => group.Count) ?? 0;
         var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
-        var outcome = DifficultyPowerHelper.GetDifficulty(troop.Soldiers, Monster);
+        var outcome = troop.JudgeAgainst(Monster);
         _txtmOutlook.SetTextSafe(
             isOver
                 ? ""

@@ -34,10 +34,10 @@ public static class FieldSearchRows
     /// <summary>The highest level up to a limit that the best troop at home is likely to beat; 1 for none.</summary>
     public static int GetFittingMonsterLevel(int limit)
     {
-        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, [])).Soldiers;
+        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
         return DataContext
                 .Tables.NpcLevel.DataList.Where(row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian && row.Level <= limit)
-                .Where(row => DifficultyPowerHelper.GetDifficulty(troop, row) == DifficultyPowerHelper.EExpectedDifficulty.Victory)
+                .Where(row => troop.JudgeAgainst(row) == DifficultyPowerHelper.EExpectedDifficulty.Victory)
                 .Max(static row => row.Level)
             ?? 1;
     }

@@ -42,11 +42,19 @@ public sealed partial class Formation
     }
 
     /// <summary>Null where nobody fights.</summary>
-    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers);
+    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers, GetEdge());
 
     /// <summary>By kinds, as `FightOutlook` weighs them.</summary>
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
         _rows.ConvertAll(static row => (row.Soldier.DataNode, row.CurrentAmount));
+
+    /// <summary>How the troop is likely to fare against a monster of this level at full strength.</summary>
+    public DifficultyPowerHelper.EExpectedDifficulty JudgeAgainst(DataCenter.NpcLevel.DataNode? level)
+    {
+        var monsters = DifficultyPowerHelper.SoldiersOf(level);
+        var power = GetEdge() * DifficultyPowerHelper.PowerAgainst(Soldiers, monsters);
+        return DifficultyPowerHelper.GetDifficulty(power, DifficultyPowerHelper.PowerOf(monsters));
+    }
 
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
     private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);
@@ -108,6 +116,8 @@ public sealed partial class Formation
             },
         };
     }
+
+    private double GetEdge() => DifficultyPowerHelper.GetEdge(Soldiers, Primary, Secondary);
 
     private double GetWholeLoad() => WithLoadBonus(_rows.Sum(static row => row.CurrentAmount * row.Soldier.ResourceLoad));
 

@@ -82,16 +82,16 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
 
     private void UpdateInCityInfo()
     {
-        _wallCommanders.SetData(DefenderAtHome(ECommanderRoleType.Main), DefenderAtHome(ECommanderRoleType.Sub));
+        _wallCommanders.SetData(
+            CommanderManager.Instance.GetDefender(ECommanderRoleType.Main),
+            CommanderManager.Instance.GetDefender(ECommanderRoleType.Sub)
+        );
         _citySoldierList.ShowSoldiers(
             City.GetTargetStateCitySoldierData(ESoldierState.Alive),
             City.GetCitySoldierAmountByState(ESoldierState.SligntDamaged)
         );
         _txtzCitySoldierCount.Text = City.GetCitySoldierAmountByState(ESoldierState.Alive).ToThousandSeperated();
     }
-
-    private static CommanderData? DefenderAtHome(ECommanderRoleType role) =>
-        CommanderManager.Instance.GetCommander(role) is { IsOut: false } present ? present : null;
 
     private void UpdateFieldInfo()
     {

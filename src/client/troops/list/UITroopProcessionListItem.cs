@@ -247,7 +247,9 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private void UpdateDifficulty(FieldObjectUserTroop troop)
     {
-        var outcome = FightOutlook.Of(_plan.Target, _plan.TargetType, DifficultyPowerHelper.AliveOf(troop.Soldiers), troop)?.Outcome;
+        var soldiers = DifficultyPowerHelper.AliveOf(troop.Soldiers);
+        var edge = DifficultyPowerHelper.GetEdge(soldiers, troop.GetPrimaryCommanderData(), troop.GetSecondaryCommanderData());
+        var outcome = FightOutlook.Of(_plan.Target, _plan.TargetType, soldiers, edge, troop)?.Outcome;
         ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, outcome);
     }
 

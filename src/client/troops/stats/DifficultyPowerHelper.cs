@@ -72,12 +72,9 @@ public static class DifficultyPowerHelper
         return Judge(percent < Settings.DefeatPercent, percent > Settings.VictoryPercent);
     }
 
-    /// <summary>How a troop is likely to fare against a monster of this level at full strength.</summary>
-    public static EExpectedDifficulty GetDifficulty(List<(SoldierRow? Kind, long Amount)> troop, DataCenter.NpcLevel.DataNode? level)
-    {
-        var monsters = SoldiersOf(level);
-        return GetDifficulty(PowerAgainst(troop, monsters), PowerOf(monsters));
-    }
+    /// <summary>How many times as strong the player's bonuses and these commanders make his soldiers as others are under theirs.</summary>
+    public static double GetEdge(List<(SoldierRow? Kind, long Amount)> soldiers, CommanderData? main, CommanderData? sub) =>
+        FightRules.GetEdge(DataContext.Tables, StatManager.Instance, soldiers, main?.Stats, sub?.Stats);
 
     public static EExpectedDifficulty GetAdventureDifficulty(double baseDifficultyPower, double targetDifficultyPower)
     {

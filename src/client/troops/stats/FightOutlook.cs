@@ -23,11 +23,15 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>Names that kind.</summary>
     public string? Weakness => Name(Feared);
 
-    /// <summary>Null where nobody fights. `marching` is the troop itself, where it is out already: it is none of its own friends.</summary>
+    /// <summary>
+    /// Null where nobody fights. `edge` is what the player makes of his soldiers; `marching` is the troop itself, where it is out already: it
+    /// is none of its own friends.
+    /// </summary>
     public static FightOutlook? Of(
         IFieldObject? target,
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
+        double edge = 1,
         FieldObjectUserTroop? marching = null
     )
     {
@@ -41,7 +45,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
             // Some monsters keep it to themselves.
             if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
                 return null;
-            var outlook = Against(foes, target, type, troop, marching);
+            var outlook = Against(foes, target, type, troop, edge, marching);
             // Others may have fought them already. The outcome is that against all of them.
             return target is FieldObjectCommon { CurSoldierAmount: > 0 and var left } ? outlook with { Foes = left } : outlook;
         }
@@ -50,7 +54,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)
             return new FightOutlook(null, null);
         var seen = defenders.Select(static group => (group.GetSoldierData(), group.amount)).ToList();
-        return Against(seen, target, type, troop, marching) with { SeenAt = report.DateTime };
+        return Against(seen, target, type, troop, edge, marching) with { SeenAt = report.DateTime };
     }
 
     /// <summary>How many they are, and below whom they fear.</summary>
@@ -105,6 +109,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         IFieldObject target,
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
+        double edge,
         FieldObjectUserTroop? marching
     )
     {
@@ -117,6 +122,9 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
                 .Where(other => other != marching && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
                 .SelectMany(static other => other.Soldiers);
         var friends = AliveOf(brought);
+        // An army has the bonuses of its leader, and an ally's are unknown.
+        if (type == ETargetType.RallyJoin)
+            edge = 1;
         return new FightOutlook(
             foes.Sum(static group => group.Amount),
             Judge([.. troop, .. friends]),
@@ -129,7 +137,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         };
 
         EExpectedDifficulty Judge(List<(SoldierRow? Kind, long Amount)> side) =>
-            GetDifficulty(PowerAgainst(side, foes, UnitMix.HasWalls(target.GetObjectType())), PowerOf(foes));
+            GetDifficulty(edge * PowerAgainst(side, foes, UnitMix.HasWalls(target.GetObjectType())), PowerOf(foes));
     }
 
     private static bool IsRallyOpen(IFieldObject target) =>

@@ -31,7 +31,8 @@ public static class WarningOutlook
         if (PowerOf(attackers) <= 0 || DefendersOf(target) is not { } defenders)
             return null;
         var threat = PowerAgainst(attackers, defenders, UnitMix.HasWalls(target.FieldObjectType));
-        return GetDifficulty(PowerOf(defenders), threat) switch
+        var (main, sub) = LeadersOf(target);
+        return GetDifficulty(GetEdge(defenders, main, sub) * PowerOf(defenders), threat) switch
         {
             EExpectedDifficulty.Victory => EWarningOutlook.Safe,
             EExpectedDifficulty.Scuffle => EWarningOutlook.Close,
@@ -48,10 +49,20 @@ public static class WarningOutlook
                     .Instance.GetTargetStateCitySoldierData(ESoldierState.Alive)
                     .Select(static kind => ((DataCenter.Soldier.DataNode?)kind.Row, kind.Amount)),
             ],
-            EFieldObjectType.UserTroop => AliveOf(FieldObjectContextManager.Instance.GetTroop(target.Id)?.Soldiers),
-            EFieldObjectType.GatherObject => AliveOf(
-                FieldObjectContextManager.Instance.GetTroop(TroopManager.Instance.FindMyTroopStayAt(target.Id))?.Soldiers
-            ),
+            EFieldObjectType.UserTroop or EFieldObjectType.GatherObject => AliveOf(TroopAt(target)?.Soldiers),
             _ => null,
         };
+
+    private static (CommanderData? Main, CommanderData? Sub) LeadersOf(EarlyWarningReport.TargetOwner target)
+    {
+        var commanders = CommanderManager.Instance;
+        return target.FieldObjectType == EFieldObjectType.City
+            ? (commanders.GetDefender(ECommanderRoleType.Main), commanders.GetDefender(ECommanderRoleType.Sub))
+            : (TroopAt(target)?.GetPrimaryCommanderData(), TroopAt(target)?.GetSecondaryCommanderData());
+    }
+
+    private static FieldObjectTroop? TroopAt(EarlyWarningReport.TargetOwner target) =>
+        FieldObjectContextManager.Instance.GetTroop(
+            target.FieldObjectType == EFieldObjectType.GatherObject ? TroopManager.Instance.FindMyTroopStayAt(target.Id) : target.Id
+        );
 }

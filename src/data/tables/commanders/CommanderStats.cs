@@ -35,6 +35,8 @@ public sealed class CommanderStats
             + skills.Where(static skill => !skill.IsRetired).Sum(static skill => skill.Row.GodPower)
             + abilities.Sum(static row => row.GodPower);
 
+        ActiveSkill = skills.Select(static skill => skill.Row.RefNodeBy_SkillId()).LastOrDefault(static skill => skill is not null);
+
         // Of the skills only the best counts; abilities add up.
         var valid = Read(tables, skills.Where(static skill => !skill.IsRetired).SelectMany(static skill => ValuesOf(skill.Row)));
         var bestSkill = valid.Where(static one => one.Row.Id == ActionPointStat).Select(static one => one.Value).Append(0).Max();
@@ -49,6 +51,9 @@ public sealed class CommanderStats
 
     /// <summary>Action points saved on each attack that costs some.</summary>
     public int ActionPointDecrease { get; }
+
+    /// <summary>What full rage sets off: his first skill, or the awakened one in its place.</summary>
+    public SkillCore.DataNode? ActiveSkill { get; }
 
     public bool CanLeadSubCommander => _grade?.SubCommanderPossible ?? false;
 
@@ -147,5 +152,5 @@ public sealed class CommanderStats
         return [.. entries];
     }
 
-    private static double Parse(string? text) => double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    internal static double Parse(string? text) => double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : 0;
 }
