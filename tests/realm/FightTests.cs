@@ -69,7 +69,7 @@ public sealed class FightTests : IDisposable
                 .Where(one => one is { usingPeaceShield: false, templeLevel: > 5 and < 10 } && one.allianceId != Home.allianceId)
                 .Where(one => _realm.People.PlayerOf(one.characterId) is null)
                 .MinBy(one => Vector2.Distance(one.position, last.position))!;
-            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 4_000);
+            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 5_000);
             _realm.Feature<BattleFeature>().Ended += record => battle = record.Defender.Shown == city ? record : battle;
             rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 8_000), city, TimeSpan.FromHours(1), default, 1_000_000);
             kills = [.. _realm.Players.Select(static one => one.Part<Character>().Kills)];
@@ -287,6 +287,34 @@ public sealed class FightTests : IDisposable
                 .MaxBy(static one => one.templeLevel)!;
             return Map.Marches.MakeForNeighbour(city, city.position)!;
         }
+    }
+
+    [Fact]
+    public void Two_troops_that_take_a_city_together_both_carry_plunder()
+    {
+        var troops = new List<BattleRecord.Troop>();
+        var savings = 0L;
+        InRealm(() =>
+        {
+            var city = Map
+                .Objects.OfType<CityData>()
+                .First(one => one is { usingPeaceShield: false, templeLevel: > 10 } && one.allianceId != Home.allianceId);
+            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 1_000);
+            savings = _realm.Feature<BattleFeature>().StoresOf(city).Sum(static store => store.Amount);
+            _realm.Feature<BattleFeature>().Ended += fight => troops.AddRange(fight.Defender.Shown == city ? fight.Attacker.Troops : []);
+            foreach (var leader in new[] { 1, 2 })
+            {
+                var march = Muster(Player, 12_000, leader);
+                march.Troop.position = city.position + new Vector2(30, 0);
+                Map.Marches.Go(march, default, city.objectId);
+            }
+        });
+        Until(() => troops.Count == 2);
+        InRealm(() =>
+        {
+            Assert.All(troops, static troop => Assert.NotEmpty(troop.Plunder));
+            Assert.True(troops.Sum(static troop => troop.Plunder.Sum(static one => one.amount)) <= savings);
+        });
     }
 
     [Fact]

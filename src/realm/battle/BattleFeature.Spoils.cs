@@ -46,11 +46,11 @@ internal sealed partial class BattleFeature
             Realm.Feature<ProfileFeature>().NotePower(besieged);
             Realm.Feature<HospitalFeature>().Wound(besieged, defender.CarryOff());
         }
-        if (fight.Winner == attacker && defender is { Shown: CityData city, IsSheltered: false })
-            Sack(city, defender.Owner, record);
-        // Whoever fights a monster when it falls has beaten it, also where the last blow came from somebody else.
-        var isMonster = defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown);
-        if (isMonster && defender.IsBeaten && !attacker.IsBeaten)
+        // Whoever fights an enemy when he falls has beaten him, also where the last blow came from somebody else.
+        var hasBeaten = fight.Winner == attacker || defender.IsBeaten && !attacker.IsBeaten;
+        if (hasBeaten && defender is { Shown: CityData city, IsSheltered: false })
+            Sack(city, defender, record);
+        else if (hasBeaten && defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
             record.Attacker.Troops.ForEach(troop => Reward(troop, defender));
         if (fight.Rounds > 0)
             Ended?.Invoke(record);
@@ -139,18 +139,25 @@ internal sealed partial class BattleFeature
         };
     }
 
-    private void Sack(CityData city, Player? owner, BattleRecord record)
+    // The winner comes first. Who has fought a neighbour's city beside him carries off what he has left.
+    private void Sack(CityData city, Fighter defender, BattleRecord record)
     {
-        if (owner is not null)
+        if (!record.Attacker.HasWon)
+        {
+            Plunder(record, defender.Stores);
+            return;
+        }
+        if (defender.Owner is { } owner)
         {
             Realm.Feature<WallFeature>().Strike(owner, WallDamage);
-            Plunder(record, StoresOf(city));
+            Plunder(record, [.. StoresOf(city)]);
             Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
             return;
         }
         if (IsSacked(city.objectId))
             return;
-        Plunder(record, StoresOf(city));
+        defender.Stores.AddRange(StoresOf(city));
+        Plunder(record, defender.Stores);
         _sacked.Add(city.objectId);
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
@@ -164,25 +171,30 @@ internal sealed partial class BattleFeature
         );
     }
 
-    // The soldiers carry as much of each resource as of the others, and each troop what it has room for.
-    private void Plunder(BattleRecord record, IEnumerable<(ECurrencyType Type, long Amount)> stores)
+    // The soldiers carry as much of each resource as of the others, and each troop what it has room for. The rest stays in the stores.
+    private void Plunder(BattleRecord record, List<(ECurrencyType Type, long Amount)> stores)
     {
-        var found = stores.Where(static store => store.Amount > 0).ToList();
+        var found = stores.FindAll(static store => store.Amount > 0);
+        stores.Clear();
         var troops = record.Attacker.Troops;
         var rooms = troops.ConvertAll(troop => Marches.FreeLoadOf(troop.March!));
         var load = rooms.Sum() / Math.Max(1, found.Count);
         record.IsCargoFull = load <= 0;
         foreach (var (type, amount) in found)
-        foreach (var (troop, taken) in troops.Zip(Shares.Split(Math.Min(amount, load / Marches.WeightOf(type)), rooms)))
-            if (taken > 0)
-                troop.Plunder.Add(
-                    new TroopCurrencyData
-                    {
-                        obtainType = ETroopCurrencyObtainType.LootCity,
-                        currencyType = type,
-                        amount = taken,
-                    }
-                );
+        {
+            var carried = Math.Min(amount, load / Marches.WeightOf(type));
+            stores.Add((type, amount - carried));
+            foreach (var (troop, taken) in troops.Zip(Shares.Split(carried, rooms)))
+                if (taken > 0)
+                    troop.Plunder.Add(
+                        new TroopCurrencyData
+                        {
+                            obtainType = ETroopCurrencyObtainType.LootCity,
+                            currencyType = type,
+                            amount = taken,
+                        }
+                    );
+        }
         troops.ForEach(static troop => troop.March!.Troop.troopCurrency.AddRange(troop.Plunder));
     }
 
