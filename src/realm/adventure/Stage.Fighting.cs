@@ -7,7 +7,8 @@ namespace Realm;
 /// <summary>
 /// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when the enemy that they
 /// were sent at is beaten; who was sent to a place holds it. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
-/// After the first stage of all, one enemy holds back until the others have fallen, so that there is room for a second charge.
+/// After the first stage of all, one enemy holds back until the others have fallen, and by themselves the player's troops leave it alone so long:
+/// there is room for a second charge.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
@@ -111,7 +112,9 @@ internal sealed partial class Stage : IArena
         if (unit.IsMoving)
             Advance(unit);
         if (mayHunt && !unit.HasOrder)
-            unit.Quarry = Side(own: !unit.IsOwn).MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
+            unit.Quarry = Side(own: !unit.IsOwn)
+                .Where(other => !other.HoldsBack || !HasVanguard)
+                .MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
         if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
             return;
         if (Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach)
