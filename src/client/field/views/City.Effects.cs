@@ -84,7 +84,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Owner.Active = IsOnMap && _isDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
+        _demesne.Owner.Active = ShowsEffects && _isDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         // Shields and titles would only distract a newcomer who is being led.
