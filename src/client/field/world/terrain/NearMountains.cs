@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mountains in view, as large as the screen when the camera is near: each by itself, in a drawing of its own that is fine enough for that. It
-/// comes softly over the one for the whole map, once its picture is there.
+/// The mountains or the landmarks in view, as large as the screen when the camera is near: each by itself, in a drawing of its own that is fine
+/// enough for that. It comes softly over the one for the whole map, once its picture is there.
 /// </summary>
 internal sealed class NearMountains(SceneObject parent, int sortingOrder, StrewnDrawings fromAfar, StrewnDrawings.Mark[] marks)
 {

@@ -41,7 +41,8 @@ public sealed class Ridges : Component
         _slopes = null!,
         _sights = null!,
         _woods = null!;
-    private NearMountains? _near;
+    private NearMountains? _near,
+        _nearSights;
     private SceneObject _ground = null!;
     private float _growth;
 
@@ -68,12 +69,23 @@ public sealed class Ridges : Component
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
         _sights = new StrewnDrawings(Owner, LandmarkOrder);
-        foreach (var one in map.Landmarks)
-            _sights.Add([new(one.Place, FieldSprites.Get(one.Sprite.Address)!, one.Size, 0, Swell: LandmarkSwell)]);
+        StrewnDrawings.Mark[] landmarks =
+        [
+            .. map.Landmarks.Select(static one => new StrewnDrawings.Mark(
+                one.Place,
+                FieldSprites.Get(one.Sprite.Address)!,
+                one.Size,
+                0,
+                Swell: LandmarkSwell
+            )),
+        ];
+        foreach (var one in landmarks)
+            _sights.Add([one]);
         _ground = new SceneObject("foothills", Owner);
         _slopes = new StrewnDrawings(_ground, SlopeOrder);
         layout.Mountains.ForEach(_mountains.Add);
         _near = new NearMountains(Owner, MountainOrder, _mountains, [.. layout.Mountains.SelectMany(static ridge => ridge)]);
+        _nearSights = new NearMountains(Owner, LandmarkOrder, _sights, landmarks);
         layout.Slopes.ForEach(_slopes.Add);
         layout.Woods.ForEach(_woods.Add);
         _field.AddCover(layout.Rubble, _ground, GroundOrder);
@@ -82,7 +94,11 @@ public sealed class Ridges : Component
         Current = this;
     }
 
-    protected override void OnFrame() => _near?.Follow();
+    protected override void OnFrame()
+    {
+        _near?.Follow();
+        _nearSights?.Follow();
+    }
 
     protected override void OnDestroyed()
     {
