@@ -68,12 +68,7 @@ internal sealed partial class MapFeature : Feature
 
     public override void Create(Player player) => Settle(player, isNew: true);
 
-    public override void Return(Player player)
-    {
-        Settle(player, isNew: !IsRestored);
-        // Only now it is known who lives beside a player.
-        NewDay();
-    }
+    public override void Return(Player player) => Settle(player, isNew: !IsRestored);
 
     private void Settle(Player player, bool isNew)
     {
@@ -106,6 +101,8 @@ internal sealed partial class MapFeature : Feature
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
         if (isNew)
             PlaceEasyTargets(character.Position);
+        // Only now it is known who lives beside the player.
+        NewDay();
     }
 
     // The world's first player finds nobody next door who is too large for him.
