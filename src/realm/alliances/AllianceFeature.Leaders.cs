@@ -205,6 +205,8 @@ public sealed partial class AllianceFeature
             return FailedNotFoundCharacter;
         if (Of(message.characterId) is not null)
             return FailedAllianceAlreadyJoined;
+        if (alliance.Members.Count >= SeatsOf(alliance))
+            return FailedAllianceJoinMemberLimit;
         if (Realm.Now.UtcDateTime < share.LastInvitation.AddMilliseconds(pause))
             return FailedInviteAllianceMailCoolTime;
         share.LastInvitation = Realm.Now.UtcDateTime;
