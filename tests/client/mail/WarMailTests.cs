@@ -86,6 +86,27 @@ public sealed class WarMailTests : MailTest
         Assert.Equal((power + me.godPowerDelta, hurt + me.heavyDamaged - notice.deadAmount), Standing());
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_login_tells_of_a_full_hospital_only_while_it_is_full(bool isHealed)
+    {
+        var warning = StringTable.GetUIToastTextString("Notice_HospitalCapacityExcess")!;
+        InRealm(player =>
+            Realm!.Feature<HospitalFeature>().Admit(player, [(player.Part<Army>().Soldiers.Keys.First().TemplateId, 1_000_000)])
+        );
+        Read(warning);
+        if (isHealed)
+            InRealm(static player =>
+            {
+                foreach (
+                    var group in player.Part<Army>().Soldiers.Keys.Where(static one => one.State == ESoldierState.HeavyDamaged).ToList()
+                )
+                    player.Part<Army>().Soldiers.Remove(group);
+            });
+        StartGame();
+        Assert.Equal(!isHealed, Runtime.RunUntil(() => SceneId == "DefaultScene" && IsWritten(warning), 20));
+    }
+
     private (long Power, long Hurt) Standing()
     {
         var standing = (0L, 0L);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Warns of a hospital that is nearly full, or full.</summary>
+/// <summary>Warns of a hospital that is nearly full, or full. Each login brings such mails again, so it tells only what is still so.</summary>
 public sealed class HospitalMailPostProcessor : MailPostProcessor
 {
     public override bool CanProcessMail(MailDataBase mail) => mail is HospitalCapacityCautionMailData or HospitalCapacityExcessMailData;
@@ -12,9 +12,13 @@ public sealed class HospitalMailPostProcessor : MailPostProcessor
     public override void Process(List<MailDataBase> mails)
     {
         var unread = mails.FindAll(static mail => !mail.IsRead);
-        if (unread.OfType<HospitalCapacityCautionMailData>().LastOrDefault()?.SummaryData is { } caution)
+        var takenPercent = 100 * SoldierCureManager.TakenBeds / Math.Max(1, SoldierCureManager.Capacity);
+        if (
+            unread.OfType<HospitalCapacityCautionMailData>().LastOrDefault()?.SummaryData is { } caution
+            && takenPercent >= caution.capacityPercent
+        )
             UIToastManager.Instance.ShowToastFormat("Notice_HospitalCapacityCaution", caution.capacityPercent);
-        if (unread.OfType<HospitalCapacityExcessMailData>().Any())
+        if (takenPercent >= 100 && unread.OfType<HospitalCapacityExcessMailData>().Any())
             UIToastManager.Instance.ShowToast("Notice_HospitalCapacityExcess");
     }
 }
