@@ -29,10 +29,12 @@ public sealed partial class MailManager
         Network.SendToServer(new CS_MAIL_READ_ALL { category = category });
         if (category != EMailCategory.Reward)
             return;
+        // A gift that comes right behind the answer has not been paid by it.
+        var claimed = GetMailsOfCategory(category).VisibleMails.ToList();
         var reply = await Network.Send<SC_MAIL_GET_REWARD_ALL>(new CS_MAIL_GET_REWARD_ALL(), handlesErrors: true);
         if (reply?.result != EResultCS.Success)
             return;
-        foreach (var mail in GetMailsOfCategory(category).VisibleMails)
+        foreach (var mail in claimed)
             mail.IsRewarded = true;
         RefreshReddot();
         if (reply.rewards.Count > 0)

@@ -72,6 +72,30 @@ public sealed class MailboxTests : MailTest
     }
 
     [Fact]
+    public void A_gift_that_comes_right_behind_the_claim_of_all_can_still_be_claimed()
+    {
+        Read(Reward, Kind.GotReward);
+        Realm!.Requests.Catch = (player, request) =>
+        {
+            if (request is not CS_MAIL_GET_REWARD_ALL)
+                return false;
+            Realm.Requests.Catch = null;
+            Realm.Requests.Handle(player, request);
+            Realm.Mail.SendNotice(
+                player,
+                new("", ""),
+                new("", ""),
+                new("", ""),
+                Realm.Feature<global::Realm.GiftMailFeature>().Supplies(2)
+            );
+            return true;
+        };
+        Press("readAll");
+        Until(() => UIManager.Instance.HasOpened<UIRewardPopup>());
+        Assert.Single(Mails.GetMailsOfCategory(Reward).VisibleMails, static mail => mail.CanReceiveReward);
+    }
+
+    [Fact]
     public void The_ends_of_the_list_and_of_a_stack_bring_older_mails_and_a_stack_is_deleted_whole()
     {
         Cheat("MailFlood", "30");
