@@ -53,6 +53,24 @@ public sealed class CityLifeTests : CityTest
     }
 
     [Fact]
+    public void Two_neighbours_in_view_are_both_whole()
+    {
+        var others = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().Where(static one => !one.IsMyCity).ToList();
+        var (one, other) = others
+            .SelectMany(one => others.Where(other => other.ObjectId > one.ObjectId).Select(other => (one, other)))
+            .MinBy(static pair => System.Numerics.Vector2.Distance(pair.one.Position, pair.other.Position));
+        CameraManager.Instance.SetViewPointOnField((one.Position + other.Position) / 2);
+        CameraManager.Instance.DistanceFromViewPoint = 245;
+        Until(() => IsWhole(one) && IsWhole(other));
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        Until(() => !IsWhole(one) && !IsWhole(other));
+
+        static bool IsWhole(FieldObjectCity city) =>
+            FieldObjectManager.Instance.GetFieldObject<City>(city.ObjectId) is { } view
+            && VillageManager.Instance.OtherVillageOf(view) is { IsInitialize: true };
+    }
+
+    [Fact]
     public void A_touch_on_the_mark_of_the_wall_means_the_wall_each_time()
     {
         var wall = Find(EBuildingType.Wall);
