@@ -109,6 +109,20 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 50,
             Check: town => Assert.Equal((true, town.Noted), (town.Noted > 1, town.EffectsOfKing))
         ),
+        ["a troop beats the hillfolk to whom it was sent"] = new(
+            Begin: town => town.Attack(),
+            Hours: 1,
+            Check: town => Assert.NotEmpty(town.Player.Part<Trophies>().Levels)
+        ),
+        ["a troop that fights hillfolk beats them"] = new(
+            Begin: town =>
+            {
+                town.Attack();
+                town.BeginFight();
+            },
+            Hours: 1,
+            Check: town => Assert.NotEmpty(town.Player.Part<Trophies>().Levels)
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {

@@ -99,6 +99,15 @@ internal sealed class Town : IDisposable
         });
     }
 
+    public void Attack() => SendTo<NPCData>(static one => one.npcLevel == 1);
+
+    /// <summary>The troop has just struck its first blows.</summary>
+    public void BeginFight()
+    {
+        ((HeldClock)Realm.Options.Clock).Advance(Marches.TimeOf(Troop.Move) + TimeSpan.FromSeconds(2.5));
+        InRealm(() => Assert.Equal(EMoveState.StopBattle, Troop.Move.state));
+    }
+
     public void HelpFriend()
     {
         Client.Command("AllianceJoin");

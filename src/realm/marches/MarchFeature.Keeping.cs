@@ -39,11 +39,16 @@ public sealed class TroopAway
 
     /// <summary>The friend's city or building that it is in or on its way to; 0 for none.</summary>
     public long StationId;
+
+    /// <summary>What else it is after, `None` for nothing, and where that stands: monsters have other ids in each run.</summary>
+    public EFieldObjectType TargetKind = EFieldObjectType.None;
+    public Vector2 TargetPlace;
+    public bool StaysAfterFight;
 }
 
 /// <summary>
-/// Troops go on while the realm rests. The map is made anew for each run: a troop's gather point is put back for it, and one stays with
-/// its friends; one that was after anything else turns home.
+/// Troops go on while the realm rests: to gather points, friends, monsters and cities. Who was after a neighbour's troop or in a rally turns
+/// home, since these are not kept.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -73,7 +78,10 @@ internal sealed partial class MarchFeature
     private TroopAway Pack(March march)
     {
         var troop = march.Troop;
-        var point = Map.Find(TargetOf(march)) as GatherObjectData;
+        var target = Map.Find(TargetOf(march));
+        var point = target as GatherObjectData;
+        // A monster keeps the wounds of a fight. Others would meet what is left of the troop with all their soldiers again.
+        var goesOn = target is NPCData or RaidBossData || march.Order is not null;
         return new TroopAway
         {
             CommanderId = troop.troop.commanderId,
@@ -91,7 +99,10 @@ internal sealed partial class MarchFeature
             PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
             PointPlace = point?.position ?? default,
             PointAmount = point?.amount ?? 0,
-            StationId = StationFeature.Welcomes(Map.Find(TargetOf(march)), march) ? TargetOf(march) : 0,
+            StationId = StationFeature.Welcomes(target, march) ? TargetOf(march) : 0,
+            TargetKind = goesOn && target is not null ? target.type : EFieldObjectType.None,
+            TargetPlace = target?.position ?? default,
+            StaysAfterFight = march.StaysAfterFight,
             GathersSince = march.Gathering?.startTime,
             GatherPace = march.Gathering?.speedUpGathering ?? 0,
         };
@@ -109,7 +120,7 @@ internal sealed partial class MarchFeature
             kept.Soldiers
         );
         (march.Troop.npcKillCount, march.Troop.troopCurrency, march.Loot) = (kept.NpcKillCount, kept.Cargo, kept.Loot);
-        march.Order = kept.Order;
+        (march.Order, march.StaysAfterFight) = (kept.Order, kept.StaysAfterFight);
         List<Vector2> path = kept.Path.Count > 0 ? kept.Path : [home.position];
         march.Troop.position = Marches.Along(path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
 
@@ -120,8 +131,19 @@ internal sealed partial class MarchFeature
             Marches.Go(march, path[^1], kept.StationId);
         else if (kept.Holds)
             Marches.Go(march, path[^1], 0);
+        else if (kept is { TargetKind: not EFieldObjectType.None, IsDefeated: false })
+            // Monsters that players have called come back after the troops.
+            Realm.After(TimeSpan.Zero, () => GoOn(march, kept));
         else
             Marches.GoHome(march, kept.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
+    }
+
+    private void GoOn(March march, TroopAway kept)
+    {
+        if (Map.Objects.FirstOrDefault(one => one.type == kept.TargetKind && one.position == kept.TargetPlace) is { } target)
+            Marches.Go(march, target.position, target.objectId);
+        else
+            Marches.GoHome(march);
     }
 
     private void ResumeGathering(March march, GatherObjectData point, TroopAway kept)
