@@ -177,9 +177,9 @@ public class FightViewTests : ViewTest
         Runtime.Run(0.9, 1 / 30.0);
         Assert.True(Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) > 5);
         Fight(Monsters);
-        Runtime.Run(2.5, 1 / 30.0);
+        // Soon after he may run at the enemy again.
+        Assert.True(Runtime.RunUntil(() => Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) < 1, 2.5));
         Assert.Equal((slot, place), (man.LocalPosition, man.Goal));
-        Assert.True(Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) < 5);
     }
 
     [Fact]
