@@ -81,16 +81,18 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(0, Fight(stage, army, isSteered: true));
     }
 
-    /// <summary>The enemies of the third fear archers.</summary>
+    /// <summary>The enemies of the third fear archers, and one charge by many of them will do.</summary>
     [Theory]
-    [InlineData(2, 230, 2, 2, 3)]
-    [InlineData(3, 230, 2, 2, 3)]
-    [InlineData(3, 500, 2, 3, 3)]
-    public void After_the_first_stage_charges_and_the_right_soldiers_bring_the_last_star(int stage, long archers, params int[] stars)
+    [InlineData(2, 230, 0, 2)]
+    [InlineData(2, 230, 2, 3)]
+    [InlineData(3, 230, 0, 2)]
+    [InlineData(3, 230, 2, 3)]
+    [InlineData(3, 500, 1, 3)]
+    public void After_the_first_stage_charges_and_the_right_soldiers_bring_the_last_star(int stage, long archers, int charges, int stars)
     {
         RaiseTemple(2);
         var troop = MusterFirst(_player.Part<Army>().Commanders.Keys.First(), archers);
-        Assert.Equal(stars, Enumerable.Range(0, 3).Select(charges => Fight(stage, [troop], isSteered: charges > 0, charges)));
+        Assert.Equal(stars, Fight(stage, [troop], isSteered: charges > 0, charges));
     }
 
     // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.

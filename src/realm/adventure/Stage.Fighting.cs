@@ -214,7 +214,7 @@ internal sealed partial class Stage : IArena
         EndFights(unit);
         _units.Remove(unit);
         if (hadVanguard && !HasVanguard)
-            _setOutAt = _realm.Now + 2 * HeadStart;
+            _setOutAt = _realm.Now + 1.5 * HeadStart;
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
             (pursuer.Quarry, pursuer.HasOrder) = (null, false);
         if (_began is null)

@@ -14,7 +14,7 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // The player has this long to give orders before both sides set out, and twice as long when only the enemy that held back is left.
+    // The player has this long to give orders before both sides set out, and half as long again when only the enemy that held back is left.
     private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
