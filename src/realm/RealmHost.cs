@@ -115,6 +115,9 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Everyone with a character, there or not.</summary>
     public IEnumerable<Player> Players => _players;
 
+    /// <summary>Everyone who is there, with the guests from other worlds.</summary>
+    public IEnumerable<Player> Onlookers => _game.Sessions.Select(static session => session.Player);
+
     /// <summary>The midnight, in UTC, with which the world's first day began.</summary>
     public DateTime Founded => Part<Calendar>().Founded;
 

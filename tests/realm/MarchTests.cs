@@ -184,21 +184,43 @@ public sealed class MarchTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Who_sees_a_place_hears_who_sets_off_for_it_from_afar()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_sees_a_place_hears_who_sets_off_for_it_from_afar(bool isGuest)
     {
         using var realm = Open(grown: true);
         using var client = Client.Login(realm, 7);
+        using var guest = new Client(realm.GamePort, MessagePrefix.SC);
+        guest.Send(new CS_GUEST_AUTH());
+        var onlooker = isGuest ? guest : client;
         var home = realm.Players.Single().Part<Character>().Position;
         var map = realm.Feature<MapFeature>();
         var place = map.Objects.OfType<CityData>().First(city => System.Numerics.Vector2.Distance(city.position, home) > 600);
-        client.Send(new CS_LOAD_NEIGHBORS { x = (int)place.position.X, y = (int)place.position.Y });
-        client.Await<SC_LOAD_NEIGHBORS>();
+        onlooker.Send(new CS_LOAD_NEIGHBORS { x = (int)place.position.X, y = (int)place.position.Y });
+        onlooker.Await<SC_LOAD_NEIGHBORS>();
         Order(client, realm.Players.Single(), 1, 10, place);
         UpdateTargetOnMeData? told = null;
         while (told?.objectId != place.objectId)
-            told = client.Await<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>().updatedOptimized[0] as UpdateTargetOnMeData;
+            told = onlooker.Await<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>().updatedOptimized[0] as UpdateTargetOnMeData;
         Assert.Contains(told!.targetOnMeList, static one => one.path.Count > 1);
+    }
+
+    [Fact]
+    public void Others_see_the_fire_go_out_in_the_city_of_a_player_who_is_away()
+    {
+        using var realm = Open();
+        using (Client.Login(realm, 7))
+            realm.Post(() => realm.Feature<WallFeature>().Strike(realm.Players.Single(), 1));
+        using var other = Client.Login(realm, 8);
+        var city = realm.Feature<MapFeature>().CityOf(realm.PlayerOf(7)!);
+        Assert.Equal(ESocialBuildingState.Burning, city.buildingState);
+        for (var minutes = 0; minutes < 120; minutes += 5)
+        {
+            _clock.Advance(TimeSpan.FromMinutes(5));
+            other.Command("FogAllClear");
+        }
+        Assert.Equal(ESocialBuildingState.Normal, city.buildingState);
     }
 
     [Fact]

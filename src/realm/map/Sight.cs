@@ -67,7 +67,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public void Follow(FieldObjectData one)
     {
         var place = map.Marches.Present(one).position;
-        foreach (var player in realm.Players)
+        foreach (var player in realm.Onlookers)
         {
             if (!player.IsOnline || player.Part<View>() is not { Corner: not null } view)
                 continue;
@@ -80,14 +80,14 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 
     public void Leave(long id)
     {
-        foreach (var player in realm.Players)
+        foreach (var player in realm.Onlookers)
             Leave(player, player.Part<View>(), id);
     }
 
     /// <summary>Sends to all who see the object, and to its owner wherever that one looks.</summary>
     public void Tell(long about, INetworkSerializable message, Player? owner = null)
     {
-        foreach (var player in realm.Players)
+        foreach (var player in realm.Onlookers)
             if (player == owner || player.Part<View>().Known.Contains(about))
                 player.Send(message);
     }
@@ -109,7 +109,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     /// <summary>Tells of a city's move: its owner, and all who look at either place.</summary>
     public void TellMove(SC_TELEPORT_FIELD_OBJECT move, Player? owner)
     {
-        foreach (var player in realm.Players)
+        foreach (var player in realm.Onlookers)
         {
             var view = player.Part<View>();
             var sawIt = view.Known.Remove(move.data.objectId);

@@ -174,7 +174,10 @@ internal sealed class TeleportFeature : Feature
             return;
         var home = Map.CityOf(watcher).position;
         var near = Map.Objects.OfType<CityData>().Where(one => IsNear(one.position) && Realm.People.PlayerOf(one.characterId) is null);
-        var city = near.Where(one => !IsBusy(one)).OrderBy(_ => Realm.Random.Next()).FirstOrDefault();
+        // Nobody moves away from friends who guard him.
+        var city = near.Where(one => !IsBusy(one) && Realm.Feature<StationFeature>().At(one.objectId).Count == 0)
+            .OrderBy(_ => Realm.Random.Next())
+            .FirstOrDefault();
         if (city is not null && FindPlace(city, home, NeighbourReach) is { } place)
             Map.MoveCity(city, place, ETeleportType.Targeted);
 

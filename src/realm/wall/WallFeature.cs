@@ -80,11 +80,14 @@ internal sealed class WallFeature : Feature
 
     private void PassTime()
     {
-        foreach (var player in Realm.Players.Where(static one => one.IsOnline && !one.IsGuest))
+        foreach (var player in Realm.Players)
         {
             var wall = player.Part<Wall>();
             if (wall.State != ESocialBuildingState.Normal && wall.StateEnd <= Now)
                 Tell(player);
+            // Others see the fire of a city whose player is away, but no raiders come there.
+            if (!player.IsOnline)
+                continue;
             if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
                 wall.SecondsOfPeace += Tick.TotalSeconds;
             if (wall.SecondsOfPeace >= Peace.TotalSeconds && !Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))

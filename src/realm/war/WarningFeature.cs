@@ -63,8 +63,11 @@ internal sealed class WarningFeature : Feature
         heard.FromUtility = now;
         if (!reply.isUpdate)
             return reply;
-        var allianceId = Map.CityOf(player).allianceId;
-        foreach (var place in PlacesOf(player).Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>())
+        var home = Map.CityOf(player);
+        var allianceId = home.allianceId;
+        // An ally's city in which a troop of the player's stays would be taken for his own.
+        var places = PlacesOf(player).Where(id => id == home.objectId || Map.Find(id) is not CityData);
+        foreach (var place in places.Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>())
             reply.earlyWarnings.AddRange(place.targetOnMeDetail.Select(party => Describe(place, party, allianceId)));
         return reply;
     }

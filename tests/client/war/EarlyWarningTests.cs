@@ -144,6 +144,30 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void Away_from_home_too_an_attack_on_a_friend_whom_the_players_troop_guards_is_none_on_his_city()
+    {
+        InRealm(player =>
+        {
+            var map = Realm!.Feature<global::Realm.MapFeature>();
+            var home = map.CityOf(player);
+            var cities = map.Objects.OfType<CityData>().Where(one => one != home && !one.usingPeaceShield).ToLookup(one => one.allianceId);
+            var friend = cities[home.allianceId].First()!;
+            var commander = player.Part<global::Realm.Army>().Commanders.Keys.First();
+            var goal = new MoveTargetData { targetObjectId = friend.objectId };
+            var guard = Realm.Feature<global::Realm.MarchFeature>().Muster(player, commander, 0, [], goal);
+            map.Marches.Stand(guard, EMoveState.StopNormal);
+            map.Marches.Stay(guard, friend.objectId);
+            var raid = map.Marches.MakeForNeighbour(cities[0].First()!, friend.position)!;
+            raid.IsRaid = true;
+            map.Marches.Go(raid, friend.position, friend.objectId);
+        });
+        Provoke("Attack");
+        Warnings.InitializeWithPortable();
+        Until(() => Warnings.FullList.Count > 0);
+        Assert.Equal(MyCharacterContextManager.Instance.MyCityData!.ObjectId, Assert.Single(Warnings.FullList).TargetOwnerData.Id);
+    }
+
+    [Fact]
     public void A_scout_is_announced_and_its_warning_ends_when_it_has_looked()
     {
         Assert.Equal(Scout, Provoke("Scout").Category);
