@@ -5,8 +5,11 @@ namespace Realm;
 /// <summary>The rules of one kind of event. It gives each player a run of every schedule that is on, and ends the runs that are over.</summary>
 internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 {
-    // A client drops what it is told of an event before its own midnight has begun that event.
-    private static readonly TimeSpan ClientsMidnight = TimeSpan.FromSeconds(2);
+    /// <summary>
+    /// A client has its own midnight within a second of the realm's, and begins the day's quests anew then: what it was told of them before is
+    /// lost.
+    /// </summary>
+    public static readonly TimeSpan ClientsMidnight = TimeSpan.FromSeconds(2);
 
     protected DateTime Now => Realm.Now.UtcDateTime;
 

@@ -29,7 +29,7 @@ internal sealed class DailyQuestFeature : Feature
     {
         Renew(player);
         if (player.IsOnline)
-            Login(player);
+            Realm.After(EventFeature.ClientsMidnight, () => Login(player));
     }
 
     public override void Login(Player player)

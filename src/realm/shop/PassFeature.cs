@@ -40,7 +40,7 @@ internal sealed class PassFeature : Feature
     {
         Renew(player);
         if (player.IsOnline)
-            Login(player);
+            Realm.After(EventFeature.ClientsMidnight, () => Login(player));
     }
 
     public override void Login(Player player)

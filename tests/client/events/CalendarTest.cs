@@ -53,10 +53,11 @@ public abstract class CalendarTest : QuestTest
         Runtime.Run(3, 0.25);
     }
 
+    /// <summary>The game looks at its clock once a second: its midnight comes half a second after the realm's.</summary>
     protected void PassMidnight()
     {
-        Pass(TimeUtil.Now.Date.AddDays(1).AddSeconds(-4) - TimeUtil.Now);
-        Runtime.Run(4, 0.25);
+        Pass(TimeUtil.Now.Date.AddDays(1).AddSeconds(-4.5) - TimeUtil.Now);
+        Runtime.Run(4.5, 0.25);
     }
 
     protected void AssertWritten(string text) => Assert.True(IsWritten(text), $"'{text}' is not on the screen");

@@ -112,6 +112,16 @@ public sealed class GrownCalendarTests : CalendarTest
     }
 
     [Fact]
+    public void Exploring_in_a_land_without_fog_counts_for_the_pass_from_midnight_on()
+    {
+        Begin();
+        Cheat("FogAllClear");
+        PassMidnight();
+        PassMidnight();
+        Assert.True(Quests.GetBattlePassDailyQuests().Single(static one => one.TemplateId == 6).IsCompelete);
+    }
+
+    [Fact]
     public void The_statue_gives_its_boxes_in_order_and_keeps_the_count_over_night()
     {
         Begin();
