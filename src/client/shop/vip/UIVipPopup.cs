@@ -107,8 +107,9 @@ public sealed class UIVipPopup : UIPopupBase
             is not { result: EResultCS.Success } reply
         )
             return;
+        var repliedAt = TimeUtil.Now;
         await _pointBox.PlayOpening();
-        Vip.UpdateVipData(reply);
+        Vip.UpdateVipData(reply, repliedAt);
         if (!IsClosingOrClosed)
             ShowPointResult(reply.attendanceCount);
     }

@@ -74,10 +74,10 @@ public sealed class VipInfo
         ReadBalloon();
     }
 
-    /// <summary>The window hands the reply over after its chest has opened; points that came meanwhile stay.</summary>
-    public void UpdateVipData(SC_VIP_POINT_DAILY_REWARD message)
+    /// <summary>The window hands the reply over after its chest has opened; points that came meanwhile stay, and midnight may have passed.</summary>
+    public void UpdateVipData(SC_VIP_POINT_DAILY_REWARD message, DateTime repliedAt)
     {
-        _lastVipPointDailyReward = TimeUtil.Now;
+        _lastVipPointDailyReward = repliedAt;
         AttendCount = message.attendanceCount;
         UpdateVipPoint(Math.Max(VipPoint, message.accumulatedVipPoint), mayLevelUp: true);
     }

@@ -50,6 +50,13 @@ public sealed class UIAssistPopup : UIPopupBase
         }
         _btnAssist.OnClick.Listen(_disposables, () => _disposables.Run(OnClickAssist));
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => UpdateProperty());
+        TimeUtil.OnDayHasPassed.Subscribe(_disposables, _ => OnNewDay());
+    }
+
+    private void OnNewDay()
+    {
+        _msg.todayAssistCount = 0;
+        UpdateProperty();
     }
 
     private static decimal StatOfPost(string statId)
