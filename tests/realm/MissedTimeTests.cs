@@ -123,6 +123,11 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.NotEmpty(town.Player.Part<Trophies>().Levels)
         ),
+        ["allies gather for a player's rally"] = new(
+            Begin: town => town.CallRally(),
+            Hours: 1,
+            Check: town => Assert.True(town.Allies > 0)
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {

@@ -108,6 +108,25 @@ internal sealed class Town : IDisposable
         InRealm(() => Assert.Equal(EMoveState.StopBattle, Troop.Move.state));
     }
 
+    public void CallRally()
+    {
+        Client.Command("RallyBuildingPreset");
+        Client.Command("AllianceJoin");
+        Client.Send(
+            new CS_RALLY_START
+            {
+                commanderId = Player.Part<Army>().Commanders.Keys.First(),
+                soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
+                targetObjectId = Realm.Feature<MapFeature>().Objects.OfType<MonsterNestData>().First().objectId,
+                readyTime = 5,
+            }
+        );
+        Assert.Equal(EResultCS.Success, Client.Await<SC_RALLY_START>().result);
+    }
+
+    /// <summary>Those who have come to the player's rally, or are on their way to it.</summary>
+    public int Allies => Realm.Feature<RallyFeature>().All.Single(rally => rally.Leader.Owner == Player).Members.Count() - 1;
+
     public void HelpFriend()
     {
         Client.Command("AllianceJoin");

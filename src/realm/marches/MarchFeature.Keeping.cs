@@ -44,11 +44,15 @@ public sealed class TroopAway
     public EFieldObjectType TargetKind = EFieldObjectType.None;
     public Vector2 TargetPlace;
     public bool StaysAfterFight;
+
+    /// <summary>When the rally that it leads sets out, and whom that asks for; null for none.</summary>
+    public DateTime? RallyDue;
+    public ERallyUnitRecommendFlag RallyWants;
 }
 
 /// <summary>
-/// Troops go on while the realm rests: to gather points, friends, monsters and cities. Who was after a neighbour's troop or in a rally turns
-/// home, since these are not kept.
+/// Troops go on while the realm rests: to gather points, friends, monsters and cities, and the rallies that they lead gather anew. Who was
+/// after a neighbour's troop or in his rally turns home, since these are not kept.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -78,10 +82,11 @@ internal sealed partial class MarchFeature
     private TroopAway Pack(March march)
     {
         var troop = march.Troop;
-        var target = Map.Find(TargetOf(march));
+        var rally = Realm.Feature<RallyFeature>().LedBy(march);
+        var target = rally?.Target ?? Map.Find(TargetOf(march));
         var point = target as GatherObjectData;
         // A monster keeps the wounds of a fight. Others would meet what is left of the troop with all their soldiers again.
-        var goesOn = target is NPCData or RaidBossData || march.Order is not null;
+        var goesOn = target is NPCData or RaidBossData || march.Order is not null || rally is not null;
         return new TroopAway
         {
             CommanderId = troop.troop.commanderId,
@@ -103,6 +108,8 @@ internal sealed partial class MarchFeature
             TargetKind = goesOn && target is not null ? target.type : EFieldObjectType.None,
             TargetPlace = target?.position ?? default,
             StaysAfterFight = march.StaysAfterFight,
+            RallyDue = rally?.Record.startTime.AddSeconds(rally.Record.readyTime),
+            RallyWants = rally?.Record.unitRecommendFlag ?? default,
             GathersSince = march.Gathering?.startTime,
             GatherPace = march.Gathering?.speedUpGathering ?? 0,
         };
@@ -140,10 +147,13 @@ internal sealed partial class MarchFeature
 
     private void GoOn(March march, TroopAway kept)
     {
-        if (Map.Objects.FirstOrDefault(one => one.type == kept.TargetKind && one.position == kept.TargetPlace) is { } target)
-            Marches.Go(march, target.position, target.objectId);
-        else
+        var target = Map.Objects.FirstOrDefault(one => one.type == kept.TargetKind && one.position == kept.TargetPlace);
+        if (target is null)
             Marches.GoHome(march);
+        else if (kept.RallyDue is { } due)
+            Realm.Feature<RallyFeature>().Resume(march, target, due, kept.RallyWants);
+        else
+            Marches.Go(march, target.position, target.objectId);
     }
 
     private void ResumeGathering(March march, GatherObjectData point, TroopAway kept)

@@ -53,6 +53,18 @@ internal sealed partial class RallyFeature : Feature
     public bool IsTarget(FieldObjectData one, long allianceId) =>
         _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);
 
+    /// <summary>The rally that this troop leads; null for none, and for one that is about to end.</summary>
+    public Rally? LedBy(March leader) => _rallies.Find(rally => rally.Leader == leader && ReasonToEnd(rally) is null);
+
+    /// <summary>A rally from the realm's last run gathers anew: the allies who had come are at home.</summary>
+    public void Resume(March leader, FieldObjectData target, DateTime due, ERallyUnitRecommendFlag wanted)
+    {
+        // By then all helpers have set out.
+        var least = HelperTime * (Helpers + 1);
+        var left = due - Now;
+        Found(leader, target, left > least ? left : least, wanted, CapacityOf(leader.Owner!, target));
+    }
+
     private EResultCS Start(Player player, CS_RALLY_START message)
     {
         var soldiers = MarchFeature.ByKind(message.soldierList);
@@ -61,8 +73,7 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckStart(player, target, message.readyTime);
         if (result != EResultCS.Success)
             return result;
-        var castle = (long)Realm.Stats.Formula(player, "TotalRallyTroopUnitAmount").GetResult();
-        var capacity = Math.Min(castle, LimitOf(target) ?? castle);
+        var capacity = CapacityOf(player, target);
         if (soldiers.Sum(static group => group.amount) > capacity)
             return EResultCS.FailedNotStartRallyTroopOver;
         if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, out result) is { } leader)
@@ -219,6 +230,12 @@ internal sealed partial class RallyFeature : Feature
     }
 
     private Rally? LedBy(Player player, long rallyId) => Find(rallyId) is { } rally && rally.Leader.Owner == player ? rally : null;
+
+    private long CapacityOf(Player leader, FieldObjectData target)
+    {
+        var castle = (long)Realm.Stats.Formula(leader, "TotalRallyTroopUnitAmount").GetResult();
+        return Math.Min(castle, LimitOf(target) ?? castle);
+    }
 
     // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level; the largest holds here.
     private long? LimitOf(FieldObjectData target) =>
