@@ -253,6 +253,8 @@ public sealed class EventTests : CalendarTest
     {
         Begin();
         Assert.Equal((null, null), (Seen("HUDChronicle"), Seen("HUDAttendance")));
+        // The first stage is won, and its reward asks for a higher temple.
+        Assert.Equal(0, ChronicleManager.Instance.Reddot.Count);
         for (var level = 2; level <= 5; level++)
         {
             Cheat("BuildingUpgradeByType", "Temple");
@@ -269,6 +271,7 @@ public sealed class EventTests : CalendarTest
         Assert.Equal("", Told);
         Assert.NotNull(Seen("HUDChronicle"));
         Assert.NotNull(Seen("HUDAttendance"));
+        Assert.Equal(1, ChronicleManager.Instance.Reddot.Count);
         Assert.Equal("", Errors());
     }
 

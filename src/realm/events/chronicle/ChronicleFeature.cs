@@ -50,16 +50,13 @@ internal sealed class ChronicleFeature : Feature
     public override void Login(Player player)
     {
         EndStages(player);
-        var won = player
-            .Part<ChroniclePages>()
-            .Ended.Values.Where(static stage => stage is { isSuccess: true, state: EChronicleStageState.Ended });
-        player.Send(
-            new SC_INIT_CHRONICLE_NOTIFICATION_REWARD { canReceiveRewardStageNumbers = [.. won.Select(static stage => stage.stageNumber)] }
-        );
+        TellClaimable(player);
     }
 
     public override void Hear(Player player, Deed deed)
     {
+        if (deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) })
+            TellClaimable(player);
         if (Row.GetChronicleStageNodeByIndex(CurrentNumber) is not { } stage || Goals.ShareOf(stage, deed) is not (> 0 and var share))
             return;
         var shares = player.Part<ChroniclePages>().Shares;
@@ -80,6 +77,24 @@ internal sealed class ChronicleFeature : Feature
         beginning.Time = last is null ? Realm.Founded - HeadStart : last.finishDate.AddHours(-HoursUpTo(last.stageNumber));
     }
 
+    private void TellClaimable(Player player)
+    {
+        var won = player
+            .Part<ChroniclePages>()
+            .Ended.Values.Where(static stage => stage is { isSuccess: true, state: EChronicleStageState.Ended })
+            .Select(static stage => stage.stageNumber);
+        player.Send(
+            new SC_INIT_CHRONICLE_NOTIFICATION_REWARD
+            {
+                canReceiveRewardStageNumbers = [.. won.Where(number => IsGrownFor(player, Row.GetChronicleStageNodeByIndex(number)))],
+            }
+        );
+    }
+
+    // The reward of a stage waits until the temple is high enough.
+    private bool IsGrownFor(Player player, ChronicleStageNode? stage) =>
+        Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= stage?.RewardDataNode.ConditionTempleLevel;
+
     private void TurnPage(Player player)
     {
         EndStages(player);
@@ -97,7 +112,7 @@ internal sealed class ChronicleFeature : Feature
             record.finishDate = EndOf(stage);
             pages.Ended[stage.StageNumber] = record;
             pages.Ranks[stage.StageNumber] = RankOf(player, record);
-            if (record.isSuccess && player.IsOnline)
+            if (record.isSuccess && player.IsOnline && IsGrownFor(player, stage))
                 player.Send(new SC_CHRONICLE_NOTIFICATION_REWARD { stageNumber = stage.StageNumber });
             if (stage.FogDataNode is not { IsFogAllRemove: true })
                 continue;
@@ -170,12 +185,12 @@ internal sealed class ChronicleFeature : Feature
     {
         if (
             player.Part<ChroniclePages>().Ended.GetValueOrDefault(number) is not { isSuccess: true } record
-            || Row.GetChronicleStageNodeByIndex(number)?.RewardDataNode is not { } reward
+            || Row.GetChronicleStageNodeByIndex(number) is not { RewardDataNode: var reward } stage
         )
             return new() { result = EResultCS.FailedChronicleReceiveRewardStageIsNotComplete };
         if (record.state == EChronicleStageState.Rewarded)
             return new() { result = EResultCS.FailedChronicleReceiveRewardAlreadyReceived };
-        if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) < reward.ConditionTempleLevel)
+        if (!IsGrownFor(player, stage))
             return new() { result = EResultCS.FailedChronicleReceiveRewardTempleLevelCondition };
         IEnumerable<DataCenter.IStuff>? rows = reward.StuffRewardList;
         if (reward.RankingRewardId is { } rewardId)
