@@ -298,7 +298,7 @@ public sealed class MarchTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_troop_of_a_rally_comes_home_whole_after_a_restart(bool hasSetOut)
+    public void A_rally_gathers_anew_after_a_restart_and_its_troop_is_whole(bool hasSetOut)
     {
         long soldiers;
         using (var realm = Open())
@@ -327,6 +327,10 @@ public sealed class MarchTests : IDisposable
         using (var client = Client.Login(realm, 7))
         {
             var player = realm.Players.Single();
+            var rally = realm.Feature<RallyFeature>().All.Single(one => one.Leader.Owner == player);
+            Assert.Null(rally.Army);
+            client.Send(new CS_RALLY_DISPERSE { rallyObjectId = rally.Id });
+            Assert.Equal(EResultCS.Success, client.Await<SC_RALLY_DISPERSE>().result);
             _clock.Advance(TimeSpan.FromMinutes(1));
             // The answer comes after the realm has done what was due.
             client.Command("FogAllClear");
