@@ -89,6 +89,11 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.True(town.HasMail(EMailContentsType.RewardMemorial))
         ),
+        ["a reward waits until the player comes back, even after a year"] = new(
+            Begin: town => town.RestoreMemorial(),
+            Hours: 366 * 24,
+            Check: town => Assert.True(town.HasMail(EMailContentsType.RewardMemorial))
+        ),
         ["a troop goes on gathering at its pace, whatever boost has begun since"] = new(
             Begin: town =>
             {

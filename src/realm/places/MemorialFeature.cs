@@ -65,7 +65,7 @@ internal sealed class MemorialFeature : Feature
         if (KindOf(spotId)?.MemorialRestoreRewardNode is { } reward)
             Realm.Mail.Send(
                 player,
-                EMailCategory.System,
+                EMailCategory.Reward,
                 EMailContentsType.RewardMemorial,
                 new MemorialRestoreRewardSchema { mapIndex = Realm.MapIndex, spawnTemplateId = spotId },
                 rewards: [Realm.ToStuff(reward.StuffType, reward.StuffId, reward.StuffAmount)!]
