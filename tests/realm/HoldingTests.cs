@@ -175,4 +175,35 @@ public sealed class HoldingTests : IDisposable
     }
 
     private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];
+
+    [Fact]
+    public void Neighbours_take_the_open_crack_but_not_while_a_rally_gathers_against_it()
+    {
+        var cracks = _realm.Feature<ConquestFeature>().All.Where(static one => one.Kind == EFieldObjectType.Crack).ToList();
+        var map = _realm.Feature<MapFeature>();
+        var rallies = _realm.Feature<RallyFeature>();
+        InRealm(() =>
+        {
+            // The first one is left to the players in any case.
+            cracks.ForEach(static one => one.State = EOccupiedBuildingState.Locked);
+            cracks[0].State = cracks[1].State = EOccupiedBuildingState.Opened;
+            cracks[1].AllianceId = 0;
+            var leader = map.Marches.MakeForNeighbour((CityData)map.Find(_realm.People.Neighbours[0].CityId)!, default)!;
+            rallies.Found(leader, map.Find(cracks[1].ObjectId)!, TimeSpan.FromHours(1), default, long.MaxValue);
+        });
+        Pass(25);
+        Assert.Equal((EOccupiedBuildingState.Opened, 0), (cracks[1].State, cracks[1].AllianceId));
+        InRealm(() => rallies.EndAll(static _ => true));
+        Pass(25);
+        Assert.NotEqual(0, cracks[1].AllianceId);
+
+        void Pass(int minutes)
+        {
+            for (; minutes > 0; minutes--)
+            {
+                _clock.Advance(TimeSpan.FromMinutes(1));
+                InRealm(static () => { });
+            }
+        }
+    }
 }

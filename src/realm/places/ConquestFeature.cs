@@ -178,12 +178,12 @@ internal sealed partial class ConquestFeature : Feature
             _ => null,
         };
 
-    // The open crack nearest to the middle is left to the players, and so is any that troops stay in.
+    // The open crack nearest to the middle is left to the players, and so is any that troops stay in or are after.
     private void Stir()
     {
         var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
             .Skip(1)
-            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0)
+            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0 && !Map.Marches.IsGoal(one.ObjectId))
             .ToArray();
         if (open.Length > 0)
             TakeByNeighbours(open[Realm.Random.Next(open.Length)]);
