@@ -40,7 +40,8 @@ public sealed class TimetableFeature : Feature
         new(7, EventItemExchange, Row: 1, Days: 8, Every: 14, Temple: 6),
         new(8, EventDailyResetQuest, Row: 1, Days: 3, Every: 14, First: 4, Temple: 6),
         new(9, EventProbabilityDrop, Row: 1, Days: 7, Every: 14, Temple: 6),
-        new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 8),
+        // Smaller cities do not beat the ogre, even together.
+        new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 11),
         new(11, EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
         new(12, EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
         new(13, EventItemExchange, Row: 2, Days: 5, Every: 7, UpTo: 9),
