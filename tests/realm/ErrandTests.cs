@@ -13,6 +13,7 @@ public sealed class ErrandTests : IDisposable
     {
         Attack,
         Fight,
+        FightGatherer,
         Support,
         Guard,
         Carriage,
@@ -65,6 +66,7 @@ public sealed class ErrandTests : IDisposable
     [InlineData(Kind.Attack, Change.OtherJoins, EMailContentsType.FailReportAttack)]
     [InlineData(Kind.Fight, Change.CityMoves, EMailContentsType.BattleReport)]
     [InlineData(Kind.Fight, Change.ShieldGoesUp, EMailContentsType.BattleReport)]
+    [InlineData(Kind.FightGatherer, Change.OtherJoins, EMailContentsType.BattleReport)]
     [InlineData(Kind.Support, Change.CityMoves, EMailContentsType.AssistFail)]
     [InlineData(Kind.Support, Change.OtherLeaves, EMailContentsType.AssistFail)]
     [InlineData(Kind.Support, Change.PlayerLeaves, EMailContentsType.AssistFail)]
@@ -80,27 +82,98 @@ public sealed class ErrandTests : IDisposable
     {
         FieldObjectData target = null!;
         var soldiers = 0L;
-        var fights = 0;
+        List<BattleRecord> fights = [];
         InRealm(() =>
         {
             soldiers = AtHome();
             target = FindTarget(isFriend: kind is Kind.Support or Kind.Carriage, isBuilding: kind == Kind.Guard);
-            _realm.Feature<BattleFeature>().Ended += record => fights += record.Defender.Shown == target ? 1 : 0;
+            if (kind == Kind.FightGatherer)
+                target = LetGather((CityData)target);
+            _realm.Feature<BattleFeature>().Ended += record => fights.AddRange(record.Defender.Shown == target ? [record] : []);
         });
         Send(kind, target);
-        if (kind == Kind.Fight)
+        if (kind == Kind.Rally)
+            _client.Command("RallyMoveStart");
+        var isFight = kind is Kind.Fight or Kind.FightGatherer;
+        if (isFight)
             Until(() => target.battleData.curSoldierAmount < target.battleData.maxSoldierAmount);
         InRealm(() => Make(change, target));
         Until(() =>
             Map.Marches.OwnedBy(Player).Count + _realm.Feature<CarriageFeature>().CountOf(Player) == 0
             && !Map.Objects.Any(one => one is ScoutObjectData scout && scout.characterId == Player.CharacterId)
         );
-        Assert.Equal(kind == Kind.Fight ? 1 : 0, fights);
+        Assert.Equal(isFight ? 1 : 0, fights.Count);
+        Assert.DoesNotContain(fights, static fight => fight.Attacker.HasWon);
         Assert.Equal(ESocialBuildingState.Normal, (target as CityData)?.buildingState ?? ESocialBuildingState.Normal);
-        if (kind != Kind.Fight)
+        if (!isFight)
             Assert.Equal(soldiers, AtHome());
         if (news is not null)
             Assert.Contains(Player.Part<Mailbox>().Mails, mail => mail.contentsType == news);
+    }
+
+    [Theory]
+    [InlineData(EFieldObjectType.GatherObject)]
+    [InlineData(EFieldObjectType.NPC)]
+    public void A_neighbour_who_is_there_first_leaves_the_player_his_target(EFieldObjectType kind)
+    {
+        const float Head = 30;
+        FieldObjectData target = null!;
+        March rival = null!;
+        var isSnatched = false;
+        InRealm(() =>
+        {
+            target = FindFreePlace(kind);
+            rival = Map.Marches.MakeForNeighbour((CityData)FindTarget(isFriend: false, isBuilding: false), target.position)!;
+            rival.Troop.position = target.position + new System.Numerics.Vector2(Head, 0);
+            Map.Marches.Go(rival, target.position, target.objectId);
+        });
+        Send(Kind.Attack, target);
+        Until(() =>
+        {
+            isSnatched |= rival.Gathering is not null || _realm.Feature<BattleFeature>().Attacks(rival, target.objectId);
+            return Map.Marches.OwnedBy(Player).Count == 0;
+        });
+        Assert.False(isSnatched);
+    }
+
+    [Fact]
+    public void A_stranger_neither_moves_away_nor_becomes_an_ally_while_a_rally_gathers_against_him()
+    {
+        CityData target = null!;
+        InRealm(() =>
+        {
+            var place = Map.FreePlace(50, _realm.Random, Home.position);
+            target = (CityData)
+                Map.Find(
+                    _realm.People.Neighbours.First(one => one.SettledFor == 0 && _realm.Alliances.Of(one.CharacterId) is null).CityId
+                )!;
+            target.usingPeaceShield = false;
+            Map.MoveCity(target, place, ETeleportType.Random);
+            Alliance.JoinType = EAllianceJoinType.Instant;
+        });
+        Send(Kind.Rally, target);
+        var position = target.position;
+        for (var turn = 0; turn < 100; turn++)
+        {
+            _client.Command("NeighbourMove");
+            _client.Command("AllianceNewcomer");
+        }
+        Assert.Equal((position, 0L), (target.position, target.allianceId));
+    }
+
+    // Far enough for somebody to be there first.
+    private FieldObjectData FindFreePlace(EFieldObjectType kind) =>
+        Map
+            .Objects.Where(one => one.type == kind && one is not GatherObjectData { troopObjectId: not 0 })
+            .Where(one => System.Numerics.Vector2.Distance(one.position, Home.position) > 100)
+            .MinBy(one => System.Numerics.Vector2.Distance(one.position, Home.position))!;
+
+    private GatherObjectData LetGather(CityData home)
+    {
+        var point = (GatherObjectData)FindFreePlace(EFieldObjectType.GatherObject);
+        var march = Map.Marches.MakeForNeighbour(home, point.position, mostSoldiers: 900)!;
+        Assert.True(Map.Marches.Gather(march, point, _realm.Now));
+        return point;
     }
 
     private long AtHome() => Player.Part<Army>().Soldiers.Values.Sum();
@@ -145,7 +218,6 @@ public sealed class ErrandTests : IDisposable
                     soldierList = troop,
                 };
                 Assert.Equal(EResultCS.Success, Ask<SC_RALLY_START>(call).result);
-                _client.Command("RallyMoveStart");
                 break;
             default:
                 var march = new CS_TROOP_MAKE
@@ -153,6 +225,7 @@ public sealed class ErrandTests : IDisposable
                     commanderId = 1,
                     soldierList = troop,
                     targetData = goal,
+                    returnOnNPCBattleEnd = true,
                 };
                 Assert.Equal(EResultCS.Success, Ask<SC_TROOP_MAKE>(march).result);
                 break;
@@ -169,7 +242,7 @@ public sealed class ErrandTests : IDisposable
     private void Make(Change change, FieldObjectData target)
     {
         var alliances = _realm.Alliances;
-        var city = target as CityData;
+        var city = target as CityData ?? Map.Marches.Find((target as GatherObjectData)?.troopObjectId ?? 0)?.Home;
         switch (change)
         {
             case Change.CityMoves:

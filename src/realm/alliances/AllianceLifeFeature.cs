@@ -144,10 +144,11 @@ internal sealed class AllianceLifeFeature : Feature
     {
         if (Realm.People.Find(alliance.LeaderId) is not { } leader || alliance.Applicants.Count >= EnoughApplicants)
             return;
-        // Those who settled around a player's city stay strangers, to be scouted and fought.
+        // Those who settled around a player's city stay strangers, to be scouted and fought, and so does whom players march on.
         var newcomer = Realm
             .People.Neighbours.Where(one =>
                 one.SettledFor == 0
+                && !Realm.Feature<MapFeature>().Marches.IsWanted(one.CityId)
                 && Alliances.Of(one.CharacterId) is null
                 && !alliance.Applicants.ContainsKey(one.CharacterId)
                 && alliance.SentAway.GetValueOrDefault(one.CharacterId) + GrudgeTime < Realm.Now.UtcDateTime

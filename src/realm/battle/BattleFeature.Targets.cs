@@ -64,7 +64,8 @@ internal sealed partial class BattleFeature
 
     // Neighbours keep out of others' fights.
     private bool AttackMonster(March march, NPCData monster) =>
-        (march.Owner is not null || !IsFighting(monster)) && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
+        (march.Owner is not null || !IsFighting(monster) && Marches.IsLeftToNeighbours(monster))
+        && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
 
     // Only rallies take on a nest. It is at full strength for each that finds it at peace.
     private bool AttackNest(March march, MonsterNestData nest)

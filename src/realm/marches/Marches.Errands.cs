@@ -37,6 +37,8 @@ internal sealed partial class Marches
             return ERallyDisperseReason.NoneTarget;
         if (target is not (UserTroopData or RallyObjectData) && Vector2.Distance(target.position, errand.Place) > SamePlace)
             return ERallyDisperseReason.TargetTeleport;
+        if (TroopAt(target) is { } troop && !BattleFeature.AreEnemies(troop, errand.Home.characterId, errand.Home.allianceId))
+            return ERallyDisperseReason.BecomeSameAlliance;
         var isFriendly = IsFriendly(errand.Home, target);
         if (errand.IsFriendly && !isFriendly)
             return ERallyDisperseReason.ChangeOwnership;
@@ -58,6 +60,10 @@ internal sealed partial class Marches
             { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => realm.Alliances.Find(allianceId)?.Name ?? "",
             _ => "",
         };
+
+    /// <summary>The troop that the target is, or that gathers there.</summary>
+    public UserTroopData? TroopAt(FieldObjectData target) =>
+        (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) as UserTroopData;
 
     private static bool IsFriendly(CityData home, FieldObjectData target) =>
         target != home && home.allianceId != 0 && StationFeature.AllianceOf(target) == home.allianceId;

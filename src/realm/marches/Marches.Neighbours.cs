@@ -104,11 +104,16 @@ internal sealed partial class Marches
         && home.templeLevel <= gatherer.Home.templeLevel + 2
         && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > Truce);
 
-    // Nobody snatches what a player has called, or what his troop is on its way to.
-    private bool IsLeftToNeighbours(FieldObjectData target) =>
-        target is not NPCData { ownerName.Length: > 0 }
-        && !IsKeptForStory(target)
-        && !All.Any(march => march.Owner is not null && march.Move.targetObjectId == target.objectId);
+    /// <summary>
+    /// Nobody snatches what a player has called, or what his troop is on its way to. Neighbours ask before they set out, and when they are there.
+    /// </summary>
+    public bool IsLeftToNeighbours(FieldObjectData target) =>
+        target is not NPCData { ownerName.Length: > 0 } && !IsKeptForStory(target) && !IsWanted(target.objectId);
+
+    /// <summary>A player's troop is on its way there or at work there, or a rally has been called against it.</summary>
+    public bool IsWanted(long id) =>
+        All.Any(march => march.Owner is not null && march.Move.targetObjectId == id)
+        || realm.Feature<RallyFeature>().All.Any(rally => rally.Target.objectId == id);
 
     // The story's marches lead to what is of level 1 before the player's gates.
     private bool IsKeptForStory(FieldObjectData target)

@@ -25,7 +25,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
 
     public void Begin()
     {
-        OnArrival<GatherObjectData>((march, point) => Gather(march, point, realm.Now));
+        OnArrival<GatherObjectData>(
+            (march, point) => (march.Owner is not null || IsLeftToNeighbours(point)) && Gather(march, point, realm.Now)
+        );
         map.CityShown += Rename;
         map.CityMoved += AskAgain;
         // Players learn of troops that come into sight.

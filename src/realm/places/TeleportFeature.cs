@@ -174,8 +174,10 @@ internal sealed class TeleportFeature : Feature
             return;
         var home = Map.CityOf(watcher).position;
         var near = Map.Objects.OfType<CityData>().Where(one => IsNear(one.position) && Realm.People.PlayerOf(one.characterId) is null);
-        // Nobody moves away from friends who guard him.
-        var city = near.Where(one => !IsBusy(one) && Realm.Feature<StationFeature>().At(one.objectId).Count == 0)
+        // Nobody moves away from friends who guard him, or from a rally that gathers against him.
+        var city = near.Where(one =>
+                !IsBusy(one) && !Map.Marches.IsWanted(one.objectId) && Realm.Feature<StationFeature>().At(one.objectId).Count == 0
+            )
             .OrderBy(_ => Realm.Random.Next())
             .FirstOrDefault();
         if (city is not null && FindPlace(city, home, NeighbourReach) is { } place)

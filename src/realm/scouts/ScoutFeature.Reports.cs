@@ -6,13 +6,9 @@ namespace Realm;
 /// <summary>What a spy tells of its target.</summary>
 internal sealed partial class ScoutFeature
 {
-    /// <summary>The troop that the target is, or that gathers there.</summary>
-    private UserTroopData? TroopOf(FieldObjectData target) =>
-        (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) as UserTroopData;
-
     private Person? OwnerOf(FieldObjectData target) =>
         Realm.People.Find(
-            (target as CityData)?.characterId ?? TroopOf(target)?.characterId ?? (target as RallyObjectData)?.characterId ?? 0
+            (target as CityData)?.characterId ?? Map.Marches.TroopAt(target)?.characterId ?? (target as RallyObjectData)?.characterId ?? 0
         );
 
     private void Report(Player player, FieldObjectData target, bool isThere)
@@ -76,7 +72,7 @@ internal sealed partial class ScoutFeature
     // Who would fight for it, but for the guests of a city.
     private (List<CommanderData> Commanders, IEnumerable<SoldierData> Soldiers) ForcesOf(FieldObjectData target)
     {
-        if (Map.Marches.Find(TroopOf(target)?.objectId ?? 0) is { } march)
+        if (Map.Marches.Find(Map.Marches.TroopAt(target)?.objectId ?? 0) is { } march)
             return (march.Commanders, march.Able);
         if (target is CityData city)
             return Realm.Feature<BattleFeature>().DefendersOf(city.characterId);
