@@ -62,14 +62,15 @@ public sealed class FightTests : IDisposable
         {
             foreach (var other in _realm.Players.Skip(1))
                 Ally(other);
-            // Near the last to come, and strong enough to wait for him.
+            // Beside the last to come, and strong enough to wait for him.
             var last = Map.CityOf(_realm.Players.Last());
             city = Map
                 .Objects.OfType<CityData>()
                 .Where(one => one is { usingPeaceShield: false, templeLevel: > 5 and < 10 } && one.allianceId != Home.allianceId)
                 .Where(one => _realm.People.PlayerOf(one.characterId) is null)
                 .MinBy(one => Vector2.Distance(one.position, last.position))!;
-            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 5_000);
+            Map.MoveCity(last, city.position + new Vector2(50, 0), ETeleportType.Random);
+            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 4_000);
             _realm.Feature<BattleFeature>().Ended += record => battle = record.Defender.Shown == city ? record : battle;
             rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 8_000), city, TimeSpan.FromHours(1), default, 1_000_000);
             kills = [.. _realm.Players.Select(static one => one.Part<Character>().Kills)];
