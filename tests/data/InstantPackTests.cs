@@ -20,9 +20,9 @@ public sealed class InstantPackTests
     public void Food_costs(long lack, long gems) => Assert.Equal(gems, InstantPacks.PriceOfCurrency(_tables, "Food", lack));
 
     [Theory]
-    [InlineData(7, 1)]
-    [InlineData(40, 2)]
-    [InlineData(60, 3)]
+    [InlineData(7, 3)]
+    [InlineData(40, 6)]
+    [InlineData(60, 8)]
     [InlineData(3600, 150)]
     public void The_last_moments_of_work_cost_less_than_a_minute(long seconds, long gems) =>
         Assert.Equal(gems, InstantPacks.PriceOfTime(_tables, seconds));

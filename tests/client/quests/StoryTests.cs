@@ -61,7 +61,7 @@ public sealed class StoryTests : QuestTest
         Press("Continue");
         Until(() => Told == "UIGuideMissionPopup" && IsWritten("Chapter 2 of 8"));
         Assert.NotEqual(EResultCS.Success, Ask<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(chapter).result);
-        Assert.Equal(gems + 20, Owned(ECurrencyType.Gem_Free));
+        Assert.Equal(gems + 10, Owned(ECurrencyType.Gem_Free));
 
         Press("PreviousChapter");
         Until(() => IsWritten("Finished"));

@@ -37,7 +37,7 @@ public sealed class TasksTests : QuestTest
         Press("Claim");
         Fingers.Tap(Seen("Claim")!);
         Runtime.Run(1, 1 / 60.0);
-        Assert.Equal(gems + 10, Owned(ECurrencyType.Gem_Free));
+        Assert.Equal(gems + 3, Owned(ECurrencyType.Gem_Free));
         Assert.Null(Quests.GetSpecificSideQuest(11));
         Assert.True(IsWritten("Train soldiers (0/1,000)"));
 
