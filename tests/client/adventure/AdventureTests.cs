@@ -138,6 +138,33 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void A_stage_that_the_server_drops_as_it_is_entered_does_not_open_afterwards()
+    {
+        OpenMap();
+        OBase.Network.INetworkSerializable? late = null;
+        InRealm(player =>
+            player.Twist = message =>
+            {
+                if (message is not SC_GET_STATISTIC_SOLDIER_AMOUNT)
+                    return message;
+                late = message;
+                return null;
+            }
+        );
+        Adventure.Challenge(Adventure.GetNextChallengable()!).Forget();
+        Until(() => late is not null);
+        AdventureFieldStateMachine.Leave();
+        InRealm(player =>
+        {
+            player.Twist = null;
+            player.Send(late!);
+        });
+        Runtime.Run(10);
+        Assert.Equal((null, "AdventureScene"), (AdventureFieldStateMachine.Current, SceneId));
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void A_bands_ranks_thin_with_its_losses_and_the_last_blow_empties_them()
     {
         OpenMap();

@@ -82,6 +82,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         {
             await MySoldierContextManager.Instance.RequestStatisticSoldierAmount().WaitAsync(token);
             PlaceTroops();
+            // The change under way may be the one that leaves the stage, which the server has dropped.
+            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
             await UISceneManager.Instance.OpenBehindClouds("AdventureScene_Instage");
         });
     }
