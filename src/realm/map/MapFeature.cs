@@ -170,8 +170,7 @@ internal sealed partial class MapFeature : Feature
     {
         foreach (var one in FreeTargetsNear(place).TakeWhile(one => Vector2.Distance(one.position, place) < EasyReach))
             Remove(one.objectId);
-        if (!_places.Contains(place))
-            _places.Add(place);
+        Take(place);
     }
 
     // Camps and gather points that are nobody's, the nearest first.

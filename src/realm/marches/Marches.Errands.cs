@@ -25,11 +25,6 @@ internal sealed partial class Marches
                 HolderName = NameHolder(target),
             };
 
-    /// <summary>Somebody marches on it, fights for it or gathers a rally against it.</summary>
-    public bool IsGoal(long objectId) =>
-        All.Any(march => march.Move.targetObjectId == objectId && march.Troop.stayAt != objectId)
-        || realm.Feature<RallyFeature>().All.Any(rally => rally.Target.objectId == objectId);
-
     /// <summary>Null as long as the errand can be done.</summary>
     public ERallyDisperseReason? WhyInVain(Errand errand)
     {

@@ -183,7 +183,7 @@ internal sealed partial class ConquestFeature : Feature
     {
         var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
             .Skip(1)
-            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0 && !Map.Marches.IsGoal(one.ObjectId))
+            .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0 && !Map.Marches.IsWanted(one.ObjectId))
             .ToArray();
         if (open.Length > 0)
             TakeByNeighbours(open[Realm.Random.Next(open.Length)]);
