@@ -94,15 +94,16 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 366 * 24,
             Check: town => Assert.True(town.HasMail(EMailContentsType.RewardMemorial))
         ),
-        ["a troop goes on gathering at its pace, whatever boost has begun since"] = new(
+        ["a boost hastens a troop that gathers already"] = new(
             Begin: town =>
             {
                 town.Gather();
-                town.Due = town.Troop.Gathering!.endTime;
+                var (now, end) = (town.Realm.Now.UtcDateTime, town.Troop.Gathering!.endTime);
                 town.Client.Command("BuffAdd", "SpeedUp_Gathering_8H");
+                town.Due = now + (end - now) / 1.5;
             },
             Hours: 0.001,
-            Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime)
+            Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime, TimeSpan.FromMilliseconds(1))
         ),
         ["a troop that was sent to help a friend stays with him"] = new(
             Begin: town => town.HelpFriend(),

@@ -24,6 +24,9 @@ internal sealed class TroopsFeature : GameFeature
         On<SC_CHANGE_CHARACTER_OBJECT_DATA>(ChangeObjects);
     }
 
+    public override void Start() =>
+        StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => AskGatherers());
+
     public override void EndLogin()
     {
         // Where each of them stays is known only by now.
@@ -42,6 +45,14 @@ internal sealed class TroopsFeature : GameFeature
     {
         Context.ClearData();
         Troops.ClearData();
+    }
+
+    // New bonuses change the pace of those who gather.
+    private static void AskGatherers()
+    {
+        foreach (var troop in Troops.GetPlayerUserTroops())
+            if (troop.GatherUpdater is { IsGathering: true } work)
+                work.SyncGahterData(work.ObjectId).Forget();
     }
 
     private static void ChangeSoldiers(SC_CHANGE_SOLDIER_DATA message)

@@ -4,7 +4,7 @@ using GatherRow = DataCenter.FieldObjectGather.DataNode;
 
 namespace Realm;
 
-/// <summary>A troop fills its load at a gather point, at an even pace. Called back, it keeps what it has by then.</summary>
+/// <summary>A troop fills its load at a gather point, at the pace of its owner's bonuses. Called back, it keeps what it has by then.</summary>
 internal sealed partial class Marches
 {
     // So that neighbours are seen to come and go.
@@ -31,8 +31,8 @@ internal sealed partial class Marches
     }
 
     /// <summary>
-    /// Begins the work; false when the point is taken, the troop is full or its owner may not gather there. Who goes on with it keeps his pace,
-    /// whatever his bonuses are by now; with 0 they decide.
+    /// Begins the work; false when the point is taken, the troop is full or its owner may not gather there. Who goes on with it after a restart
+    /// names his pace; with 0 his bonuses decide.
     /// </summary>
     public bool Gather(March march, GatherObjectData point, DateTimeOffset since, double pace = 0)
     {
@@ -47,18 +47,34 @@ internal sealed partial class Marches
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
         if (amount <= 0)
             return false;
-        march.Gathering = new GatherData
-        {
-            startTime = since.UtcDateTime,
-            endTime = since.UtcDateTime.AddSeconds(amount / pace),
-            speedUpGathering = pace,
-            maxLoadAmount = amount,
-        };
+        Work(march, since.UtcDateTime, pace, amount);
         (point.troopObjectId, point.templeLevel) = (march.Troop.objectId, march.Troop.templeLevel);
         Stay(march, point.objectId);
         ShowPoint(point);
-        Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHome(march));
         return true;
+    }
+
+    // At this pace it would have begun then.
+    private void Work(March march, DateTime start, double pace, long amount)
+    {
+        march.Gathering = new GatherData
+        {
+            startTime = start,
+            endTime = start.AddSeconds(amount / pace),
+            speedUpGathering = pace,
+            maxLoadAmount = amount,
+        };
+        Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHome(march));
+    }
+
+    // What the troop has gathered so far stays; from now on it goes on with its owner's new bonuses.
+    private void ChangePace(March march)
+    {
+        if (march.Gathering is not { } work || map.Find(march.Troop.stayAt) is not GatherObjectData point || RowOf(point) is not { } row)
+            return;
+        var (now, pace) = (realm.Now.UtcDateTime, PaceOf(march, row));
+        if (pace != work.speedUpGathering)
+            Work(march, now - (now - work.startTime) * (work.speedUpGathering / pace), pace, work.maxLoadAmount);
     }
 
     /// <summary>The work at a point as it stands now; empty when nobody gathers there.</summary>

@@ -30,6 +30,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         );
         map.CityShown += Rename;
         map.CityMoved += AskAgain;
+        realm.Stats.Changed += player => OwnedBy(player).ForEach(ChangePace);
         // Players learn of troops that come into sight.
         realm.Every(
             LookTime,

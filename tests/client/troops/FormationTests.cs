@@ -245,12 +245,15 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
-    public void A_troop_at_work_tells_its_load_after_the_next_start_too()
+    public void A_troop_at_work_tells_how_far_it_is_with_a_boost_and_after_the_next_start_too()
     {
         var wood = LookAtWood();
         Form(wood);
         March();
         Until(() => Gatherer.GatherUpdater.CurrentLoadAmount > 0, 600);
+        var left = Gatherer.GetTimeLeft();
+        Cheat("BuffAdd", "SpeedUp_Gathering_8H");
+        Until(() => Gatherer.GetTimeLeft() < left * 0.8);
         StartGame();
         Enter();
         Until(() => TroopsOut == 1 && Gatherer.GatherUpdater.CurrentLoadAmount > 0);
