@@ -60,6 +60,17 @@ public sealed class VipAndMerchantTests : ShopTest
         Press("More");
         Press("UIShopPopup", "Pay");
         Assert.Equal(food + 2, Held("Reward_Food_10000"));
+
+        // Who has the highest level has all builders for good, too.
+        Vip.UpdatePointByItem(EResultCS.Success, VipInfo.GetMaxRequireVipPoint());
+        var counter = Seen("UIShopPopup")!.FindBelow<UIItemPurchaseAmountControl>()!;
+        foreach (var useless in new[] { "Material_BuildCenter", "Material_VIP_100" })
+        {
+            var held = Held(useless);
+            counter.SetData(DataCenter.DataContext.Tables.StoreNormal.GetDataNode(useless)!);
+            Press("UIShopPopup", "Pay");
+            Assert.Equal(held, Held(useless));
+        }
         Assert.Equal("", Errors());
     }
 

@@ -28,6 +28,15 @@ public sealed partial class InventoryManager
         return IsSuccess(await Net.Send<SC_STORE_BUY>(request));
     }
 
+    /// <summary>The toast that says why such an item is of no use to the player any more; null for most.</summary>
+    public static string? WhyUseless(DataCenter.ItemNormal.DataNode item)
+    {
+        var vip = MyCharacterContextManager.Instance.Vip;
+        if (item.IsVipUp && vip.IsMaxVip)
+            return "FailedVipUse";
+        return item.Id == BuilderItemId && vip.ExistBuildLineStat() ? "Failed_AllBuildLinePermanentUse" : null;
+    }
+
     /// <summary>The first rule that fits the item decides. An item that cannot be used from the bag does nothing.</summary>
     public async Task<bool> UseItem(ItemNormal item, long count)
     {
@@ -70,12 +79,12 @@ public sealed partial class InventoryManager
     /// <summary>Medals of the player's own, or of the store, which are paid for. It warns of points beyond the last level.</summary>
     public async Task<bool> UseVipPoints(ItemNormal item, long count)
     {
-        var vip = MyCharacterContextManager.Instance.Vip;
-        if (vip.IsMaxVip)
+        if (WhyUseless(item.Row) is { } refusal)
         {
-            Toasts.ShowToast("FailedVipUse");
+            Toasts.ShowToast(refusal);
             return false;
         }
+        var vip = MyCharacterContextManager.Instance.Vip;
         var excess = vip.VipPoint + (item.Row.VipPointInfoNode?.VipPointAmount ?? 0) * count - VipInfo.GetMaxRequireVipPoint();
         if (
             excess > Tables.Vip.VipInfoNode.VipOverPoint
@@ -212,9 +221,9 @@ public sealed partial class InventoryManager
 
     private static async Task<bool> HireBuilder(ItemNormal item, long count)
     {
-        if (MyCharacterContextManager.Instance.Vip.ExistBuildLineStat())
+        if (WhyUseless(item.Row) is { } refusal)
         {
-            Toasts.ShowToast("Failed_AllBuildLinePermanentUse");
+            Toasts.ShowToast(refusal);
             return false;
         }
         var request = new CS_CONSTRUCTION_WORKER_HIRE { amount = (int)count, useGem = false };

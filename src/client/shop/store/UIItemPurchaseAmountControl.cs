@@ -23,6 +23,8 @@ public sealed class UIItemPurchaseAmountControl : UIItemAmountControl
     {
         _goods = goods;
         _stuffIcon.SetDataByStoreNormal(goods).Apply();
+        var item = DataCenter.DataContext.Tables.ItemNormal.GetDataNode(goods.GoodsNode.StuffId);
+        _costButton.Button.Refusal = item is null ? null : InventoryManager.WhyUseless(item);
         SetAmount(1);
         UpdateItemHaveAmount();
     }
