@@ -38,7 +38,7 @@ internal sealed class SiegeFeature : Feature
             .Select(one => Map.Find(one.ObjectId))
             .OfType<CrackObjectData>()
             .SelectMany(crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.StatDataList ?? [])
-            .Select(static stat => (stat.StatId, stat.StatValue, EStatReason.AllianceObject));
+            .Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
 
     /// <summary>A fort, a flag, a crack, a pass or the sanctuary.</summary>
     public static bool IsStronghold(FieldObjectData one) =>
