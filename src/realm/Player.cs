@@ -1,3 +1,4 @@
+using NetworkMessage;
 using OBase.Network;
 
 namespace Realm;
@@ -21,6 +22,9 @@ public sealed class Player
         get => Identity.Name;
         set => Identity.Name = value;
     }
+
+    /// <summary>The language in which it is played now.</summary>
+    public ELanguageType Language { get; set; }
 
     /// <summary>Comes from another world and only looks around.</summary>
     public bool IsGuest => CharacterId == 0;

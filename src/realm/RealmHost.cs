@@ -178,9 +178,12 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Ends a player's stay for good, so that the client logs in anew.</summary>
     internal void SendAway(Player player) => _game.End(player);
 
-    public Player CreatePlayer(long accountId, string name, ECivilizationType civilization)
+    public Player CreatePlayer(long accountId, string name, ECivilizationType civilization, ELanguageType language = ELanguageType.en)
     {
-        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}");
+        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}")
+        {
+            Language = language,
+        };
         player.Part<Character>().Civilization = civilization > ECivilizationType.None ? civilization : (ECivilizationType)1;
         Accounts.Settle(accountId, player.CharacterId);
         Admit(player);

@@ -24,30 +24,34 @@ public sealed partial class ChatFeature
         };
     }
 
-    private static T Read<T>(ChatLine line, ChatUserBase talker, T message)
+    private T Read<T>(Player reader, ChatLine line, ChatUserBase talker, T message)
         where T : ChatMessage
     {
-        var reader = new WireReader(line.Words);
-        var carrier = (CS_SERVER_CHAT)MessageRegistry.Of<CS_SERVER_CHAT>().Read(ref reader);
+        var words = new WireReader(line.Words);
+        var carrier = (CS_SERVER_CHAT)MessageRegistry.Of<CS_SERVER_CHAT>().Read(ref words);
         message.seqId = line.Number;
         message.messageDate = line.Time;
         message.talker = talker;
-        message.message = carrier.message;
+        // Neighbours speak as their reader does.
+        var isTranslated = reader.Language == ELanguageType.ko && Realm.People.PlayerOf(line.TalkerId) is null;
+        message.message = isTranslated ? Translator.ToKorean(carrier.message) : carrier.message;
         message.metaData = carrier.metaData ?? new ChatMetaData();
         return message;
     }
 
-    private SC_SERVER_CHAT ForKingdom(IEnumerable<ChatLine> lines) =>
-        new() { messages = [.. lines.Select(line => Read(line, Describe(line.TalkerId), new ChatMessage()))] };
+    private SC_SERVER_CHAT ForKingdom(Player reader, IEnumerable<ChatLine> lines) =>
+        new() { messages = [.. lines.Select(line => Read(reader, line, Describe(line.TalkerId), new ChatMessage()))] };
 
-    private SC_ALLIANCE_CHAT ForAlliance(Alliance alliance, IEnumerable<ChatLine> lines) =>
+    private SC_ALLIANCE_CHAT ForAlliance(Player reader, Alliance alliance, IEnumerable<ChatLine> lines) =>
         new()
         {
             socialId = Realm.WorldId,
             allianceId = alliance.Id,
             messages =
             [
-                .. lines.Select(line => Read(line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) })),
+                .. lines.Select(line =>
+                    Read(reader, line, TalkerOf(line), new AllianceChatMessage { rank = Alliances.RankOf(line.TalkerId) })
+                ),
             ],
         };
 
@@ -59,6 +63,7 @@ public sealed partial class ChatFeature
             [
                 .. lines.Select(line =>
                     Read(
+                        player,
                         line,
                         Name(line.TalkerId),
                         new PrivateChatMessage { listener = Name(line.TalkerId == line.Room ? player.CharacterId : line.Room) }

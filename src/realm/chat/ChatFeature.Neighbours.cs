@@ -9,50 +9,75 @@ public sealed partial class ChatFeature
         Talkers = 60;
 
     // One in so many of their lines shares a place.
-    private const int PlaceOdds = 7;
+    private const int PlaceOdds = 12;
 
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
+        ReplyTime = TimeSpan.FromSeconds(8),
         AnswerTime = TimeSpan.FromSeconds(4);
 
     // Of its own, so that talk changes nothing else that a seed decides.
     private Random _chance = null!;
     private int _pauses;
 
-    // Who will be answered in the alliance's room.
-    private readonly HashSet<long> _answered = [];
-
-    // The next phrase of each list.
-    private readonly Dictionary<Phrase[], int> _turns = [];
+    // Who will be answered in which room.
+    private readonly HashSet<(long PlayerId, long Room)> _answered = [];
 
     private IEnumerable<Player> Listeners => Realm.Players.Where(static player => player.IsOnline);
 
+    /// <summary>What a neighbour says next on such an occasion: each phrase comes again only after all the others.</summary>
+    internal Phrase Next(Occasion occasion)
+    {
+        var phrase = Upcoming(occasion);
+        Log.Turns[occasion] = (Log.Turns.GetValueOrDefault(occasion) + 1) % Phrases.All[occasion].Length;
+        return phrase;
+    }
+
+    /// <summary>What a neighbour answers a player who has written to him.</summary>
+    internal Phrase AnswerTo(Player player, long neighbourId, string text)
+    {
+        // Whose city the player has burnt thinks of nothing else.
+        var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
+        return Next(hasFeud ? Occasion.War : Answers.OccasionOf(text));
+    }
+
+    private Phrase Upcoming(Occasion occasion)
+    {
+        var phrases = Phrases.All[occasion];
+        return phrases[Log.Turns.GetValueOrDefault(occasion) % phrases.Length];
+    }
+
     private void BeginTalk()
     {
-        // The talk goes on from where it was, instead of beginning with the same words at each start.
         _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
-        foreach (var phrases in new[] { Phrases.Kingdom, Phrases.Places })
-            _turns[phrases] = (int)(Log.LastNumber % phrases.Length);
-        foreach (var phrase in Phrases.All)
-            Realm.Feature<TranslateFeature>().Add(phrase.English, phrase.Korean, phrase.Said);
+        foreach (var phrase in Phrases.All.Values.SelectMany(static phrases => phrases).Append(Phrases.Greeting).Append(Phrases.Revenge))
+            Translator.Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
             MakeUpHistory();
         Realm.Every(TalkPace, Talk);
         Command("ChatFlood", (Player _, int lines) => Flood(Math.Min(lines, 1000)));
     }
 
+    // Of the last phrases, so that the first ones are new to a newcomer.
     private void MakeUpHistory()
     {
+        Log.Turns[Occasion.KingdomTalk] = Phrases.All[Occasion.KingdomTalk].Length - FirstLines;
         for (var left = FirstLines; left > 0; left--)
-        {
-            var (text, place) = NextTalk(Phrases.Kingdom);
-            Keep(Log.Lines, Write(Kingdom, AnyNeighbour(), text, place, Realm.Now.AddMinutes(-2 * left * left)));
-        }
+            Keep(
+                Log.Lines,
+                Write(
+                    Kingdom,
+                    NextTalker(Kingdom, KingdomTalkers),
+                    Next(Occasion.KingdomTalk).Said,
+                    null,
+                    Realm.Now.AddMinutes(-2 * left * left)
+                )
+            );
     }
 
     private void Flood(int lines)
     {
         for (var i = 0; i < lines; i++)
-            TalkToKingdom();
+            Say(NextTalker(Kingdom, KingdomTalkers), Next(Occasion.KingdomTalk).Said);
     }
 
     private void Talk()
@@ -62,72 +87,92 @@ public sealed partial class ChatFeature
         _pauses--;
         if (_pauses >= 0)
             return;
-        _pauses = _chance.Next(3);
+        _pauses = _chance.Next(3, 7);
         TalkToKingdom();
         foreach (var alliance in Listeners.Select(Alliances.Of).OfType<Alliance>().Distinct().ToList())
-            TalkTo(alliance);
+            if (_chance.Next(2) == 0)
+                TalkTo(alliance);
         foreach (var player in Listeners.Where(player => !player.Part<PersonalChats>().WasGreeted && MayWhisper(player)))
             Greet(player);
     }
 
     private void TalkToKingdom()
     {
-        var (text, place) = NextTalk(Phrases.Kingdom);
-        Say(AnyNeighbour(), text, place);
+        var (text, place) = NextTalk(Occasion.KingdomTalk);
+        Say(NextTalker(Kingdom, KingdomTalkers), text, place);
+        if (Upcoming(Occasion.KingdomTalk).IsReply)
+            Realm.After(ReplyTime, TalkToKingdom);
     }
 
     private void TalkTo(Alliance alliance)
     {
-        var talkers = Alliances.NeighboursOf(alliance).ToArray();
-        if (talkers.Length == 0)
+        if (TalkersOf(alliance) is not { Length: > 0 } members)
             return;
-        var (text, place) = NextTalk(Phrases.Alliance);
-        SayToAlliance(Any(talkers).CharacterId, text, place);
+        var (text, place) = NextTalk(Occasion.AllianceTalk);
+        SayToAlliance(NextTalker(alliance.Id, members), text, place);
+        if (Upcoming(Occasion.AllianceTalk).IsReply)
+            Realm.After(ReplyTime, () => TalkTo(alliance));
     }
 
+    // The one next door speaks first, unless the two have talked already.
     private void Greet(Player player)
     {
-        player.Part<PersonalChats>().WasGreeted = true;
-        if (Realm.People.Neighbours.FirstOrDefault(one => one.SettledFor == player.CharacterId) is { } neighbour)
+        var chats = player.Part<PersonalChats>();
+        chats.WasGreeted = true;
+        var neighbour = Realm.People.Neighbours.FirstOrDefault(one => one.SettledFor == player.CharacterId);
+        if (neighbour is not null && chats.Lines.TrueForAll(line => line.Room != neighbour.CharacterId))
             Whisper(neighbour.CharacterId, player.CharacterId, Phrases.Greeting.Said);
     }
 
-    private void AnswerLater(long listenerId, Player player)
+    private void AnswerWhisper(Player player, long listenerId, string text)
     {
         if (Realm.People.NeighbourOf(listenerId) is not null)
-            Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, Any(Phrases.Answers).Said));
+            Realm.After(
+                AnswerTime,
+                () => Whisper(listenerId, player.CharacterId, AnswerTo(player, listenerId, text).For(player.Language, text))
+            );
     }
 
+    private void AnswerInKingdom(Player player, string text) =>
+        AnswerOnce(
+            player,
+            Kingdom,
+            () => Say(LastTalker(Kingdom, KingdomTalkers), Next(Answers.OccasionOf(text)).For(player.Language, text))
+        );
+
+    private void AnswerInAlliance(Player player, Alliance alliance, string text) =>
+        AnswerOnce(
+            player,
+            alliance.Id,
+            () =>
+            {
+                if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
+                    return;
+                var answer = Next(Answers.OccasionOf(text, isAmongAllies: true)).For(player.Language, text);
+                SayToAlliance(LastTalker(alliance.Id, members), answer);
+            }
+        );
+
     // Of several lines in a row one is answered.
-    private void AnswerLater(Alliance alliance, Player player)
+    private void AnswerOnce(Player player, long room, Action answer)
     {
-        if (!_answered.Add(player.CharacterId))
+        if (!_answered.Add((player.CharacterId, room)))
             return;
         Realm.After(
             AnswerTime,
             () =>
             {
-                _answered.Remove(player.CharacterId);
-                var talkers = Alliances.NeighboursOf(alliance).ToArray();
-                if (talkers.Length > 0 && Alliances.Of(player.CharacterId) == alliance)
-                    SayToAlliance(Any(talkers).CharacterId, TakeNext(Phrases.ToMembers));
+                _answered.Remove((player.CharacterId, room));
+                answer();
             }
         );
     }
 
-    // Phrases come in turn, as many answer the one before.
-    private (string Text, ChatPositionData? Place) NextTalk(Phrase[] phrases)
+    private (string Text, ChatPositionData? Place) NextTalk(Occasion room)
     {
-        if (_chance.Next(PlaceOdds) == 0 && AnyPlace() is { } place)
-            return (TakeNext(Phrases.Places), place);
-        return (TakeNext(phrases), null);
-    }
-
-    private string TakeNext(Phrase[] phrases)
-    {
-        var turn = _turns.GetValueOrDefault(phrases);
-        _turns[phrases] = (turn + 1) % phrases.Length;
-        return phrases[turn].Said;
+        if (!Upcoming(room).IsReply && _chance.Next(PlaceOdds) == 0 && AnyPlace() is { } place)
+            return (Next(Occasion.Place).Said, place);
+        return (Next(room).Said, null);
     }
 
     private ChatPositionData? AnyPlace()
@@ -148,7 +193,19 @@ public sealed partial class ChatFeature
         };
     }
 
-    private long AnyNeighbour() => Realm.People.Neighbours[_chance.Next(Math.Min(Talkers, Realm.People.Neighbours.Count))].CharacterId;
+    private long[] KingdomTalkers => [.. Realm.People.Neighbours.Take(Talkers).Select(static one => one.CharacterId)];
 
-    private T Any<T>(T[] all) => all[_chance.Next(all.Length)];
+    private long[] TalkersOf(Alliance alliance) => [.. Alliances.NeighboursOf(alliance).Select(static one => one.CharacterId)];
+
+    // Whoever of them has spoken last in the room.
+    private long LastTalker(long room, long[] all) =>
+        Log.Lines.FindLast(line => line.Room == room && all.Contains(line.TalkerId))?.TalkerId ?? all[_chance.Next(all.Length)];
+
+    // Nobody replies to himself, unless he is alone.
+    private long NextTalker(long room, long[] all)
+    {
+        var last = LastTalker(room, all);
+        var others = Array.FindAll(all, one => one != last);
+        return others.Length == 0 ? last : others[_chance.Next(others.Length)];
+    }
 }

@@ -13,6 +13,7 @@ public sealed partial class ChatFeature : Feature
 
     private ChatLog Log => Realm.Part<ChatLog>();
     private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+    private TranslateFeature Translator => Realm.Feature<TranslateFeature>();
 
     protected override void Begin()
     {
@@ -29,15 +30,18 @@ public sealed partial class ChatFeature : Feature
 
     public override void Login(Player player)
     {
-        player.Send(ForKingdom(Log.Lines.Where(static line => line.Room == Kingdom)));
+        player.Send(ForKingdom(player, Log.Lines.Where(static line => line.Room == Kingdom)));
         if (Alliances.Of(player.CharacterId) is { } alliance)
             TellHistory(player, alliance);
         player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
     }
 
     /// <summary>Anybody's line in the kingdom's room.</summary>
-    public void Say(long talkerId, string text, ChatMetaData? attachment = null) =>
-        Tell(Realm.Players, ForKingdom([Keep(Log.Lines, Write(Kingdom, talkerId, text, attachment))]));
+    public void Say(long talkerId, string text, ChatMetaData? attachment = null)
+    {
+        var line = Keep(Log.Lines, Write(Kingdom, talkerId, text, attachment));
+        Tell(Realm.Players, player => ForKingdom(player, [line]));
+    }
 
     public EResultCS SayToAlliance(long talkerId, string text, ChatMetaData? attachment = null)
     {
@@ -52,7 +56,10 @@ public sealed partial class ChatFeature : Feature
     {
         foreach (var (own, other) in new[] { (talkerId, listenerId), (listenerId, talkerId) })
             if (Realm.People.PlayerOf(own) is { } player)
-                Tell([player], ForPlayer(player, [Keep(player.Part<PersonalChats>().Lines, Write(other, talkerId, text, attachment))]));
+            {
+                var line = Keep(player.Part<PersonalChats>().Lines, Write(other, talkerId, text, attachment));
+                Tell([player], reader => ForPlayer(reader, [line]));
+            }
     }
 
     private static void Answer(Player player, string text, Func<EResultCS> say)
@@ -68,6 +75,7 @@ public sealed partial class ChatFeature : Feature
     private EResultCS SayToKingdom(Player player, CS_SERVER_CHAT line)
     {
         Say(player.CharacterId, line.message, line.metaData);
+        AnswerInKingdom(player, line.message);
         Realm.Feature<TitleFeature>().Notice(player);
         return EResultCS.Success;
     }
@@ -76,7 +84,7 @@ public sealed partial class ChatFeature : Feature
     {
         var result = SayToAlliance(player.CharacterId, line.message, line.metaData);
         if (Alliances.Of(player.CharacterId) is { } alliance)
-            AnswerLater(alliance, player);
+            AnswerInAlliance(player, alliance, line.message);
         return result;
     }
 
@@ -89,7 +97,7 @@ public sealed partial class ChatFeature : Feature
         if (!MayWhisper(player))
             return EResultCS.FailedUnknownReason;
         Whisper(player.CharacterId, line.listenerId, line.message, line.metaData);
-        AnswerLater(line.listenerId, player);
+        AnswerWhisper(player, line.listenerId, line.message);
         return EResultCS.Success;
     }
 
@@ -117,16 +125,19 @@ public sealed partial class ChatFeature : Feature
         Post(alliance, line);
     }
 
-    private void Post(Alliance alliance, ChatLine line) =>
-        Tell(Alliances.PlayersOf(alliance), ForAlliance(alliance, [Keep(Log.Lines, line)]));
+    private void Post(Alliance alliance, ChatLine line)
+    {
+        Keep(Log.Lines, line);
+        Tell(Alliances.PlayersOf(alliance), player => ForAlliance(player, alliance, [line]));
+    }
 
     private void TellHistory(Player player, Alliance alliance) =>
-        player.Send(ForAlliance(alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
+        player.Send(ForAlliance(player, alliance, Log.Lines.Where(line => line.Room == alliance.Id)));
 
-    private static void Tell(IEnumerable<Player> players, INetworkSerializable message)
+    private static void Tell(IEnumerable<Player> players, Func<Player, INetworkSerializable> message)
     {
         foreach (var player in players.Where(static player => player.IsOnline))
-            player.Send(message);
+            player.Send(message(player));
     }
 
     private static ChatLine Keep(List<ChatLine> lines, ChatLine line)

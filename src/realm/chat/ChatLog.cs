@@ -24,6 +24,9 @@ public sealed class ChatLine
 public sealed class ChatLog
 {
     public long LastNumber;
+
+    /// <summary>Which of the neighbours' phrases comes next on each occasion.</summary>
+    public readonly Dictionary<Occasion, int> Turns = [];
     public readonly List<ChatLine> Lines = [];
 }
 

@@ -43,7 +43,9 @@ public sealed class AllianceMailFeature : Feature
     {
         var home = player.Part<Character>().Position;
         var hosts = Alliances.All.Where(one =>
-            one.Members.Count < Alliances.SeatsOf(one) && Realm.People.NeighbourOf(one.LeaderId) is not null
+            one.JoinType == EAllianceJoinType.Instant
+            && one.Members.Count < Alliances.SeatsOf(one)
+            && Realm.People.NeighbourOf(one.LeaderId) is not null
         );
         if (hosts.MinBy(one => Vector2.Distance(Realm.People.NeighbourOf(one.LeaderId)!.Position, home)) is { } alliance)
             Invite(player, alliance, NameOf(alliance.LeaderId));

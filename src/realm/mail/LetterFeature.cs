@@ -15,34 +15,19 @@ public sealed class LetterFeature : Feature
         Greeting =
             new(
                 "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
-                "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산적은 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
+                "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산골 패거리는 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
             ),
         GreetingOfOld =
             new(
                 "Your temple's roof shines into my kitchen every morning, and I thought I would thank you for it.\n\nThe hillfolk have grown bold lately, and the strongest carry the best loot. Keep the wall mended while your troops are out. Write if you need anything!",
-                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산적들이 대담해졌는데, 강한 패거리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
+                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 놈들일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
             );
-    private static readonly MailFeature.Wording[] Answers =
-    [
-        new(
-            "Thank you for your letter! The pigeon ate half my lunch, but it was worth it.",
-            "편지 고맙습니다! 비둘기가 제 점심을 절반이나 먹었지만 그만한 가치가 있었어요."
-        ),
-        new(
-            "Good to hear from you. My troops are out gathering, so I have time to write for once.",
-            "소식 반갑습니다. 부대가 채집을 나가서 모처럼 편지 쓸 틈이 났네요."
-        ),
-        new("Well said. Keep your walls mended and your granary full.", "옳은 말씀입니다. 성벽을 잘 고치고 곳간을 가득 채워 두세요."),
-    ];
-
-    // How many letters each neighbour has answered.
-    private readonly Dictionary<long, int> _answered = [];
 
     private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
 
     protected override void Begin()
     {
-        foreach (var line in Answers.Append(GreetingTitle).Append(Greeting).Append(GreetingOfOld))
+        foreach (var line in new[] { GreetingTitle, Greeting, GreetingOfOld })
             Realm.Feature<TranslateFeature>().Add(line.English, line.Korean);
         Realm.Utility.On<CU_PERSONAL_MAIL_SEND>((player, message) => new UC_PERSONAL_MAIL_SEND { result = Write(player, message) });
         On<CS_ALLIANCE_MESSAGE_SEND>(
@@ -57,15 +42,18 @@ public sealed class LetterFeature : Feature
     public override void Create(Player player)
     {
         var home = player.Part<Character>().Position;
-        if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is { } next)
-            Deliver(
-                player,
-                UserOf(next.CharacterId)!,
-                [UserOf(player.CharacterId)!],
-                GreetingTitle.English,
-                (Realm.Options.Grown ? GreetingOfOld : Greeting).English,
-                isReply: false
-            );
+        if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is not { } next)
+            return;
+        var isKorean = player.Language == ELanguageType.ko;
+        var text = Realm.Options.Grown ? GreetingOfOld : Greeting;
+        Deliver(
+            player,
+            UserOf(next.CharacterId)!,
+            [UserOf(player.CharacterId)!],
+            isKorean ? GreetingTitle.Korean : GreetingTitle.English,
+            isKorean ? text.Korean : text.English,
+            isReply: false
+        );
     }
 
     /// <summary>Null for an id that nobody has.</summary>
@@ -115,14 +103,12 @@ public sealed class LetterFeature : Feature
             Realm.After(AnswerTime * (place + 1), () => Answer(neighbour));
         return result;
 
-        // In the language of the letter, and never twice in a row with the same words.
         void Answer(MailUserInfo neighbour)
         {
-            var answered = _answered.GetValueOrDefault(neighbour.characterId);
-            _answered[neighbour.characterId] = answered + 1;
-            var line = Answers[(neighbour.characterId + answered) % Answers.Length];
-            var isKorean = message.contents.Any(static letter => letter is >= '가' and <= '힣');
-            Deliver(player, neighbour, [sender], message.title, isKorean ? line.Korean : line.English, isReply: true);
+            var chat = Realm.Feature<ChatFeature>();
+            var answer = chat.AnswerTo(player, neighbour.characterId, message.contents).For(player.Language, message.contents);
+            var end = chat.Next(Occasion.LetterEnd).For(player.Language, message.contents);
+            Deliver(player, neighbour, [sender], message.title, $"{answer}{TranslateFeature.Gap}{end}", isReply: true);
         }
     }
 

@@ -33,7 +33,7 @@ internal sealed class GameServer(RealmHost realm)
                     break;
                 case CS_AUTH auth:
                     Leave();
-                    session = Login(peer, auth.publisherId, auth.oneTimeKey, out newcomer);
+                    session = Login(peer, auth, out newcomer);
                     break;
                 case CS_GUEST_AUTH:
                     Leave();
@@ -111,10 +111,11 @@ internal sealed class GameServer(RealmHost realm)
             End(player.AccountId, session);
     }
 
-    private GameSession? Login(Peer peer, long accountId, long key, out long newcomer)
+    private GameSession? Login(Peer peer, CS_AUTH auth, out long newcomer)
     {
         newcomer = 0;
-        if (!realm.Accounts.Opens(accountId, key))
+        var accountId = auth.publisherId;
+        if (!realm.Accounts.Opens(accountId, auth.oneTimeKey))
         {
             peer.Send(new SC_AUTH { result = EResultCS.FailedInvalidOneTimeKey });
             return null;
@@ -128,7 +129,9 @@ internal sealed class GameServer(RealmHost realm)
             peer.Send(new SC_NEED_CREATE_ACCOUNT());
             return null;
         }
-        return Enter(peer, player ?? realm.CreatePlayer(accountId, "", ECivilizationType.None));
+        player ??= realm.CreatePlayer(accountId, "", ECivilizationType.None, auth.languageCode);
+        player.Language = auth.languageCode;
+        return Enter(peer, player);
     }
 
     /// <summary>A player of another world looks around here; nobody need know who it is.</summary>
@@ -159,7 +162,7 @@ internal sealed class GameServer(RealmHost realm)
         }
         // The client proposes the same name for everybody.
         var name = realm.CheckName(create.characterName) == EResultCS.Success ? create.characterName : "";
-        var player = realm.CreatePlayer(create.publisherId, name, create.civilType);
+        var player = realm.CreatePlayer(create.publisherId, name, create.civilType, create.languageCode);
         peer.Send(new SC_CREATE_ACCOUNT { characterId = player.CharacterId, characterName = player.Name });
         return Enter(peer, player);
     }

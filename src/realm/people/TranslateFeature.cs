@@ -5,14 +5,24 @@ namespace Realm;
 /// <summary>Stands in for the translation service, with a phrase book of what the neighbours say. Other texts come back as they are.</summary>
 public sealed class TranslateFeature : Feature
 {
+    /// <summary>Between two paragraphs, which are translated each by itself.</summary>
+    public const string Gap = "\n\n";
+
     private readonly Dictionary<string, (string English, string Korean)> _phrases = [];
 
-    /// <summary>Enters a line in both of the game's languages, and in any that it is also said in.</summary>
-    public void Add(string english, string korean, params string[] others)
+    /// <summary>Enters a text in both of the game's languages, which have the same paragraphs.</summary>
+    public void Add(string english, string korean)
     {
-        foreach (var line in others.Append(english).Append(korean))
-            _phrases[line] = (english, korean);
+        foreach (var line in english.Split(Gap).Zip(korean.Split(Gap)))
+            _phrases[line.First] = _phrases[line.Second] = line;
     }
+
+    /// <summary>Enters a line that is also said in another language.</summary>
+    public void Add(string english, string korean, string other) =>
+        _phrases[other] = _phrases[english] = _phrases[korean] = (english, korean);
+
+    /// <summary>Anything but an English line of the book stays as it is.</summary>
+    public string ToKorean(string text) => _phrases.TryGetValue(text, out var line) && line.English == text ? line.Korean : text;
 
     protected override void Begin() => Realm.Web.On("/language/translate/v2", Translate);
 
@@ -31,8 +41,8 @@ public sealed class TranslateFeature : Feature
         var parts = ReadForm(request.Body);
         var isKorean = parts["target"].Contains("ko");
         var translations = parts["q"]
-            .Select(text => _phrases.GetValueOrDefault(text, (text, text)))
-            .Select(line => new { translatedText = isKorean ? line.Item2 : line.Item1 });
+            .Select(text => text.Split(Gap).Select(line => _phrases.GetValueOrDefault(line, (line, line))))
+            .Select(lines => new { translatedText = string.Join(Gap, lines.Select(line => isKorean ? line.Item2 : line.Item1)) });
         return JsonSerializer.Serialize(new { data = new { translations } });
     }
 }

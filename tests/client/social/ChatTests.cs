@@ -171,7 +171,8 @@ public class ChatTests : BootTest
     {
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("Hello, I am new here"));
         Until(() =>
-            Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas.Any(static line => line.Message.StartsWith("Hello! Good to have"))
+            Chat.GetChatRoom(EChatCategory.AllianceChat)!
+                .ChatDatas.Any(static line => Answers.All[Occasion.Greeting].Any(greeting => greeting.English == line.Message))
         );
     }
 

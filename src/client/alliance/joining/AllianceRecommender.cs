@@ -86,12 +86,11 @@ public sealed class AllianceRecommender
     /// <summary>Null when no alliance is left to offer. Ends in a moment in which the offer can open.</summary>
     private async Task<AllianceListingViewData?> Choose(double quietSeconds, CancellationToken token)
     {
-        await UntilQuiet(quietSeconds, token);
+        await UntilQuiet(0, token);
         var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
         var chosen = Pick(listing?.datas ?? []);
         await Wait.RealSeconds(PauseSeconds, token);
-        if (!QuietMoment.IsPlayerIdle)
-            await UntilQuiet(quietSeconds, token);
+        await UntilQuiet(quietSeconds, token);
         return chosen;
     }
 
@@ -112,10 +111,17 @@ public sealed class AllianceRecommender
         );
         if (open.Count == 0)
             return null;
-        var chosen = open[Chance.Below(open.Count)];
+        // Whoever has invited the player by mail comes first.
+        var chosen = open.Find(HasInvited) ?? open[Chance.Below(open.Count)];
         _recommendedAllianceList.Add(chosen.allianceId);
         return chosen;
     }
+
+    private static bool HasInvited(AllianceListingViewData alliance) =>
+        MailManager
+            .Instance.GetMailsOfCategory(EMailCategory.Alliance)
+            .VisibleMails.OfType<AllianceInviteMailData>()
+            .Any(mail => mail.InteractState == InteractedState.None && mail.SummaryData?.allianceInitial == alliance.allianceInitial);
 
     /// <summary>False when the player wanted to join and was refused.</summary>
     private static async Task<bool> Offer(AllianceListingViewData entry)

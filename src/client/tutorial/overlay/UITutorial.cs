@@ -249,13 +249,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // The box's middle, from the screen's. The window makes room for it, and news, which pass there, wait.
+    // The box's middle, from the screen's. The window makes room for it, for good: else its buttons would move under the finger that ends the
+    // speech. News, which pass there, wait.
     private Vector2 TakeRoomBelow(UIWindowBase window)
     {
         if (_box.Active && _besideThis.Count == 0)
         {
             window.StandAbove(Edge + BelowWindow.Y + NameRoom);
-            _besideThis.OnEnd(() => window.OrNull()?.StandAbove(0));
             UIToastManager.Instance.ClosePassing();
             _besideThis.Add(UIToastManager.Instance.Hold());
         }

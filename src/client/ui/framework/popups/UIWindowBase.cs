@@ -64,8 +64,8 @@ public abstract class UIWindowBase : UIBase
             : UIManager.Instance.ScreenSize.Y / 2;
 
     /// <summary>
-    /// Keeps a strip of that height free at the screen's lower edge: the window moves up, and grows smaller if it must. With 0 it stands as
-    /// usual again.
+    /// Keeps a strip of that height free at the screen's lower edge: the window moves up, and grows smaller if it must. It stands so until it
+    /// closes.
     /// </summary>
     internal void StandAbove(float strip)
     {
@@ -77,17 +77,24 @@ public abstract class UIWindowBase : UIBase
         var scale = Math.Min(1, (screen - strip - Crest) / rect.Height);
         var foot = (screen - rect.Height * scale) / 2 + usual.Y;
         var (scaleBefore, placeBefore) = (frame.LocalScale.X, rect.Offset);
-        var place = usual + new Vector2(0, strip > 0 ? Math.Max(0, strip - foot) : 0);
+        var place = usual + new Vector2(0, Math.Max(0, strip - foot));
         _step.Start(() => Tween.Float(Life, static () => 0, Move, 1, StepSeconds).Ease(Ease.OutCubic));
-        // Its closing animation begins at its usual size.
-        if (IsClosingOrClosed)
-            _step.Complete();
 
         void Move(float part)
         {
             rect.Offset = Vector2.Lerp(placeBefore, place, part);
-            frame.LocalScale = new Vector3(new Vector2(float.Lerp(scaleBefore, strip > 0 ? scale : 1, part)), 1);
+            frame.LocalScale = new Vector3(new Vector2(float.Lerp(scaleBefore, scale, part)), 1);
         }
+    }
+
+    // Its closing animation begins at its usual size.
+    protected override void HandleClose()
+    {
+        base.HandleClose();
+        _step.Kill();
+        if (_usualPlace is { } usual && _frame.OrNull() is { } frame)
+            (frame.MakeRect().Offset, frame.LocalScale) = (usual, Vector3.One);
+        _usualPlace = null;
     }
 
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];

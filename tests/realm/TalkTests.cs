@@ -1,0 +1,88 @@
+using NetworkMessage;
+using OBase.Network;
+using Realm;
+using Xunit;
+
+namespace Tests.Realm;
+
+/// <summary>What neighbours say, and what they answer.</summary>
+[Collection(nameof(RealmHost))]
+public sealed class TalkTests
+{
+    [Theory]
+    [InlineData("Hello!", Occasion.Greeting)]
+    [InlineData("hi, how are you?", Occasion.Greeting)]
+    [InlineData("Hello! How do I raise my temple? Thanks!", Occasion.Question)]
+    [InlineData("Can you help me? I need more stone", Occasion.Goods)]
+    [InlineData("what do you eat", Occasion.Question)]
+    [InlineData("What a beautiful city.", Occasion.Anything)]
+    [InlineData("Thanks for your help!", Occasion.Thanks)]
+    [InlineData("Can you help me, please?", Occasion.Help)]
+    [InlineData("Shall we be friends?", Occasion.Peace)]
+    [InlineData("Please don't attack me again", Occasion.Peace)]
+    [InlineData("I will BURN your city", Occasion.War)]
+    [InlineData("Why did you attack me?", Occasion.War)]
+    [InlineData("Can I join your alliance?", Occasion.Joining)]
+    [InlineData("Good night, see you tomorrow", Occasion.Farewell)]
+    [InlineData("This is the third day of rain. Award for the best warden!", Occasion.Anything)]
+    [InlineData("😀", Occasion.Anything)]
+    [InlineData("안녕하세요!", Occasion.Greeting)]
+    [InlineData("안녕히 계세요", Occasion.Farewell)]
+    [InlineData("도와주셔서 감사합니다", Occasion.Thanks)]
+    [InlineData("석재는 어디서 얻나요", Occasion.Goods)]
+    [InlineData("신전은 어떻게 올려요", Occasion.Question)]
+    [InlineData("우리 친하게 지내요", Occasion.Peace)]
+    [InlineData("왜 저를 공격했어요?", Occasion.War)]
+    [InlineData("동맹에 가입하고 싶어요", Occasion.Joining)]
+    [InlineData("비가 오네요", Occasion.Anything)]
+    public void A_few_words_tell_what_somebody_writes_about(string text, Occasion expected) =>
+        Assert.Equal(expected, Answers.OccasionOf(text));
+
+    [Theory]
+    [InlineData("Hello alliance, glad to join you!", Occasion.Greeting)]
+    [InlineData("Somebody attacks me", Occasion.WarAmongAllies)]
+    public void Among_allies_the_same_words_mean_something_else(string text, Occasion expected) =>
+        Assert.Equal(expected, Answers.OccasionOf(text, isAmongAllies: true));
+
+    [Fact]
+    public void Nobody_says_for_two_hours_what_somebody_has_said_and_everybody_speaks_the_readers_language()
+    {
+        var clock = new SteppedClock();
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = clock,
+                Log = _ => { },
+                Grown = true,
+            }
+        );
+        using var client = Client.Login(realm, 7);
+        var player = realm.Players.Single();
+        List<string> heard = [];
+        player.Twist = message =>
+        {
+            if (message is SC_SERVER_CHAT kingdom)
+                heard.AddRange(kingdom.messages.Select(static line => line.message));
+            if (message is SC_ALLIANCE_CHAT alliance)
+                heard.AddRange(alliance.messages.Select(static line => line.message));
+            return message;
+        };
+        Live(TimeSpan.FromHours(2));
+        Assert.True(heard.Count > 80, $"{heard.Count} lines");
+        Assert.Equal(heard.Count, heard.Distinct().Count());
+
+        heard.Clear();
+        player.Language = ELanguageType.ko;
+        Live(TimeSpan.FromMinutes(30));
+        Assert.All(heard, static line => Assert.Contains(line, static letter => letter is >= '가' and <= '힣'));
+
+        // The answer to a command comes after all that the steps have brought about.
+        void Live(TimeSpan time)
+        {
+            for (var step = TimeSpan.Zero; step < time; step += TimeSpan.FromSeconds(4))
+                clock.Advance(TimeSpan.FromSeconds(4));
+            client.Command("RefreshAllianceList");
+        }
+    }
+}
