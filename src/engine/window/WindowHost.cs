@@ -89,25 +89,26 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
             return;
         var hurries = Assets.IsHurried && !runtime.Options.HeldClock && _pace.HasNews(runtime.Loop.News);
         var minimised = Raylib.IsWindowMinimized();
-        // What is kept must be taken at once, and what lies behind it may lack pictures.
-        var isDue = !hurries || Screen.KeepsPicture || Screen.ScreenChanged || _pace.IsPictureDue;
-        if (!minimised && isDue)
+        var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
+        var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
+        // What is kept must be taken at once, and of what nobody sees yet each frame tells what it still lacks.
+        if (!minimised && (isShown || keeps || Assets.IsUnseen))
         {
             var started = Stopwatch.GetTimestamp();
-            var (drawing, keeps) = (Drawing.Current, Screen.KeepsPicture && !Screen.ScreenChanged);
+            var drawing = Drawing.Current;
             // Who looks at single frames wants to see what the game is at.
             if (keeps && FramesPerPicture == 1)
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();
-            if (keeps)
-                _renderer!.NeedSizes(drawing.List);
-            else
+            if (isShown)
             {
                 _still.Fade(drawing.List);
                 _renderer!.Draw(drawing.List, drawing.Background);
             }
+            else
+                _renderer!.NeedSizes(drawing.List);
             DrawingTime = Stopwatch.GetElapsedTime(started);
-            if (!keeps)
+            if (isShown)
             {
                 Runtime.Part<HeapRest>().Use(_pace.RestBeforeShowing);
                 Raylib.SwapScreenBuffer();
@@ -115,7 +116,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
             ShowingTime = Stopwatch.GetElapsedTime(started) - DrawingTime;
         }
         if (hurries)
-            _pace.Hurry(runtime.Loop.News, isDue && !Screen.KeepsPicture ? DrawingTime + ShowingTime : null);
+            _pace.Hurry(runtime.Loop.News, isShown ? DrawingTime + ShowingTime : null);
         else if (!runtime.Options.HeldClock)
             _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }
