@@ -25,22 +25,20 @@ public sealed class BalanceTests
         Assert.InRange(player.LevelOf(NetworkMessage.EBuildingType.Temple), 5, LastOfFirstEvening);
     }
 
-    /// <summary>Whoever buys every wait runs out of gems, and whoever buys none still gets on.</summary>
-    [Fact]
-    public void On_the_first_evening_gifts_skip_about_one_wait_in_two()
+    /// <summary>
+    /// Whoever buys every wait runs out of gems, and whoever buys none still gets on: gifts skip one wait in two from the temple's level 3 on,
+    /// and one in four from level 6 on.
+    /// </summary>
+    [Theory]
+    [InlineData(4, 6, 0.4, 0.7)]
+    [InlineData(7, 8, 0.2, 0.35)]
+    [InlineData(9, 9, 0.2, 0.35)]
+    [InlineData(10, 11, 0.2, 0.35)]
+    [InlineData(12, 16, 0.15, 0.3)]
+    public void Gifts_skip_some_waits(int first, int last, double least, double most)
     {
-        var steps = Steps.Value.Where(static step => step.Temple is > 3 and <= LastOfFirstEvening).ToList();
-        Assert.InRange(steps.Sum(static step => step.Gifts) / steps.Sum(static step => step.Waits - step.Helped), 0.4, 0.7);
-    }
-
-    /// <summary>One wait in four, and a little more while the story still pays.</summary>
-    [Fact]
-    public void After_the_first_day_gifts_skip_about_one_wait_in_four()
-    {
-        Assert.All(
-            Steps.Value.Where(static step => step.Temple > LastOfFirstEvening + 1),
-            static step => Assert.InRange(step.GiftsShare, 0.15, 0.5)
-        );
+        var steps = Steps.Value.Where(step => step.Temple >= first && step.Temple <= last).ToList();
+        Assert.InRange(steps.Sum(static step => step.Gifts) / steps.Sum(static step => step.Waits - step.Helped), least, most);
     }
 
     /// <summary>

@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 using static NetworkMessage.EResultCS;
 
@@ -29,10 +30,13 @@ public sealed class GiftFeature : Feature
         Command("AllianceGift", (Player player, int template, int count) => Send(Alliances.Of(player) ?? new(), template, count));
     }
 
-    public int LevelOf(Alliance alliance)
+    public int LevelOf(Alliance alliance) => LevelOf(Realm.Tables, alliance.GiftExp);
+
+    /// <summary>The gift level that so many points of opened gifts lead to.</summary>
+    public static int LevelOf(DataTables tables, long points)
     {
-        var left = alliance.GiftExp;
-        var levels = Realm.Tables.AllianceGiftLevel.DataList;
+        var left = points;
+        var levels = tables.AllianceGiftLevel.DataList;
         foreach (var row in levels)
         {
             if (left < row.RequiredExp)

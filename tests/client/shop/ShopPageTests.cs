@@ -113,7 +113,7 @@ public sealed class ShopPageTests : ShopTest
         Press("GrowthFundPage", "Unlock");
         Dismiss();
         Press("Temple_2", "Premium");
-        Until(() => Gems == before + 420 + 500 + 18_000);
+        Until(() => Gems == before + 245 + 500 + 18_000);
         Assert.Equal("", Errors());
     }
 

@@ -11,6 +11,7 @@ internal sealed partial class KeenPlayer
         RoundTripSeconds = 60,
         StageSeconds = 180,
         HelpSeconds = 90,
+        GiftSeconds = 240,
         ScoutSeconds = 600,
         FullActionPoints = 100,
         FightPoints = 5,
@@ -37,11 +38,14 @@ internal sealed partial class KeenPlayer
     private double _actionPoints = FullActionPoints,
         _nextStage,
         _nextHelp,
+        _nextGift,
         _nextScout,
         _nextSilver,
         _nextGold,
         _vipPoints;
     private int _beaten,
+        _gifts,
+        _giftPoints,
         _silverChests;
     private bool _isAllied;
 
@@ -209,11 +213,25 @@ internal sealed partial class KeenPlayer
             _nextHelp = _now + HelpSeconds;
             _quests.Count(DeedKind.Helped, 1);
         }
+        if (_isAllied && _now >= _nextGift)
+        {
+            _nextGift = _now + GiftSeconds;
+            OpenGift();
+        }
         if (LevelOf(EBuildingType.ObservationPost) > 0 && _now >= _nextScout)
         {
             _nextScout = _now + ScoutSeconds;
             _quests.Count(DeedKind.Scouted, 1);
         }
+    }
+
+    // From an ally; each kind is as frequent as the others.
+    private void OpenGift()
+    {
+        var gift = _tables.AllianceGift.DataList[_gifts++ % _tables.AllianceGift.DataList.Length];
+        var level = GiftFeature.LevelOf(_tables, _giftPoints);
+        Ledger.Earn("gifts", gift.RandomRewardList.Where(one => one.LevelMin <= level && level <= one.LevelMax).Take(1));
+        _giftPoints += gift.ConstantRewardNode.AllianceGiftPoint;
     }
 
     private void OpenChest(EChestType type)

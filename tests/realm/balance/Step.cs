@@ -59,13 +59,8 @@ internal sealed class Step
     /// <summary>What was in store at the end.</summary>
     public IReadOnlyDictionary<string, double> Left { get; }
 
-    /// <summary>Seconds of hourglasses that were given.</summary>
-    public double Hourglasses =>
-        Ways.Sum(way =>
-            _entries
-                .Where(one => one.Key.Entry == way && one.Key.Thing.StartsWith(Worth.Hourglass, StringComparison.Ordinal))
-                .Sum(static one => one.Value)
-        );
+    /// <summary>Seconds of hourglasses that were given for these waits; those of the hospital are not among them.</summary>
+    public double Hourglasses => Ways.Sum(way => Work.Append("All").Sum(kind => Of(way, Worth.Hourglass + kind)));
 
     public double Gems => Ways.Sum(way => Of(way, "Gem"));
     public double Waits => Work.Sum(one => Of("waits", one));
