@@ -396,12 +396,18 @@ public abstract class StoryPlayer : NewcomerTest
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
         Await(() => search.SearchResultList.Count > 0 && IndicatorManager.Instance.IsFocusing);
         var shown = (search.SearchResultIndex + search.SearchResultList.Count - 1) % search.SearchResultList.Count;
-        TapOnMap(search.SearchResultList[shown].objectId);
+        var target = search.SearchResultList[shown].objectId;
+        TapOnMap(target);
         TapGuide(order);
-        Tap("organize");
+        // A neighbour may come first; the story then leads to the next one.
+        Tap(() => IsThere() ? Reach("organize") : Reach("Story") ?? Reach("SmallStory"), "the way to a troop");
+        if (!IsThere())
+            return;
         Tap("March");
         Await(static () => Troops.Any());
         Await(() => mission.CurrentAmount > before || !Troops.Any(), LongestSeconds);
+
+        bool IsThere() => FieldObjectManager.Instance.GetFieldObject(target) is not null;
     }
 
     private void Scout(GuideMissionAttainmentData mission)
