@@ -91,6 +91,9 @@ public static partial class Figures
             case "rock":
                 Rock(model, dress, motion);
                 break;
+            case "ogre":
+                Ogre(model, dress, motion);
+                break;
             case "dragon":
                 Dragon(model);
                 break;
