@@ -20,7 +20,11 @@ public static partial class Figures
             model.Frame = Lying(motion) * model.Frame;
         // He stands with bent knees, draws himself up for a blow and throws all his weight into it.
         var blow = motion.Blow;
-        var stoop = motion.Lies ? 0 : blow < 0 ? 0.16f : motion.Cheers ? -0.05f : -0.1f + blow * 0.42f;
+        var stoop =
+            motion.Lies ? 0
+            : blow < 0 ? 0.16f
+            : motion.Cheers ? -0.05f
+            : -0.1f + blow * 0.42f;
         var bob = motion.Bob;
         OgresLegs(model, motion, skin);
 
@@ -34,7 +38,11 @@ public static partial class Figures
         OgresArms(model, motion, skin);
         var trunk = model.Frame;
         // Whatever his back does, he looks at his enemy.
-        model.Frame = Matrix4x4.CreateRotationX(stoop * 0.8f + 0.1f) * Matrix4x4.CreateRotationZ(-model.Glance * 0.5f) * Matrix4x4.CreateTranslation(0, 5, 16.6f) * trunk;
+        model.Frame =
+            Matrix4x4.CreateRotationX(stoop * 0.8f + 0.1f)
+            * Matrix4x4.CreateRotationZ(-model.Glance * 0.5f)
+            * Matrix4x4.CreateTranslation(0, 4, 16.6f)
+            * trunk;
         OgresHead(model, skin, isAwake: !motion.Lies, roars: motion.Cheers || blow >= 0);
         model.Frame = standing;
     }
@@ -48,7 +56,12 @@ public static partial class Figures
             var rise = motion.Rise(phase) * 2.8f;
             var foot = V(side * 5.2f, ahead, 1.7f + rise);
             model.Part();
-            model.Rope(skin, (V(side * 3.6f, 0, 10.5f), 3.4f), (V(side * 5.4f, ahead * 0.5f + 0.8f, 6 + rise), 3), (foot + V(0, -0.6f, 0.8f), 2.7f));
+            model.Rope(
+                skin,
+                (V(side * 3.6f, 0, 10.5f), 3.4f),
+                (V(side * 5.4f, ahead * 0.5f + 0.8f, 6 + rise), 3),
+                (foot + V(0, -0.6f, 0.8f), 2.7f)
+            );
             model.Part();
             model.Limb(foot + V(0, -1.2f, 0), foot + V(side * 0.5f, 2.4f, -0.3f), 2.4f, 2.3f, skin);
             foreach (var toe in new[] { -1.5f, 0.1f, 1.6f })
@@ -68,26 +81,28 @@ public static partial class Figures
         for (var i = 0; i < 12; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
-            model.Limb(V(sin * 7.8f, 0.3f + cos * 7.8f, -2.6f), V(sin * 8.3f, 0.3f + cos * 8.3f, i % 2 == 0 ? -5.4f : -4.2f), 1.5f, 0.4f, Fur);
+            model.Limb(
+                V(sin * 7.8f, 0.3f + cos * 7.8f, -2.6f),
+                V(sin * 8.3f, 0.3f + cos * 8.3f, i % 2 == 0 ? -5.4f : -4.2f),
+                1.5f,
+                0.4f,
+                Fur
+            );
         }
         // A paler belly that hangs over the belt, and above it a broad chest.
         var belly = skin.Mix(Tones.Parse("#e6dca0"), 0.42f);
         model.Part();
         model.Egg(V(0, 0.2f, 2.2f), V(7.5f, 7.2f, 1.7f), Strap);
         model.Part();
-        model.Egg(V(0, 1.4f, 6.6f), V(7.8f, 7.4f, 6.2f), place => place.Y > 0.55f && MathF.Abs(place.X) < 0.62f ? belly : skin);
-        model.Egg(V(0, 8.7f, 4.9f), V(0.7f, 0.4f, 0.8f), skin.Times(0.6f));
-        model.Part();
+        model.Egg(V(0, 2.2f, 6.6f), V(7.8f, 7.4f, 6.2f), place => place.Y > 0.66f ? belly : skin);
         model.Part();
         model.Limb(V(-5.2f, -0.5f, 13.2f), V(5.2f, -0.5f, 13.2f), 5.4f, skin);
-        // The hide over his shoulder, its strap across the chest, and a skull for a buckle.
+        // A skull for a buckle.
         model.Part();
-        model.Rope(Strap, (V(5.6f, 5.2f, 15.6f), 1.2f), (V(0.6f, 7.2f, 11.2f), 1.2f), (V(-5, 6.4f, 7), 1.2f), (V(-7.4f, 2.6f, 4.6f), 1.2f));
-        model.Part();
-        model.Egg(V(0, 7.9f, 2), V(2.1f, 1.2f, 1.9f), Horn);
-        model.Limb(V(-0.8f, 8.3f, 0.2f), V(0.8f, 8.3f, 0.2f), 0.9f, Horn);
+        model.Egg(V(0, 8.3f, 1.6f), V(2.1f, 1.2f, 1.9f), Horn);
+        model.Limb(V(-0.8f, 8.7f, -0.2f), V(0.8f, 8.7f, -0.2f), 0.9f, Horn);
         foreach (var side in BothSides)
-            model.Egg(V(side * 0.85f, 9, 2), V(0.5f, 0.4f, 0.6f), Dark);
+            model.Egg(V(side * 0.85f, 9.4f, 1.6f), V(0.5f, 0.4f, 0.6f), Dark);
     }
 
     private static void OgresArms(Model model, Motion motion, SKColor skin)
@@ -165,8 +180,12 @@ public static partial class Figures
 
     private static void OgresHead(Model model, SKColor skin, bool isAwake, bool roars)
     {
-        Vector3 On(float right, float up, float out_ = 0) =>
-            V(right, Skull.Y * MathF.Sqrt(MathF.Max(0, 1 - right * right / (Skull.X * Skull.X) - up * up / (Skull.Z * Skull.Z))) + out_, up);
+        Vector3 On(float right, float up, float before = 0) =>
+            V(
+                right,
+                Skull.Y * MathF.Sqrt(MathF.Max(0, 1 - right * right / (Skull.X * Skull.X) - up * up / (Skull.Z * Skull.Z))) + before,
+                up
+            );
         foreach (var side in BothSides)
         {
             // Ears, with a ring in one of them, and horns.
@@ -201,7 +220,12 @@ public static partial class Figures
         foreach (var side in BothSides)
         {
             model.Part();
-            model.Rope(Horn, (V(side * 3.9f, 5.6f, mouth - 0.8f), 1), (V(side * 4.9f, 6.2f, mouth + 1.2f), 0.85f), (V(side * 5, 6, mouth + 3), 0.2f));
+            model.Rope(
+                Horn,
+                (V(side * 3.9f, 5.6f, mouth - 0.8f), 1),
+                (V(side * 4.9f, 6.2f, mouth + 1.2f), 0.85f),
+                (V(side * 5, 6, mouth + 3), 0.2f)
+            );
         }
         // Small eyes below one heavy brow.
         foreach (var side in BothSides)

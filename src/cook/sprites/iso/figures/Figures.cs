@@ -45,6 +45,7 @@ public static partial class Figures
         {
             Size = dress.Number("scale", 1),
             Bold = dress.Number("bold", 1),
+            Points = dress.Number("pixels", 0),
             Piece = dress.Text("piece", ""),
         };
         switch (dress.Text("body", "man"))

@@ -25,6 +25,9 @@ public sealed class Model(float facing)
     /// <summary>How much wider than usual the line around the whole is.</summary>
     public float Bold { get; init; } = 1;
 
+    /// <summary>The finished picture's points for a unit, where it needs more than usual.</summary>
+    public float Points { get; init; }
+
     /// <summary>Of a figure that the game puts together: the one piece that is drawn, as it looks among the others. Empty for all.</summary>
     public string Piece { get; init; } = "";
 
@@ -269,7 +272,7 @@ public sealed class Model(float facing)
     public void Draw(Brush brush)
     {
         // A picture that is shown much enlarged needs more points, and finer lines.
-        var zoom = MathF.Max(1, brush.Canvas.TotalMatrix.ScaleX);
+        var zoom = MathF.Max(MathF.Max(1, Points / ModelPainter.UsualPoints), brush.Canvas.TotalMatrix.ScaleX);
         var piece = _pieces.IndexOf(Piece) + 1;
         if (Piece.Length > 0 && piece == 0)
             throw new FormatException($"there is no piece '{Piece}'");

@@ -8,6 +8,7 @@ public sealed class ModelPainter
 {
     // Points of the picture for a unit; half as many remain in the finished one.
     private const float Detail = 6.4f;
+    public const float UsualPoints = Detail / 2;
 
     // In units: how wide lines are on each side, and how far something must stand before its own part to get one.
     private const float Outer = 0.85f,
