@@ -66,8 +66,6 @@ public partial class BattleTroop
     private Vector2 _marchUp;
     private double _nextBlow;
 
-    // Of an enemy in a stage whom it fights without its record's knowledge.
-    private long _joined;
     private double _fightsFrom;
 
     // It has begun before the player's eyes. One that only comes into view moves no camera.
@@ -85,7 +83,7 @@ public partial class BattleTroop
     private float BattleLine => Besieges ? SiegeOrder.Middle : (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
 
     /// <summary>Others keep away from there.</summary>
-    public bool IsInFight => IsFighting || Lingers || _joined != 0;
+    public bool IsInFight => IsFighting || Lingers;
 
     protected override Vector2 Facing =>
         MarchesUp ? _marchUp
@@ -107,23 +105,20 @@ public partial class BattleTroop
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
     /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
-    private long EnemyId =>
-        TroopObjectData is not { IsDefeated: false } ? 0
-        : FindOwnEnemy() is not 0 and var enemy ? enemy
-        : _joined;
-
-    // As its record says.
-    private long FindOwnEnemy()
+    private long EnemyId
     {
-        if (TroopObjectData is not { IsDefeated: false } troop)
-            return 0;
-        if (IsFighting)
-            return troop.BattleTargetObjectId;
-        var isNear =
-            IsInStage
-            && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
-            && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
-        return isNear ? troop.MoveTargetObjectId : 0;
+        get
+        {
+            if (TroopObjectData is not { IsDefeated: false } troop)
+                return 0;
+            if (IsFighting)
+                return troop.BattleTargetObjectId;
+            var isNear =
+                IsInStage
+                && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
+                && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
+            return isNear ? troop.MoveTargetObjectId : 0;
+        }
     }
 
     // A stage's fights last but a few seconds: there both sides run at each other in their lines, and wait in them for the next one.
@@ -138,47 +133,7 @@ public partial class BattleTroop
     /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
     private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };
 
-    // In a stage whoever has no enemy yet joins in his friends' fight, goes to meet who comes for them, and fights on with who still
-    // stands before him, whatever his record says.
-    private void JoinFight()
-    {
-        var joined = FindFightToJoin();
-        if (joined == _joined)
-            return;
-        if (_joined == 0)
-            _fightsFrom = GameClock.Time;
-        _joined = joined;
-        MoveDataChanged();
-    }
-
-    private long FindFightToJoin()
-    {
-        if (!IsInStage || Lingers || IsTroopMove() || TroopObjectData is not { IsDefeated: false, IsInBattle: false })
-            return 0;
-        var (nearest, least) = (0L, float.PositiveInfinity);
-        foreach (var view in FieldObjectManager.Instance.Views)
-        {
-            if (view is not BattleTroop { IsBroken: false } other || other.IsFriend == IsFriend || !other.IsAtHand(this))
-                continue;
-            var distance = Vector2.Distance(other.GetWorldPosition(), GetWorldPosition());
-            if (distance < least)
-                (nearest, least) = (other.GetObjectId(), distance);
-        }
-        return nearest;
-    }
-
-    // It fights or comes for somebody, or both have stood before each other since an earlier fight.
-    private bool IsAtHand(BattleTroop other) =>
-        FindOwnEnemy() != 0
-        || FieldObjectData is { IsDefeated: false }
-            && WaitsInLine
-            && other.WaitsInLine
-            && Vector3.Distance(Model.Position, other.Model.Position) < Approach * Size;
-
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
-
-    protected override AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
-        _joined != 0 ? AnimationType.Attack : base.GetTroopAnimationType(move, battle);
 
     /// <summary>Fighters fell the trees where they are about to stand, and so before they are there.</summary>
     public override Glade? FindGlade()
@@ -381,7 +336,7 @@ public partial class BattleTroop
     // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
     private Vector2 HoldBack(Vector2 way)
     {
-        if (IsFighting || _joined != 0 || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
+        if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return way;
         var ahead = Geometry.Direction(enemy.GetWorldPosition() - GetWorldPosition());
         return way - ahead * MathF.Max(0, Vector2.Dot(way, ahead));

@@ -205,7 +205,6 @@ public partial class BattleTroop
             Look();
             LeaveField();
             KeepSize();
-            JoinFight();
             KeepCamp();
             KeepBack();
             RaiseDust();

@@ -117,9 +117,7 @@ public partial class BattleTroop : Troop
         if (state == EBattleState.Battle)
         {
             EndLinger();
-            // Whoever has joined in fights on.
-            if (_joined == 0)
-                _fightsFrom = GameClock.Time;
+            _fightsFrom = GameClock.Time;
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             if (_isFightNew && ConcernsPlayer())
@@ -226,7 +224,6 @@ public partial class BattleTroop : Troop
         _lastBlow = null;
         _lingersUntil = _wonAt = _nextBlow = 0;
         _push = 0;
-        _joined = 0;
         IsBroken = false;
         _marchUp = _toFight = Vector2.Zero;
         _isFightNew = false;

@@ -273,7 +273,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected override void OnDestroyed() => _disposableOnHide.Dispose();
 
     /// <summary>Null keeps the animation that there is.</summary>
-    protected virtual AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
+    private static AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {
             (EMoveState.StopNormal or EMoveState.StopBattle, EBattleState.Idle) => AnimationType.Idle,
