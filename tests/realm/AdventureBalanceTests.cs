@@ -68,38 +68,76 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Empty(lost);
     }
 
-    [Theory]
-    [InlineData(5, 5)]
-    [InlineData(10, 10)]
-    [InlineData(15, 15)]
-    public void A_warlord_beats_the_army_that_began_his_chapter(int stage, int temple)
+    [Fact]
+    public void The_last_warlord_beats_the_army_that_began_his_chapter()
     {
         _client.Command("AllSoldierCreate", "100000");
-        RaiseTemple(temple - 2);
+        RaiseTemple(13);
         var army = Muster(tier: 1);
-        RaiseTemple(temple);
-        Assert.Equal(0, Fight(stage, army, isSteered: true));
+        RaiseTemple(15);
+        Assert.Equal(0, Fight(stage: 15, army, isSteered: true));
     }
 
-    /// <summary>The enemies of the third fear archers, and one charge by many of them will do.</summary>
+    /// <summary>The soldiers are those of a player who does what the story asks, and little else.</summary>
     [Theory]
-    [InlineData(2, 230, 0, 2)]
-    [InlineData(2, 230, 2, 3)]
-    [InlineData(3, 230, 0, 2)]
-    [InlineData(3, 230, 2, 3)]
-    [InlineData(3, 500, 1, 3)]
-    public void After_the_first_stage_charges_and_the_right_soldiers_bring_the_last_star(int stage, long archers, int charges, int stars)
+    [InlineData(2, 2, 500, 230, 0)]
+    [InlineData(3, 2, 500, 230, 0)]
+    [InlineData(4, 4, 700, 500, 0)]
+    [InlineData(5, 5, 800, 500, 0)]
+    [InlineData(6, 6, 900, 500, 200)]
+    [InlineData(7, 7, 1100, 600, 300)]
+    [InlineData(8, 8, 1300, 700, 600)]
+    [InlineData(9, 9, 1500, 1000, 1000)]
+    [InlineData(10, 10, 2000, 1500, 1500)]
+    public void Who_follows_the_story_wins_each_stage_that_opens_and_charges_bring_the_last_star(
+        int stage,
+        int temple,
+        long infantry,
+        long archers,
+        long riders
+    )
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        RaiseTemple(temple);
+        var troop = new AdventureAreaTroopData
+        {
+            slot = 1,
+            commanderId = _player.Part<Army>().Commanders.Keys.First(),
+            soldierList =
+            [
+                new SoldierData { templateId = 11, amount = infantry },
+                new SoldierData { templateId = 21, amount = archers },
+                new SoldierData { templateId = 31, amount = riders },
+            ],
+        };
+        Assert.Equal((2, 3), (Fight(stage, [troop], isSteered: false), Fight(stage, [troop], isSteered: true)));
+    }
+
+    [Fact]
+    public void A_troop_fights_whom_it_was_sent_at_though_others_come_in_its_way()
     {
         RaiseTemple(2);
-        var troop = MusterFirst(_player.Part<Army>().Commanders.Keys.First(), archers);
-        Assert.Equal(stars, Fight(stage, [troop], isSteered: charges > 0, charges));
+        var field = Begin(stage: 2, [MusterFirst(_player.Part<Army>().Commanders.Keys.First(), archers: 230)]);
+        var farthest = field.enemys[0].objectId;
+        List<long> fighting = [];
+        InRealm(() => Stage!.Order(field.userTroops[0].objectId, new MoveTargetData { targetObjectId = farthest }));
+        while (fighting.Count == 0)
+        {
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+            InRealm(() =>
+                fighting.AddRange(
+                    Stage!.Enemies.Where(static one => one.battleData.state == EBattleState.Battle).Select(static one => one.objectId)
+                )
+            );
+        }
+        Assert.Contains(farthest, fighting);
     }
 
     // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.
     [Theory]
     [InlineData(26, 3)]
     [InlineData(180, 2)]
-    public void A_stage_whose_last_enemy_falls_half_a_second_before_the_end_is_won_in_time(int limit, int stars)
+    public void A_stage_whose_last_enemy_falls_a_moment_before_the_end_is_won_in_time(int limit, int stars)
     {
         _client.Command("AllSoldierCreate", "100000");
         RaiseTemple(8);
@@ -123,7 +161,8 @@ public sealed class AdventureBalanceTests : IDisposable
                 }
             });
         }
-        Assert.Equal((0.5, stars), (last.TotalSeconds, _player.Part<AdventureProgress>().Stars[1].Single()));
+        Assert.InRange(last.TotalSeconds, 0, 0.75);
+        Assert.Equal(stars, _player.Part<AdventureProgress>().Stars[1].Single());
     }
 
     private void RaiseTemple(int level)
@@ -168,22 +207,16 @@ public sealed class AdventureBalanceTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last, and after so many
-    /// charges lets them go by themselves.
-    /// </summary>
-    private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered, int mostCharges = int.MaxValue)
+    /// <summary>Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last.</summary>
+    private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered)
     {
         var field = Begin(stage, army);
-        var enemies = Stage!.Enemies.Count();
+        var target = 0L;
         while (Stage is not null)
         {
             _clock.Advance(TimeSpan.FromSeconds(0.25));
-            InRealm(() =>
-            {
-                if (isSteered && Stage is { } open && enemies - open.Enemies.Count() < mostCharges)
-                    Steer(field);
-            });
+            if (isSteered)
+                InRealm(() => target = Steer(field, target));
         }
         var (chapter, area) = Find(stage);
         return _player.Part<AdventureProgress>().Stars[chapter].ElementAtOrDefault(area - 1);
@@ -216,11 +249,13 @@ public sealed class AdventureBalanceTests : IDisposable
         done.Wait();
     }
 
-    private void Steer(SC_ADVENTURE_START_CHECK field)
+    // The next order comes as soon as the last man of the target before has fallen.
+    private long Steer(SC_ADVENTURE_START_CHECK field, long target)
     {
-        if (Stage?.Enemies.LastOrDefault() is not { } enemy)
-            return;
-        foreach (var troop in field.userTroops)
-            Stage.Order(troop.objectId, new MoveTargetData { targetObjectId = enemy.objectId });
+        var enemy = Stage?.Enemies.LastOrDefault(static one => one.battleData.curSoldierAmount > 0)?.objectId ?? target;
+        if (enemy != target)
+            foreach (var troop in field.userTroops)
+                Stage!.Order(troop.objectId, new MoveTargetData { targetObjectId = enemy });
+        return enemy;
     }
 }

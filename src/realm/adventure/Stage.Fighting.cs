@@ -39,6 +39,9 @@ internal sealed partial class Stage : IArena
         /// <summary>How far it has come since it last stood.</summary>
         public float Run { get; set; }
 
+        /// <summary>Nobody stops it on its way to where the player has sent it.</summary>
+        public bool IsUnderway => HasOrder && IsMoving;
+
         public bool IsCharging => HasOrder && Run >= RunUp;
 
         /// <summary>Whom it is after; null for nobody.</summary>
@@ -51,10 +54,14 @@ internal sealed partial class Stage : IArena
         if (_began is null || Side(own: true).FirstOrDefault(one => one.Fighter.Id == troopId) is not { } unit)
             return false;
         var quarry = Side(own: false).FirstOrDefault(one => one.Fighter.Id == target?.targetObjectId);
-        var isAtIt = quarry is not null && unit.Fighter.Fights.Exists(fight => fight.OpponentOf(unit.Fighter) == quarry.Fighter);
-        // A fight that has its last blow is over in a moment.
-        if (isAtIt || unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
+        if (quarry is not null && unit.Fighter.Fights.Exists(fight => fight.OpponentOf(unit.Fighter) == quarry.Fighter))
             return true;
+        // A fight that has its last blow is over in a moment. It goes at an enemy then.
+        if (unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
+        {
+            (unit.Quarry, unit.HasOrder) = (quarry, quarry is not null);
+            return true;
+        }
         EndFights(unit);
         (unit.Quarry, unit.HasOrder) = (quarry, true);
         if (target is null)
@@ -117,7 +124,8 @@ internal sealed partial class Stage : IArena
                 .MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
         if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
             return;
-        if (Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach)
+        var isAtIt = Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach;
+        if (isAtIt && !quarry.IsUnderway)
             Engage(unit, quarry);
         else if (!unit.IsMoving || Vector2.Distance(unit.Troop.moveData.targetPosition, quarry.Shown.position) > Stray)
             Walk(unit, quarry.Shown.position);
@@ -172,9 +180,6 @@ internal sealed partial class Stage : IArena
 
     private void Engage(Unit attacker, Unit defender)
     {
-        // Also at somebody who comes in its way.
-        if (defender.IsCharging)
-            (attacker, defender) = (defender, attacker);
         var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter) { Impact = attacker.IsCharging ? Charge : 1 };
         foreach (var unit in (Unit[])[attacker, defender])
         {
@@ -214,7 +219,7 @@ internal sealed partial class Stage : IArena
         EndFights(unit);
         _units.Remove(unit);
         if (hadVanguard && !HasVanguard)
-            _setOutAt = _realm.Now + 1.5 * HeadStart;
+            _setOutAt = _realm.Now + SecondRest;
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
             (pursuer.Quarry, pursuer.HasOrder) = (null, false);
         if (_began is null)

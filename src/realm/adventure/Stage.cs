@@ -14,8 +14,11 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // The player has this long to give orders before both sides set out, and half as long again when only the enemy that held back is left.
-    private static readonly TimeSpan HeadStart = TimeSpan.FromSeconds(4);
+    // The enemies set out after so long, and later when only the one that held back is left. The player's troops await them for a while: so
+    // both sides meet far from who holds back, and there is room to charge at him.
+    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(2),
+        SecondRest = TimeSpan.FromSeconds(6),
+        OwnRest = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
     private readonly Player _player;
@@ -73,7 +76,7 @@ internal sealed partial class Stage
         if (!IsLinedUp || _began is not null)
             return;
         _began = _lastTick = _realm.Now;
-        _setOutAt = _realm.Now + HeadStart;
+        _setOutAt = _realm.Now + FirstRest;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
         _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
@@ -104,7 +107,7 @@ internal sealed partial class Stage
         else
         {
             foreach (var unit in _units)
-                Act(unit, mayHunt: now >= _setOutAt);
+                Act(unit, mayHunt: now >= (unit.IsOwn ? _setOutAt + OwnRest : _setOutAt));
             _next = _realm.After(Step, Tick);
         }
     }
