@@ -35,6 +35,18 @@ public sealed class BonusTests : IDisposable
             Measure: static test => test.Map.Marches.FreeLoadOf(test.March),
             Give: static test => test.TeachLeader("Ability_Harvest_02", 3)
         ),
+        ["a commander who learns to gather faster hastens the troop that gathers under him"] = new(
+            Measure: static test => test.Gatherer.Gathering!.speedUpGathering,
+            Give: static test => test.TeachLeader("Ability_Harvest_01", 3)
+        ),
+        ["better carts let a troop that gathers already bring more"] = new(
+            Measure: static test => test.Gatherer.Gathering!.maxLoadAmount,
+            Give: static test =>
+            {
+                test.Learn("Research_Carts", 5);
+                test._town.InRealm(() => test._town.Realm.Stats.Refresh(test.Player));
+            }
+        ),
         ["a potion counts in the next round of a fight"] = new(
             Measure: static test => test.AttackInNextRound(),
             Give: static test => test._town.Client.Command("BuffAdd", "AttackUp_05p_12H")
@@ -97,6 +109,25 @@ public sealed class BonusTests : IDisposable
             var dragon = new MoveTargetData { targetObjectId = Map.Objects.OfType<RaidBossData>().Single().objectId };
             _town.InRealm(() => _town.Realm.Feature<MarchFeature>().Muster(Player, Leader.templateId, 0, [soldiers], dragon));
             return Map.Marches.OwnedBy(Player).Single();
+        }
+    }
+
+    // The same troop, at work in the largest wood.
+    private March Gatherer
+    {
+        get
+        {
+            if (March.Gathering is null)
+                _town.InRealm(() =>
+                {
+                    var point = Map
+                        .Objects.OfType<GatherObjectData>()
+                        .Where(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland })
+                        .MaxBy(static one => one.amount)!;
+                    Map.Marches.Stand(March, EMoveState.StopNormal);
+                    Assert.True(Map.Marches.Gather(March, point, _town.Realm.Now));
+                });
+            return March;
         }
     }
 

@@ -24,8 +24,11 @@ internal sealed class TroopsFeature : GameFeature
         On<SC_CHANGE_CHARACTER_OBJECT_DATA>(ChangeObjects);
     }
 
-    public override void Start() =>
+    public override void Start()
+    {
         StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => AskGatherers());
+        CommanderManager.Instance.OnCommandersUpdated.Listen(StatManager.Instance.Disposables, AskGatherers);
+    }
 
     public override void EndLogin()
     {
@@ -47,7 +50,7 @@ internal sealed class TroopsFeature : GameFeature
         Troops.ClearData();
     }
 
-    // New bonuses change the pace of those who gather.
+    // New bonuses and what commanders learn change the pace of those who gather.
     private static void AskGatherers()
     {
         foreach (var troop in Troops.GetPlayerUserTroops())

@@ -90,12 +90,13 @@ internal sealed class CommanderFeature : Feature
         Changed(player, commander);
     }
 
-    /// <summary>A commander has grown or has another post: the client, the stats and the quests hear of it.</summary>
+    /// <summary>A commander has grown or has another post: the client, the quests and the stats hear of it.</summary>
     public void Changed(Player player, CommanderData commander)
     {
         player.Send(new SC_CHANGE_COMMANDER_DATA { updated = [commander] });
-        Realm.Stats.Refresh(player);
+        // His troop has to know him as he is now when others reckon with the bonuses.
         RaiseChanged(player, commander);
+        Realm.Stats.Refresh(player);
     }
 
     /// <summary>Nothing for 0 and for a commander that the player does not own.</summary>

@@ -42,7 +42,7 @@ internal sealed partial class Marches
             return false;
         if (pace == 0)
             pace = PaceOf(march, row);
-        var amount = Math.Min(point.amount, FreeLoadOf(march) / row.CurrencyLoad);
+        var amount = MostFrom(point, row, march);
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
         if (amount <= 0)
@@ -53,6 +53,9 @@ internal sealed partial class Marches
         ShowPoint(point);
         return true;
     }
+
+    private long MostFrom(GatherObjectData point, GatherRow row, March march) =>
+        Math.Min(point.amount, FreeLoadOf(march) / row.CurrencyLoad);
 
     // At this pace it would have begun then.
     private void Work(March march, DateTime start, double pace, long amount)
@@ -67,14 +70,15 @@ internal sealed partial class Marches
         Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHome(march));
     }
 
-    // What the troop has gathered so far stays; from now on it goes on with its owner's new bonuses.
+    // What the troop has gathered so far stays; from now on it goes on with its owner's and its commanders' new bonuses. Its goal never shrinks.
     private void ChangePace(March march)
     {
         if (march.Gathering is not { } work || map.Find(march.Troop.stayAt) is not GatherObjectData point || RowOf(point) is not { } row)
             return;
         var (now, pace) = (realm.Now.UtcDateTime, PaceOf(march, row));
-        if (pace != work.speedUpGathering)
-            Work(march, now - (now - work.startTime) * (work.speedUpGathering / pace), pace, work.maxLoadAmount);
+        var amount = Math.Max(work.maxLoadAmount, MostFrom(point, row, march));
+        if (pace != work.speedUpGathering || amount != work.maxLoadAmount)
+            Work(march, now - (now - work.startTime) * (work.speedUpGathering / pace), pace, amount);
     }
 
     /// <summary>The work at a point as it stands now; empty when nobody gathers there.</summary>
