@@ -16,6 +16,11 @@ public sealed class Relief
     private const float SpurFall = 0.45f,
         SpurStep = 24;
 
+    // What falls so steeply into the depth is hidden by what stands before it. Of a spur that is seen there, the end would be an upright edge.
+    private const float HiddenFall = 1.8f;
+
+    private const float Outwards = 0.3f;
+
     private readonly float _fineness,
         _slope;
     private readonly Random _chance;
@@ -36,6 +41,9 @@ public sealed class Relief
             for (var spur = 0; spur < spurs; spur++)
                 AddSpur(crest[i], (spur + turn + Swing(0.18f)) * MathF.Tau / spurs);
         }
+        // On both sides it runs out, a little towards the viewer.
+        AddSpur(crest.MinBy(peak => peak.X - peak.Z / slope), MathF.PI + Outwards);
+        AddSpur(crest.MaxBy(peak => peak.X + peak.Z / slope), -Outwards);
     }
 
     /// <summary>Samples along each axis.</summary>
@@ -114,7 +122,8 @@ public sealed class Relief
         for (var side = _chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
         {
             var (sin, cos) = MathF.SinCos(angle + side * 0.3f + Swing(0.2f));
-            var to = from + new Vector3(cos, sin, -_slope * (SpurFall + Swing(0.2f))) * (SpurStep + Swing(4));
+            var fall = MathF.Max(_slope * (SpurFall + Swing(0.2f)), HiddenFall * sin);
+            var to = from + new Vector3(cos, sin, -fall) * (SpurStep + Swing(4));
             AddRidge(from, to);
             from = to;
         }

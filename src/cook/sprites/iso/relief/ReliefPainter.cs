@@ -43,6 +43,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // How far from the foot a shadow may begin that belongs to it.
     private const float ShadowGap = 7;
 
+    // Units before a foot's right end in which it comes to lie in the sun.
+    private const float ShadowEnd = 14;
+
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
         RockShade = Tones.Parse("#54508c");
@@ -226,12 +229,15 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // With the ground below it, shaded or not.
     private void CoverFoot(SKColor[] pixels, int side)
     {
+        var end = side - 1;
+        while (end > 0 && FootOf(pixels, side, end) < 0)
+            end--;
         for (var x = 0; x < side; x++)
         {
             var foot = FootOf(pixels, side, x);
             if (foot < 0)
                 continue;
-            var ground = JoinShadow(pixels, side, x, foot);
+            var ground = JoinShadow(pixels, side, x, foot, Math.Min((end - x) / fineness / ShadowEnd, 1));
             var at = x / fineness;
             var cover = LeastCover + Tongue * Noise.At(new Vector2(at / (Table is null ? TongueWidth : DriftWidth), 0), 41);
             if (Table is null)
@@ -247,15 +253,17 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     }
 
     // Lets the shadow begin at the foot, also where a little rubble lies in the sun between them, and returns its colour.
-    private SKColor JoinShadow(SKColor[] pixels, int side, int x, int foot)
+    private SKColor JoinShadow(SKColor[] pixels, int side, int x, int foot, float strength)
     {
         var (colour, from) = (SKColors.Transparent, foot);
         var last = Math.Min(foot + (int)(ShadowGap * fineness), pixels.Length / side - 1);
         for (var row = foot + 1; row <= last; row++)
             if (pixels[x + row * side].Alpha > colour.Alpha)
                 (colour, from) = (pixels[x + row * side], row);
+        colour = colour.WithAlpha((byte)(colour.Alpha * strength));
         for (var row = foot + 1; row < from; row++)
-            pixels[x + row * side] = colour;
+            if (pixels[x + row * side].Alpha < colour.Alpha)
+                pixels[x + row * side] = colour;
         return colour;
     }
 
