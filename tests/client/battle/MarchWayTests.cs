@@ -153,6 +153,26 @@ public class MarchWayTests
     }
 
     [Theory]
+    [InlineData("a camp before the bank", 42, 6, 14, 800)]
+    [InlineData("a city that is told of late", 62, 2, 16, 250)]
+    public void A_ford_stays_where_it_is_as_he_comes_nearer(string what, float before, float aside, float reach, float toldWithin)
+    {
+        const float Ford = 700;
+        var way = new MarchWay();
+        way.Begin([Vector2.Zero, new Vector2(Ford + 100, 0)]);
+        way.AddFord(new Vector2(Ford, 0));
+        for (var along = 0; along < Ford; along += 10)
+        {
+            way.Look(along, Half, shifts: false);
+            if (Ford - along < toldWithin)
+                way.Avoid(new Vector2(Ford - before, aside), new Vector2(reach), 1000);
+            way.Find();
+            way.Settle();
+            Assert.True(MathF.Abs(way.PlaceAt(Ford).Y) < 2, $"At {along} {what} moves it to {way.PlaceAt(Ford)}");
+        }
+    }
+
+    [Theory]
     [InlineData(240)]
     [InlineData(50)]
     public void It_ends_before_the_walls_and_never_turns_back(float length)

@@ -19,13 +19,17 @@ internal sealed class MarchLanes
     /// <summary>Units of the map from the line to the last lane.</summary>
     public const float Farthest = Aside * Width;
 
-    // What a point costs for each lane beside the path, and beside its end; for each that it has changed since the last look; and a change
-    // of the lane from point to point.
+    // What a point costs for each lane beside the path, and beside its end or a ford; for each that it has changed since the last look; and a
+    // change of the lane from point to point.
     private const float BesidePath = 1,
         BesideGoal = 12,
         Fickleness = 1,
         Turn = 14,
         OffLand = 3000;
+
+    // Points to each side of a ford that belong to it, and before and behind it on which he finds his way to it.
+    private const int FordReach = 3,
+        BeforeFord = 30;
 
     // Around what he passes he also keeps out of a rim, which costs so much of it, if he can.
     private const float Rim = 1.3f,
@@ -58,6 +62,9 @@ internal sealed class MarchLanes
 
     // Of each point the first and the last lane that lie in open land, as far as anybody has found out.
     private readonly (int First, int Last)[] _land;
+
+    // Points at which the path crosses a river.
+    private readonly List<int> _fords = [];
     private int _last;
 
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
@@ -73,9 +80,31 @@ internal sealed class MarchLanes
     /// <summary>The point from which he looks around.</summary>
     public int First { get; private set; }
 
+    /// <summary>The path crosses a river there: a ford lies on it, and does not move as he comes nearer.</summary>
+    public void AddFord(Vector2 place)
+    {
+        var nearest = 0;
+        for (var i = 1; i < _line.Length; i++)
+            if (Vector2.DistanceSquared(_line[i], place) < Vector2.DistanceSquared(_line[nearest], place))
+                nearest = i;
+        _fords.Add(nearest);
+    }
+
+    private bool IsAtFord(int point)
+    {
+        foreach (var ford in _fords)
+            if (Math.Abs(point - ford) <= FordReach)
+                return true;
+        return false;
+    }
+
     /// <summary>Begins to look around, from one point to another one.</summary>
     public void Look(int first, int last, Vector2 half)
     {
+        // What stands shortly before a river he goes around once he sees the other bank, too.
+        foreach (var ford in _fords)
+            if (last < _line.Length - 1 && Math.Abs(last - ford) < BeforeFord)
+                last = Math.Max(first, ford - BeforeFord);
         (First, _last, Half) = (first, last, half);
         for (var i = First; i <= _last; i++)
         {
@@ -172,7 +201,7 @@ internal sealed class MarchLanes
         for (var i = count - 1; i >= 0; i--)
         {
             var before = lanes[First + i] / Width;
-            var aside = isEnd && i == count - 1 ? BesideGoal : BesidePath;
+            var aside = isEnd && i == count - 1 || IsAtFord(First + i) ? BesideGoal : BesidePath;
             var costs = CostsAt(First + i);
             for (var lane = 0; lane < Count; lane++)
             {

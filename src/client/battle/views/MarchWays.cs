@@ -72,6 +72,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly List<Place> _places = [];
     private readonly List<BattleTroop> _armies = [];
     private readonly List<Passer> _passers = [];
+    private readonly List<Waters.Crossing> _crossings = [];
     private double _placesFoundAt = double.NegativeInfinity;
     private float _placesZoom;
 
@@ -133,6 +134,11 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             return;
         }
         march.Way.Begin(path);
+        _crossings.Clear();
+        for (var i = 1; i < path.Count; i++)
+            Waters.FindCrossings(path[i - 1], path[i], _crossings);
+        foreach (var crossing in _crossings)
+            march.Way.AddFord(crossing.Place);
         march.LookedAt = double.NegativeInfinity;
     }
 
