@@ -134,7 +134,7 @@ public sealed class StoryTests : QuestTest
         UIManager.Instance.OpenPopupAsync<UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup.SetData(temple));
         Until(() => IsWritten("Finish task 1-6 first"));
         Press("need1");
-        Until(() => Told == "UIGuideMissionPopup" && IsWritten("That task comes later."));
+        Until(() => Told == "UIGuideMissionPopup" && IsWritten("Claim the tasks before this one first."));
 
         UIManager.Instance.ClosePopupAll();
         Runtime.Run(1);
