@@ -35,12 +35,18 @@ public sealed class UIAdventureVersus : UIWidget
     // Longer than this nobody waits for their pictures.
     private const double Patience = 4;
 
+    // The fight goes on behind it.
+    private const double LongestHold = 1.5;
+
     public async Task Cover(AdventureFieldContext stage)
     {
         var enemies = stage.Enemies.Slots.OrderByDescending(static slot => slot.Enemy!.IsBoss).ToList();
         Show(_foes, enemies, enemies[0].FieldObjectTroop?.GetName(), isOwn: false);
         var mine = stage.MyTroops.OrganizedSlots.ToList();
         Show(_friends, mine, mine[0].FieldObjectTroop?.GetPrimaryCommanderData()?.Name, isOwn: true);
+        foreach (var slot in enemies.Concat(mine))
+            if (slot.FieldObjectTroop is { } troop)
+                ViewPictures.ExpectFighters(troop);
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "both sides come"))
             await Wait.AtMost(Wait.Until(() => IsThere(_foes) && IsThere(_friends)), Patience);
         Owner.Active = true;
@@ -52,6 +58,9 @@ public sealed class UIAdventureVersus : UIWidget
     {
         if (!Owner.Active)
             return;
+        // The armies behind it are new, and what they lack is known when they have been drawn.
+        await Wait.NextFrame();
+        await Wait.AtMost(Wait.Until(static () => UISceneManager.IsViewWhole), LongestHold);
         await _opens.Play();
         Owner.SetActiveSafe(false);
     }

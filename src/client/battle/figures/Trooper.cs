@@ -101,6 +101,9 @@ public sealed class Trooper : Figure, IPooled
         }
     }
 
+    /// <summary>The first of what it does now; null without a drawing.</summary>
+    public Sprite? Picture => Book.Pictures.FirstOrDefault();
+
     /// <summary>From its feet to the top of what is drawn, in units of the formation.</summary>
     public float Height => Body.Top - Owner.LocalPosition.Y;
 

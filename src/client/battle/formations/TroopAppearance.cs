@@ -123,6 +123,18 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Two of its soldiers who march and fight far from each other; none where there are none.</summary>
     public virtual (Trooper? First, Trooper? Last) FindTorchbearers() => default;
 
+    /// <summary>Asks for the pictures that its figures show now. True while some are still on their way.</summary>
+    public bool ArePicturesComing()
+    {
+        var isAnyMissing = false;
+        foreach (var trooper in _troopers)
+        {
+            Assets.Expect(trooper.Picture);
+            isAnyMissing |= trooper.Picture is { IsThere: false };
+        }
+        return isAnyMissing && Assets.ArePicturesComing;
+    }
+
     /// <summary>All come out of one place, the troop's middle, and fall in.</summary>
     public void ComeOut()
     {

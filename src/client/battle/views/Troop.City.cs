@@ -22,7 +22,11 @@ public abstract partial class Troop
     // From a city's middle to its walls is 1: who is nearer than this when his march ends has come to its gate.
     private const float BeforeGate = 5;
 
+    // So long at most an army that sets out waits for the pictures of its men.
+    private const double LongestWait = 2;
+
     private bool _isOutOfSight;
+    private double _waitsUntil;
 
     private static City? LookedAtCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
@@ -73,9 +77,19 @@ public abstract partial class Troop
         return true;
     }
 
+    // One sees all of a new army at once, and not its flag alone.
+    private bool WaitsForPictures()
+    {
+        if (GameClock.Time < _waitsUntil && TroopAppearance?.ArePicturesComing() == true)
+            return true;
+        _waitsUntil = 0;
+        return false;
+    }
+
     // Its name and its ground go with it.
     private void StayOutOfSight(bool isHidden)
     {
+        isHidden |= WaitsForPictures();
         if (_isOutOfSight == isHidden)
             return;
         _isOutOfSight = isHidden;

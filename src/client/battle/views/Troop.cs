@@ -205,6 +205,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         TroopAppearance = appearance;
         appearance.OnSizeChanged.Listen(until, ApplySize);
         appearance.Initialize(troop, _fadeIn);
+        _waitsUntil = IsNew ? GameClock.Time + LongestWait : 0;
         appearance.SetFormation(IsAttackFormation(troop.CurrentMoveState, troop.CurrentBattleState) ?? false, immediate: true);
         appearance.SetAnimImmediate(GetTroopAnimationType(troop.CurrentMoveState, troop.CurrentBattleState) ?? AnimationType.Move);
         Recolor();
@@ -224,7 +225,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);
         WoodParter.Instance.Add(this);
         until.OnEnd(() => WoodParter.Instance.Remove(this));
-        until.OnEnd(() => StayOutOfSight(false));
+        until.OnEnd(() =>
+        {
+            _waitsUntil = 0;
+            StayOutOfSight(false);
+        });
     }
 
     /// <summary>It has won.</summary>

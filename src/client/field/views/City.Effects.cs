@@ -50,6 +50,7 @@ public sealed partial class City
     private void WatchWall(FieldObjectCity city)
     {
         _currWallEffectType = city.CitySocialBuildingState;
+        _fire.PutOut();
         city.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall(city.CitySocialBuildingState));
         // The player hears more often of the own wall; before it has been asked for, it has no state.
         if (this.IsMine())
@@ -63,7 +64,7 @@ public sealed partial class City
         ShowWallEffect();
     }
 
-    private void ShowWallEffect()
+    private void ShowWallEffect(bool dies = false)
     {
         if (CityObjectData is not { } city)
             return;
@@ -77,7 +78,10 @@ public sealed partial class City
             stage = _stormed;
         ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
         // The player's own city draws itself, over the pictures of others.
-        _fire.Show(ShowsEffects ? stage : FireStage.Out, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0);
+        if (ShowsEffects)
+            _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, dies);
+        else
+            _fire.PutOut();
     }
 
     private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));

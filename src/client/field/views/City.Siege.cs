@@ -20,6 +20,14 @@ public sealed partial class City
         (0.8f, FireStage.Roofs),
     ];
 
+    // When the fight is over its fire burns down: by how much of the time for which the siege's works are left.
+    private static readonly (float Part, FireStage Stage)[] Embers =
+    [
+        (0.3f, FireStage.Houses),
+        (0.55f, FireStage.Roofs),
+        (0.78f, FireStage.Out),
+    ];
+
     // And when a wall gives way.
     private const float BreachLeft = 0.7f;
 
@@ -76,14 +84,19 @@ public sealed partial class City
         var stage = FireStage.Out;
         if (Array.Exists(_works, static works => works is not null))
             stage = _stormed;
+        var since = GameClock.Time - Math.Max(_attackedAt[0], _attackedAt[1]);
+        foreach (var (part, most) in Embers)
+            if (since > part * SecondsLeft && stage > most)
+                stage = most;
         if (CityObjectData is { IsInBattle: true } city && Array.Exists(_works, static works => works is { IsStormed: true }))
             foreach (var (left, worst) in Losses)
                 if (city.GetHpRatio() <= left && stage < worst)
                     stage = worst;
         if (stage == _stormed)
             return;
+        var dies = stage < _stormed && ShowsEffects && !IsDeinitializing;
         _stormed = stage;
-        ShowWallEffect();
+        ShowWallEffect(dies);
     }
 
     private void BringWorks(BattleTroop troop)

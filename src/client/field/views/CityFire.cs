@@ -29,6 +29,9 @@ public sealed class CityFire : Component
 {
     private const float SpreadSeconds = 1.4f;
 
+    // In which flames that are no longer fed grow small, and burnt houses are mended.
+    private const float DieSeconds = 3;
+
     // A beaten city's last wall comes down. Between these parts of that time the dust is so thick that nobody sees how the rest burns out.
     private const string FallsEffect = "CityFalls";
     private const float DustComes = 0.36f,
@@ -52,42 +55,27 @@ public sealed class CityFire : Component
         _flames = [];
 
     private FireStage _stage;
+    private float _flameSize = 1;
 
     // How much of the houses is burnt, and how black everything is.
     private float _burnt,
         _black;
 
     /// <summary>
-    /// The address is that of the city's picture with burnt houses, which covers the usual one of that order. What was seen before spreads further.
+    /// The address is that of the city's picture with burnt houses, which covers the usual one of that order. What was seen before spreads further, and
+    /// one that `dies` burns down by and by.
     /// </summary>
-    public void Show(FireStage stage, string ruins, int order)
+    public void Show(FireStage stage, string ruins, int order, bool dies = false)
     {
         if (stage == _stage && (stage < FireStage.Houses || _houses.Sprite is not null))
             return;
-        var spreads = _stage >= FireStage.Roofs && stage > _stage;
+        var burns = _stage >= FireStage.Roofs;
+        var spreads = burns && stage > _stage;
+        dies &= burns && stage < _stage;
         _stage = stage;
-        Owner.Active = stage != FireStage.Out;
-        ShowFirst(
-            _smoke,
-            stage switch
-            {
-                FireStage.Out => 0,
-                FireStage.Roofs => 1,
-                FireStage.Houses => 2,
-                _ => _smoke.Count,
-            }
-        );
-        ShowFirst(
-            _flames,
-            stage switch
-            {
-                FireStage.Out or FireStage.Smoking => 0,
-                FireStage.Roofs => 2,
-                FireStage.Houses => 4,
-                _ => _flames.Count,
-            }
-        );
-        _houses.Sprite = stage < FireStage.Houses ? null : _houses.Sprite ?? FieldSprites.Get(ruins);
+        Feed(dies ? 1 : 0);
+        if (stage >= FireStage.Houses)
+            _houses.Sprite ??= FieldSprites.Get(ruins);
         var falls = spreads && stage == FireStage.All;
         _houses.SortingOrder = order;
         var burnt = stage < FireStage.Houses ? 0 : 1;
@@ -97,7 +85,7 @@ public sealed class CityFire : Component
             FireStage.All or FireStage.Smoking => 1,
             _ => 0,
         };
-        if (!spreads)
+        if (!spreads && !dies)
         {
             _spread.Kill();
             Paint(burnt, black);
@@ -106,14 +94,27 @@ public sealed class CityFire : Component
         if (falls)
             SkillManager.Instance.PlayEffect(FallsEffect, Owner.Position, scale: Owner.Scale.X, measuresGround: true);
         var (oldBurnt, oldBlack) = (_burnt, _black);
-        _spread.Start(() => Tween.Float(Use, () => 0, Spread, 1, SpreadSeconds));
+        _spread.Start(() => Tween.Float(Use, () => 0, Spread, 1, dies ? DieSeconds : SpreadSeconds));
 
         void Spread(float part)
         {
             if (falls)
                 part = Math.Clamp((part - DustComes) / (DustGoes - DustComes), 0, 1);
             Paint(oldBurnt + (burnt - oldBurnt) * part, oldBlack + (black - oldBlack) * part);
+            if (dies)
+                Feed(1 - part);
         }
+    }
+
+    /// <summary>At once, as if there had been none.</summary>
+    public void PutOut()
+    {
+        if (!Owner.Active)
+            return;
+        _stage = FireStage.Out;
+        _spread.Kill();
+        Feed(0);
+        Paint(0, 0);
     }
 
     /// <summary>Another people or age builds other houses.</summary>
@@ -127,15 +128,39 @@ public sealed class CityFire : Component
 
     public void SetFlameSize(float size)
     {
+        _flameSize = size;
         foreach (var place in _flames)
-            place.Children[0].LocalScale = new Vector3(new Vector2(size), 1);
+            Scale(place, size);
     }
 
-    private static void ShowFirst(List<SceneObject> all, int count)
+    // As many burn as the stage has. What burnt before has so much of its size left; with 0 it is gone.
+    private void Feed(float left)
+    {
+        var (smoke, flames) = _stage switch
+        {
+            FireStage.Out => (0, 0),
+            FireStage.Smoking => (_smoke.Count, 0),
+            FireStage.Roofs => (1, 2),
+            FireStage.Houses => (2, 4),
+            _ => (_smoke.Count, _flames.Count),
+        };
+        Owner.Active = _stage != FireStage.Out || left > 0;
+        if (_stage < FireStage.Houses && left <= 0)
+            _houses.Sprite = null;
+        Feed(_smoke, smoke, 1, left);
+        Feed(_flames, flames, _flameSize, left);
+    }
+
+    private static void Feed(List<SceneObject> all, int burning, float size, float left)
     {
         for (var i = 0; i < all.Count; i++)
-            all[i].Active = i < count;
+        {
+            all[i].Active = i < burning || left > 0 && all[i].Active;
+            Scale(all[i], i < burning ? size : size * left);
+        }
     }
+
+    private static void Scale(SceneObject place, float size) => place.Children[0].LocalScale = new Vector3(new Vector2(size), 1);
 
     private void Paint(float burnt, float black)
     {

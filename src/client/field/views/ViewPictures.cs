@@ -106,6 +106,13 @@ public static class ViewPictures
         }
     }
 
+    /// <summary>An army that will fight in a moment, and the faces that stand for it.</summary>
+    public static void ExpectFighters(FieldObjectTroop troop)
+    {
+        ExpectTroop(troop);
+        Assets.Expect(TroopFaces.Of(troop));
+    }
+
     // Each figure's pictures of one action share a page.
     private static void ExpectTroop(FieldObjectTroop troop)
     {
