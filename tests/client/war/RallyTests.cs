@@ -39,6 +39,15 @@ public sealed class RallyTests : WarTest
         Assert.Equal(log.me.end, troops.SelectMany(troop => troop.soldierDetails).Sum(kind => kind.end));
     }
 
+    // It had been seen to come out of the city, and to march away.
+    private void AssertGoesHomeFromTheField()
+    {
+        var troop = Troops.Single();
+        Until(() => FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId) is { TroopAppearance: not null });
+        var seen = MathUtil.SwizzleXY(FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId)!.Centre.Position);
+        Assert.True(System.Numerics.Vector2.Distance(seen, troop.GetWorldPosition()) < 60);
+    }
+
     private RallyInfoData RallyAgainstNest()
     {
         Cheat("FogAllClear");
@@ -68,7 +77,9 @@ public sealed class RallyTests : WarTest
         Cheat("RallyMoveStart");
         Await(() => rally.State == ERallyStateType.Move && Objects.GetTroop(rally.ObjectId) is not null);
         Await(() => rally.State == ERallyStateType.Battle);
+        Look(Home);
         Await(() => rally.IsDisposed);
+        AssertGoesHomeFromTheField();
         Await(() => Troops.Count == 0);
         Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));

@@ -14,6 +14,9 @@ public partial class BattleTroop
     // Units of the formation: from a city to where the ways from there begin.
     private const float BeforeWalls = 3;
 
+    // Units of the map: who has just come out of a gate is at most so far on his way.
+    private const float MostSinceGate = 30;
+
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
 
@@ -318,10 +321,10 @@ public partial class BattleTroop
         }
     }
 
-    // Of the city before which its way begins; null for none.
+    // Of the city before which its way begins; null for none, and for who is far from there: after a rally's fight its members go home from the field.
     private Vector2? FindGate(FieldObjectTroop troop)
     {
-        if (troop.MovePath is not [var start, ..])
+        if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
             return null;
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is City city && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
