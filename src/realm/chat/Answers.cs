@@ -88,8 +88,8 @@ internal static class Answers
         ),
         [Occasion.Help] = Phrase.ReadAll(
             """
-            With four hands everything goes twice as fast. Only my commander doubts it.|네 손이면 뭐든 두 배로 빨라요. 우리 영웅만 안 믿지만요.
-            That's the spirit! Neighbours should stand together.|바로 그거예요! 이웃끼리 뭉쳐야죠.
+            Of course neighbours help each other! With four hands everything goes twice as fast.|이웃끼리 도와야죠! 네 손이면 뭐든 두 배로 빨라요.
+            Neighbours should stand together. My grandfather said so, and he never sat down.|이웃은 함께 서야죠. 우리 할아버지 말씀인데, 정말 앉는 법이 없으셨어요.
             Nothing beats an alliance for that: everybody there helps with the press of a button.|그건 동맹이 제일이에요. 다들 버튼 한 번으로 도와주거든요.
             One hand mends the other's roof. It has always been so here.|서로 지붕을 고쳐 주는 거죠. 여긴 늘 그랬어요.
             Many hands, little work, more soup. I'm all for it.|손이 많으면 일은 적고 국은 많죠. 저는 찬성이에요.

@@ -20,7 +20,7 @@ public sealed class LetterFeature : Feature
         GreetingOfOld =
             new(
                 "Your temple's roof shines into my kitchen every morning, and I thought I would thank you for it.\n\nThe hillfolk have grown bold lately, and the strongest carry the best loot. Keep the wall mended while your troops are out. Write if you need anything!",
-                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 놈들일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
+                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 무리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
             );
 
     private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
