@@ -32,9 +32,8 @@ public sealed partial class ChatFeature
         message.seqId = line.Number;
         message.messageDate = line.Time;
         message.talker = talker;
-        // Neighbours speak as their reader does.
-        var isTranslated = reader.Language == ELanguageType.ko && Realm.People.PlayerOf(line.TalkerId) is null;
-        message.message = isTranslated ? Translator.ToKorean(carrier.message) : carrier.message;
+        var isNeighbours = Realm.People.PlayerOf(line.TalkerId) is null;
+        message.message = isNeighbours ? Translator.For(reader, carrier.message) : carrier.message;
         message.metaData = carrier.metaData ?? new ChatMetaData();
         return message;
     }

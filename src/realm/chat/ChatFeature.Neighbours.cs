@@ -127,18 +127,11 @@ public sealed partial class ChatFeature
     private void AnswerWhisper(Player player, long listenerId, string text)
     {
         if (Realm.People.NeighbourOf(listenerId) is not null)
-            Realm.After(
-                AnswerTime,
-                () => Whisper(listenerId, player.CharacterId, AnswerTo(player, listenerId, text).For(player.Language, text))
-            );
+            Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, AnswerTo(player, listenerId, text).AnswerTo(text)));
     }
 
     private void AnswerInKingdom(Player player, string text) =>
-        AnswerOnce(
-            player,
-            Kingdom,
-            () => Say(LastTalker(Kingdom, KingdomTalkers), Next(Answers.OccasionOf(text)).For(player.Language, text))
-        );
+        AnswerOnce(player, Kingdom, () => Say(LastTalker(Kingdom, KingdomTalkers), Next(Answers.OccasionOf(text)).AnswerTo(text)));
 
     private void AnswerInAlliance(Player player, Alliance alliance, string text) =>
         AnswerOnce(
@@ -148,7 +141,7 @@ public sealed partial class ChatFeature
             {
                 if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
                     return;
-                var answer = Next(Answers.OccasionOf(text, isAmongAllies: true)).For(player.Language, text);
+                var answer = Next(Answers.OccasionOf(text, isAmongAllies: true)).AnswerTo(text);
                 SayToAlliance(LastTalker(alliance.Id, members), answer);
             }
         );

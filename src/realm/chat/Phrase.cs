@@ -1,5 +1,3 @@
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A line as a neighbour says it, and in the game's two languages. Somebody else says a reply, right after the line before it.</summary>
@@ -7,9 +5,8 @@ internal sealed record Phrase(string Said, string English, string Korean, bool I
 {
     private const string ReplyMark = "> ";
 
-    /// <summary>As somebody is answered who plays in this language and has written that text.</summary>
-    public string For(ELanguageType language, string text) =>
-        language == ELanguageType.ko || text.Any(static letter => letter is >= '가' and <= '힣') ? Korean : English;
+    /// <summary>In Korean for who has written so.</summary>
+    public string AnswerTo(string text) => text.Any(static letter => letter is >= '가' and <= '힣') ? Korean : English;
 
     /// <summary>A phrase a line: its English, its Korean, and the words themselves where they are in another language.</summary>
     public static Phrase[] ReadAll(string lines) => [.. lines.Split('\n').Select(Read)];

@@ -24,11 +24,12 @@ public sealed class LetterFeature : Feature
             );
 
     private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+    private TranslateFeature Translator => Realm.Feature<TranslateFeature>();
 
     protected override void Begin()
     {
         foreach (var line in new[] { GreetingTitle, Greeting, GreetingOfOld })
-            Realm.Feature<TranslateFeature>().Add(line.English, line.Korean);
+            Translator.Add(line.English, line.Korean);
         Realm.Utility.On<CU_PERSONAL_MAIL_SEND>((player, message) => new UC_PERSONAL_MAIL_SEND { result = Write(player, message) });
         On<CS_ALLIANCE_MESSAGE_SEND>(
             (player, message) => player.Send(new SC_ALLIANCE_MESSAGE_SEND { result = WriteToAlliance(player, message) })
@@ -44,14 +45,12 @@ public sealed class LetterFeature : Feature
         var home = player.Part<Character>().Position;
         if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is not { } next)
             return;
-        var isKorean = player.Language == ELanguageType.ko;
-        var text = Realm.Options.Grown ? GreetingOfOld : Greeting;
         Deliver(
             player,
             UserOf(next.CharacterId)!,
             [UserOf(player.CharacterId)!],
-            isKorean ? GreetingTitle.Korean : GreetingTitle.English,
-            isKorean ? text.Korean : text.English,
+            Translator.For(player, GreetingTitle.English),
+            Translator.For(player, (Realm.Options.Grown ? GreetingOfOld : Greeting).English),
             isReply: false
         );
     }
@@ -106,9 +105,10 @@ public sealed class LetterFeature : Feature
         void Answer(MailUserInfo neighbour)
         {
             var chat = Realm.Feature<ChatFeature>();
-            var answer = chat.AnswerTo(player, neighbour.characterId, message.contents).For(player.Language, message.contents);
-            var end = chat.Next(Occasion.LetterEnd).For(player.Language, message.contents);
-            Deliver(player, neighbour, [sender], message.title, $"{answer}{TranslateFeature.Gap}{end}", isReply: true);
+            var answer = chat.AnswerTo(player, neighbour.characterId, message.contents).AnswerTo(message.contents);
+            var end = chat.Next(Occasion.LetterEnd).AnswerTo(message.contents);
+            var text = Translator.For(player, $"{answer}{TranslateFeature.Gap}{end}");
+            Deliver(player, neighbour, [sender], message.title, text, isReply: true);
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using NetworkMessage;
 
 namespace Realm;
 
@@ -21,10 +22,13 @@ public sealed class TranslateFeature : Feature
     public void Add(string english, string korean, string other) =>
         _phrases[other] = _phrases[english] = _phrases[korean] = (english, korean);
 
-    /// <summary>Anything but an English line of the book stays as it is.</summary>
-    public string ToKorean(string text) => _phrases.TryGetValue(text, out var line) && line.English == text ? line.Korean : text;
+    /// <summary>A neighbour's words in the language in which the reader plays. What he says in none of the game's languages stays so.</summary>
+    public string For(Player reader, string text) =>
+        reader.Language == ELanguageType.ko ? string.Join(Gap, text.Split(Gap).Select(ToKorean)) : text;
 
     protected override void Begin() => Realm.Web.On("/language/translate/v2", Translate);
+
+    private string ToKorean(string line) => _phrases.TryGetValue(line, out var entry) && entry.English == line ? entry.Korean : line;
 
     // The parts of a form, by their names. Each letter is looked at a few times at most, however the text is made.
     private static ILookup<string, string> ReadForm(string body) =>
