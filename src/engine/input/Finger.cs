@@ -27,6 +27,9 @@ public sealed class Finger(int index)
     /// <summary>The clicks in quick succession on one object, this one included.</summary>
     public int ClickCount { get; internal set; }
 
+    /// <summary>So soon after a click that it may be meant for what stood there then.</summary>
+    public bool FollowsClick => GameClock.RealTime - LastClick <= Fingers.ClickPause;
+
     public bool IsDragging => Drag.IsDragging;
 
     /// <summary>This press will not end in a click.</summary>

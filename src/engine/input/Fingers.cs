@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class Fingers : RuntimePart
 {
-    private const double ClickPause = 0.3;
+    internal const double ClickPause = 0.3;
     private const float DragCentimetres = 0.3f,
         CentimetresToInch = 2.54f;
 

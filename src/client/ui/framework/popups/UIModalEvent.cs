@@ -50,7 +50,8 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     public void OnDown(Finger finger)
     {
-        if (CanClickedClose)
+        // Of two quick taps on a speech below the window the second was meant for that, too.
+        if (CanClickedClose && !finger.FollowsClick)
             _targetUI.OrNull()?.Close();
     }
 
