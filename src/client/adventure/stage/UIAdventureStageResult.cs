@@ -34,6 +34,7 @@ public sealed class UIAdventureStageResult : UIWidget
 
     [Required]
     private UIORVEKButton _winCloseBtn = null!,
+        _againBtn = null!,
         _nextBtn = null!,
         _retryBtn = null!,
         _exitBtn = null!,
@@ -61,6 +62,7 @@ public sealed class UIAdventureStageResult : UIWidget
     {
         var (stage, next) = (field.Stage, field.GetNextArea());
         _nextBtn.Owner.Active = next is not null;
+        _againBtn.Owner.Active = clear.starCount < _stars.Count;
         var token = until.Token;
         var mine = stage.MyTroops.OrganizedSlots.ToList();
         var first = mine.Find(static slot => slot.FieldObjectTroop is { IsDefeated: false }) ?? mine.FirstOrDefault();
@@ -83,6 +85,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _hero.RaiseWeapon();
         if (next is not null)
             _nextBtn.OnClick.Listen(until, () => field.Challenge(next).Forget());
+        _againBtn.OnClick.Listen(until, () => field.Challenge(stage.Area).Forget());
         _winCloseBtn.OnClick.Listen(until, () => PlayAnim("WinClose", AdventureFieldStateMachine.Leave).Forget());
         for (var count = 1; count <= clear.starCount; count++)
         {
