@@ -18,7 +18,7 @@ internal sealed partial class Stage : IArena
     private const float Stray = 3;
 
     // A charge needs this long a run-up.
-    private const float RunUp = 12;
+    private const float RunUp = 8;
     private const double Charge = 5;
 
     private sealed class Unit(Fighter fighter, TroopData troop, float speed)

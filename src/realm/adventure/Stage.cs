@@ -14,9 +14,9 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // The enemies set out after so long, and later when only the one that held back is left. The player's troops await them for a while: so
-    // both sides meet far from who holds back, and there is room to charge at him.
-    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(2),
+    // So long the player may give orders before the enemies set out, and longer when only the one that held back is left. His troops await them
+    // for a while: so both sides meet far from who holds back, and there is room to charge at him.
+    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(3),
         SecondRest = TimeSpan.FromSeconds(6),
         OwnRest = TimeSpan.FromSeconds(4);
 
