@@ -15,11 +15,18 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     /// <summary>As many as the player can lead marches.</summary>
     public IEnumerable<TroopSlot> UsableSlots => Slots.Take(TroopManager.Instance.GetOrganizableTroopCount());
 
-    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one.</summary>
-    public TroopSlot? NextSlot =>
-        UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && Formation.Of(PlaceOf(slot, [])).SoldierCount > 0
-            ? slot
-            : null;
+    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one: a handful beside others would only be beaten.</summary>
+    public TroopSlot? NextSlot
+    {
+        get
+        {
+            if (UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is not { } slot)
+                return null;
+            var proposal = Formation.Of(PlaceOf(slot, []));
+            var least = OrganizedSlots.Any() ? proposal.Capacity / 2 : 0;
+            return proposal.SoldierCount > 0 && proposal.SoldierCount >= least ? slot : null;
+        }
+    }
 
     public IEnumerable<TroopSlot> OrganizedSlots => Slots.Where(static slot => slot.Placement is not null);
 

@@ -12,8 +12,8 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
     /// <summary>Null for a stage without one.</summary>
     public TroopSlot? Boss => Slots.Find(static slot => slot.Enemy!.IsBoss);
 
-    public double TotalPower =>
-        DifficultyPowerHelper.CalcSidePower(Slots.Select(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot))));
+    /// <summary>Of each of them, at full strength.</summary>
+    public List<double> Powers => Slots.ConvertAll(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot)));
 
     /// <summary>All enemies' soldiers, at full strength.</summary>
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>

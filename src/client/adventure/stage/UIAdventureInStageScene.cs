@@ -162,14 +162,26 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";
         _startBtn.State = organized.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        var enemies = Stage.Enemies.Soldiers;
-        var power = DifficultyPowerHelper.CalcSidePower(
-            organized.Select(slot =>
-                DifficultyPowerHelper.PowerAgainst(DifficultyPowerHelper.AliveOf(slot.FieldObjectTroop?.Soldiers), enemies)
-            )
+        _difficultyRoot.Active = organized.Count > 0;
+        if (organized.Count > 0)
+            _switcherDifiiculty.ShowOnly(Foretell(organized));
+    }
+
+    // A troop that is weaker than a band may be beaten though the others win, and costs a star.
+    private DifficultyPowerHelper.EExpectedDifficulty Foretell(List<TroopSlot> organized)
+    {
+        var (enemies, theirs) = (Stage.Enemies.Soldiers, Stage.Enemies.Powers);
+        var ours = organized.ConvertAll(slot =>
+            DifficultyPowerHelper.PowerAgainst(DifficultyPowerHelper.AliveOf(slot.FieldObjectTroop?.Soldiers), enemies)
         );
-        _difficultyRoot.Active = power > 0;
-        _switcherDifiiculty.ShowOnly(DifficultyPowerHelper.GetAdventureDifficulty(power, Stage.Enemies.TotalPower));
+        var outcome = DifficultyPowerHelper.GetAdventureDifficulty(
+            DifficultyPowerHelper.CalcSidePower(ours),
+            DifficultyPowerHelper.CalcSidePower(theirs)
+        );
+        var isSafe = ours.Min() >= theirs.Max();
+        return outcome == DifficultyPowerHelper.EExpectedDifficulty.Victory && !isSafe
+            ? DifficultyPowerHelper.EExpectedDifficulty.Scuffle
+            : outcome;
     }
 
     private void OnStartClicked(EUIButtonState state)

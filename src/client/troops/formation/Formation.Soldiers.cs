@@ -134,14 +134,9 @@ public sealed partial class Formation
             row.CurrentAmount -= Math.Max(0, SoldierCount - Capacity);
     }
 
-    // Beside troops that stand already in a stage, so few would only be beaten.
-    private bool IsRemnant => Slot?.TakenSoldiers.Count > 0 && _rows.Sum(static row => row.MaxAmount) < Capacity / 2;
-
     // For gathering only as many go as carry what lies there.
     private void FillAutoSoldier()
     {
-        if (IsRemnant)
-            return;
         if (UnitPrioritySet != EUnitPrioritySet.Gather || GatherPoint is not { } point)
         {
             FillToCapacity();
