@@ -87,8 +87,17 @@ public sealed class WarTests : IDisposable
     public void The_war_ends_when_its_countdown_does()
     {
         _client.Send(new CS_CMD { cmd = "SeasonState", arg = "Open" });
-        var left = _client.Await<SC_SVS_SEASON_INFO>().season.finishTime - _clock.GetUtcNow().UtcDateTime;
-        _clock.Advance(left - TimeSpan.FromSeconds(2));
+        var end = _client.Await<SC_SVS_SEASON_INFO>().season.finishTime;
+        InRealm(() => _realm.Feature<ConquestFeature>().Take(Citadel, _realm.Alliances.All[^1].Id));
+        _clock.Advance(TimeSpan.FromMinutes(5));
+        var row = _realm.Tables.FieldObjectOccupiedBuilding.GetDataNode(EFieldObjectType.LokiSanctuary)!;
+        InRealm(() =>
+            Assert.Equal(
+                (EOccupiedBuildingState.Opened, end),
+                (Citadel.State, Citadel.Since.AddMinutes(row.OccupiedBuildingStateSettingList[0].OpenedMinute!.Value))
+            )
+        );
+        _clock.Advance(end - _clock.GetUtcNow().UtcDateTime - TimeSpan.FromSeconds(2));
         InRealm(() => Assert.True(_realm.Feature<SeasonFeature>().IsWar));
         _clock.Advance(TimeSpan.FromSeconds(3));
         InRealm(() => Assert.False(_realm.Feature<SeasonFeature>().IsWar));

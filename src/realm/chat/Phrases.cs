@@ -23,7 +23,7 @@ internal static class Phrases
         The hillfolk sent back my sword. With a note.|산골 패거리가 제 검을 돌려보냈어요. 쪽지까지 붙여서요.
         > What does it say?|뭐라고 써 있어요?
         > "Too heavy."|"너무 무거움."
-        Tip: keep both builders busy, even at night.|팁: 밤에도 건설은 쉬게 하지 마세요.
+        Tip: keep your builders busy, even at night.|팁: 밤에도 건설은 쉬게 하지 마세요.
         I have named all my horses. It took a week.|말들에게 전부 이름을 지어 줬어요. 일주일 걸렸네요.
         Whose goat is this?|이 염소 누구 거예요?
         > Depends. What did it eat?|뭘 먹었는지에 따라 달라요.
@@ -196,7 +196,7 @@ internal static class Phrases
         Our banner suits us. It is a little crooked, too.|우리 깃발은 우리랑 닮았어요. 살짝 삐뚤어졌거든요.
         I baked for everybody. Who is last gets the crust.|다 같이 먹을 빵을 구웠어요. 꼴찌는 껍질이에요.
         > I like the crust.|저 껍질 좋아해요.
-        Gather inside our land, it goes faster.|영토 안에서 채집하면 더 빨라요.
+        Whatever you gather, our storage gets a share of it.|채집을 하면 동맹 창고에도 몫이 들어와요.
         My builders have asked for a holiday. I have asked them what that is.|건축가들이 휴가를 달래요. 그게 뭐냐고 물어봤어요.
         If you hear a bang, that is only the academy.|쾅 소리가 나면 그냥 학당이에요.
         > Again?|또요?

@@ -204,9 +204,12 @@ internal sealed partial class ConquestFeature : Feature
             )
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
 
+    // An opening is shown to last for its row's length. That of the sanctuary ends with the war, whenever it has begun.
     private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)
     {
-        (one.State, one.Since) = (state, since);
+        var isOfWar = state == Opened && IsFoughtFor(one);
+        var start = isOfWar ? Realm.Feature<SeasonFeature>().WarEnd.AddMinutes(-SettingOf(one)?.OpenedMinute ?? 0) : since;
+        (one.State, one.Since) = (state, start);
         Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
         Map.Sight.Tell(DescribeChange(one));
     }

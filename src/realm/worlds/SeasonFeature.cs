@@ -38,6 +38,9 @@ internal sealed class SeasonFeature : Feature
 
     public bool IsWar => Season.State == ESeasonState.Open;
 
+    /// <summary>When the war ends that is on.</summary>
+    public DateTime WarEnd => TimeOf(ESeasonState.Close);
+
     // After the war its rulers have some minutes to go home by themselves.
     private bool IsFieldOpen => Season.State is ESeasonState.Open or ESeasonState.Close;
 
@@ -141,11 +144,12 @@ internal sealed class SeasonFeature : Feature
 
     private void ChangeTo(ESeasonState state)
     {
-        if (state == ESeasonState.Open && Season.State != state)
-            Realm.Feature<ConquestFeature>().OpenSanctuary();
-        else if (state != ESeasonState.Open && Season.State == ESeasonState.Open)
-            Realm.Feature<ConquestFeature>().SealSanctuary();
+        var wasWar = IsWar;
         Season.State = state;
+        if (IsWar && !wasWar)
+            Realm.Feature<ConquestFeature>().OpenSanctuary();
+        else if (wasWar && !IsWar)
+            Realm.Feature<ConquestFeature>().SealSanctuary();
         Realm.Broadcast(Describe());
         if (IsFieldOpen)
             return;
