@@ -75,10 +75,14 @@ public sealed class AllianceTests : BootTest
     public void A_player_without_an_alliance_is_offered_three_different_ones_and_joins_from_an_offer()
     {
         Cheat("AllianceLeave");
+        Cheat("MailInvite");
+        var inviting = 0L;
+        InRealm(player => inviting = player.Part<global::Realm.Mailbox>().Mails[^1].senderId);
         HashSet<long> offered = [];
         for (var offer = 0; offer < 3; offer++)
         {
             Assert.True(offered.Add(AwaitOffer()));
+            Assert.Contains(inviting, offered);
             Press("button3");
         }
         Runtime.Run(700, 20);

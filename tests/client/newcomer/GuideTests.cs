@@ -29,9 +29,13 @@ public sealed class GuideTests : NewcomerTest
         var first = Line!.StepData;
         Keys.Press(Key.Escape);
         Await(() => Line is { StepData: var next } && next != first, 3);
+        var window = UIManager.Instance.GetLastOpenedPopup()!;
+        var foot = window.Foot;
         Keys.Press(Key.Escape);
         Await(static () => !TutorialManager.HoldsInput, 1);
-        Assert.Equal("UIHospitalPopup", Told);
+        Runtime.Run(0.5);
+        // Its buttons stay where they were.
+        Assert.Equal(("UIHospitalPopup", foot), (Told, window.Foot));
         // News waits while somebody speaks below a window, and no longer.
         UIToastManager.Instance.ShowToast("Fail_NotForSale");
         Await(static () => !UIToastManager.Instance.IsActiveToastQueueEmpty(EToastPosition.TopMid), 3);
