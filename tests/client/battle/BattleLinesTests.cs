@@ -47,6 +47,15 @@ public class BattleLinesTests
         );
     }
 
+    /// <summary>Wherever it has come from.</summary>
+    [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
+    public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)
+    {
+        var lines = new BattleLines();
+        lines.Arrange([Own(1, 9, x, y), Foe(9, 1, 0, 0) with { IsTall = true }]);
+        Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
+    }
+
     [Theory, InlineData(float.NaN), InlineData(float.PositiveInfinity)]
     public void Who_is_nowhere_leads_nobody_astray(float nowhere)
     {

@@ -12,7 +12,8 @@ public sealed class BattleLines
 {
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
-    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that. Who `IsRooted` never leaves his place.
+    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that. Who `IsRooted` never leaves his place. Who
+    /// `IsTall` would hide whoever stood behind him.
     /// </summary>
     public readonly record struct Army(
         long Id,
@@ -23,7 +24,8 @@ public sealed class BattleLines
         bool Stays,
         bool IsFriend,
         Vector2 Walls = default,
-        bool IsRooted = false
+        bool IsRooted = false,
+        bool IsTall = false
     );
 
     /// <summary>
@@ -178,6 +180,8 @@ public sealed class BattleLines
         // A large beast is drawn from its side alone.
         if (left.IsRooted || right.IsRooted)
             return Vector2.UnitX;
+        if (left.IsTall != right.IsTall)
+            return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), left.IsTall ? -Steepest : Steepest);
         var way = right.Place - left.Place;
         var ahead = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
         if (ahead.X > 0 && MathF.Abs(ahead.Y) <= Steepest)

@@ -367,7 +367,8 @@ public partial class BattleTroop
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,
-                IsRooted: one.IsRooted
+                IsRooted: one.IsRooted,
+                IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster
             );
             // What defends itself without an enemy of its own.
             if (

@@ -54,6 +54,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         Berth = 2,
         FightsBerth = 5;
 
+    // The same of an ogre's body, which would hide an army behind it: half as wide and as high, and how far up the map its middle is.
+    private static readonly Vector2 GiantsHalf = new(7.5f, 8.5f);
+    private const float GiantsRise = 5;
+
     // A fight's ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, and what ground
     // does if all of it is taken.
     private const float FarthestGround = 20,
@@ -449,6 +453,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                         new Vector2(NpcTroop.CampReach * zoom),
                         OnPlace
                     )
+                );
+            else if (one is FieldObjectRallyNpc)
+                _places.Add(
+                    new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, GiantsRise * zoom), GiantsHalf * zoom, OnPlace)
                 );
             else if (one is FieldObjectTroop { IsMonster: true })
                 Add(one, one.GetSize(EFieldObjectSizeType.Collision) * zoom);
