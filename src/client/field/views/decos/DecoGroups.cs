@@ -144,7 +144,7 @@ public sealed class DecoGroupController : Component
         IsOnCourse |=
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
-            || land.HasTrace(place, CollisionRadius)
+            || land.HasTrace(place, CollisionRadius + CourseSwing)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }
 

@@ -49,6 +49,9 @@ public sealed class Countryside : Component
         RiverRoom = 1.1f,
         ShoreHeight = 26;
 
+    // Units that a desert's stream, a frozen one or a track is drawn beside its bed.
+    private const float TraceSwing = 9;
+
     private readonly Dictionary<(int X, int Y), List<WorldSprite>> _tiles = [];
     private readonly Stack<WorldSprite> _spare = [];
     private readonly List<(int X, int Y)> _gone = [];
@@ -237,6 +240,7 @@ public sealed class Countryside : Component
         var near = tile.Grown(TownReach);
         var isOpen =
             !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width)
+            && !TerrainManager.Instance.HasTrace(tile.Centre, tile.Width)
             && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
         var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))], isOpen);
         var woods = tile.Grown(StandReach + EdgeStraying);
@@ -268,7 +272,9 @@ public sealed class Countryside : Component
             if (town.FromWall(place) < fromTown)
                 return false;
         return ground.IsOpen
-            || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight && !TerrainManager.Instance.IsRocky(place, reach);
+            || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight
+                && !TerrainManager.Instance.IsRocky(place, reach)
+                && !TerrainManager.Instance.HasTrace(place, reach + TraceSwing);
     }
 
     private static float DistanceTo(Vector2 place, Vector2 from, Vector2 to)

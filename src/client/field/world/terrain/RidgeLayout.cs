@@ -21,9 +21,6 @@ internal sealed class RidgeLayout
     // A ridge that runs across the screen more than up it.
     private const float Level = 0.7f;
 
-    // Between two mountains of the same drawing stand at least so many others.
-    private const int Others = 8;
-
     // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills.
     private const float Snowy = 0.82f;
 
@@ -35,11 +32,12 @@ internal sealed class RidgeLayout
     private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
     // The woods at its foot: how far from the line in parts of the ridge's width, units that a cell of the drawing takes and that one reaches from
-    // its middle, and how much of the foot is left free, from -1 to 1.
+    // its middle, how far they climb in parts of a mountain's height, and how much of the foot is left free, from -1 to 1.
     private const float WoodOffset = 0.44f,
         WoodSize = 4.6f,
         WoodReach = 8,
         WoodRank = 0.86f,
+        WoodedFoot = 0.25f,
         WoodGaps = -0.1f;
 
     // Units that a ridge strays from its line whenever its mountains grow by their own size.
@@ -88,7 +86,10 @@ internal sealed class RidgeLayout
     private readonly List<Vector2> _passes;
     private readonly LandDrawings _drawings;
     private readonly Valleys _valleys;
-    private readonly List<Sprite> _latest = [];
+
+    // Of each drawing, the number of the last mountain that has it.
+    private readonly Dictionary<Sprite, int> _latest = [];
+    private int _chosen;
 
     public RidgeLayout(MapInfo map, BareGround ground, List<Way> rivers, List<Vector2> passes, LandDrawings drawings)
     {
@@ -158,11 +159,11 @@ internal sealed class RidgeLayout
         {
             // Every 32nd peak stays longest from afar, then every 16th, and so on.
             var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
-            // Side by side a few long backs are a chain.
-            if (index % 2 == 1 && MathF.Abs(across.Y) > Level)
-                continue;
             // Massifs and saddles follow one another, and from afar the chain swings wider.
             var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
+            // Side by side a few long backs are a chain. Hills are narrower.
+            if (index % 2 == 1 && MathF.Abs(across.Y) > Level && height >= Snowy)
+                continue;
             var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
             var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
             wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
@@ -211,16 +212,12 @@ internal sealed class RidgeLayout
         };
     }
 
-    // One that has not been used for a while.
+    // One of those that have not been used for longest.
     private Sprite Choose(List<Sprite> drawings, Random chance)
     {
-        var fresh = drawings.FindAll(one => !_latest.Contains(one));
-        if (fresh.Count == 0)
-            fresh = drawings;
-        var drawing = fresh[chance.Next(fresh.Count)];
-        _latest.Add(drawing);
-        if (_latest.Count > Others)
-            _latest.RemoveAt(0);
+        var byAge = drawings.OrderBy(one => _latest.GetValueOrDefault(one)).ToList();
+        var drawing = byAge[chance.Next((byAge.Count + 1) / 2)];
+        _latest[drawing] = ++_chosen;
         return drawing;
     }
 
@@ -239,6 +236,7 @@ internal sealed class RidgeLayout
                     across.Y * side > 1 - Level
                     || Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
+                    || IsOnSlope(place)
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -254,6 +252,19 @@ internal sealed class RidgeLayout
             if (marks.Count > 0)
                 Woods.Add(marks);
         }
+    }
+
+    // A mountain that stands before it reaches up there: woods would float on its flank.
+    private bool IsOnSlope(Vector2 place)
+    {
+        foreach (var mountain in Mountains.LastOrDefault([]))
+        {
+            var ground = (mountain with { Rank = 0 }).Grown(1, 1);
+            var up = (place.Y - ground.Y) / ground.Height;
+            if (up is > WoodedFoot and < 1 && MathF.Abs(place.X - ground.Centre.X) < ground.Width / 2 * (1 - up) + WoodReach)
+                return true;
+        }
+        return false;
     }
 
     private List<Sprite> Drawings(string name)
