@@ -86,8 +86,14 @@ public static class Assets
     /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
     public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
 
+    /// <summary>The moment of the game's real time at which the last ones have come.</summary>
+    public static double PicturesCameAt => PictureRoom.Current.CameAt;
+
     /// <summary>Pictures that were expected are still on their way. With a held clock each frame waits for its own.</summary>
     public static bool ArePicturesComing => PictureRoom.Current.IsAnyComing && !Runtime.Current.Options.HeldClock;
+
+    /// <summary>Somebody waits for the pictures that were expected in this frame: they come before all others. False when all are there.</summary>
+    public static bool HurryExpected() => PictureRoom.Current.HurryExpected() && !Runtime.Current.Options.HeldClock;
 
     /// <summary>
     /// Loads everything that bears a label, in the order of the addresses. A kind's folder is a label too: "settings" is all settings

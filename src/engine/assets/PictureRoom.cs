@@ -53,6 +53,9 @@ internal sealed class PictureRoom : RuntimePart
 
     public bool IsAnyComing => _coming.Count > 0;
 
+    /// <summary>When a page has last come.</summary>
+    public double CameAt { get; private set; } = double.NegativeInfinity;
+
     /// <summary>How many pages have left or grown small, in this run.</summary>
     public int Gone { get; private set; }
 
@@ -83,6 +86,21 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(_coming.TakeWhile(static one => one.IsMissed).Count(), page);
     }
 
+    /// <summary>Those that were asked for in this frame come first. False when all of them can be drawn.</summary>
+    public bool HurryExpected()
+    {
+        var first = 0;
+        for (var i = 0; i < _coming.Count; i++)
+        {
+            var page = _coming[i];
+            if (page.IsThere || page.NeededAt != GameClock.RealTime)
+                continue;
+            _coming.RemoveAt(i);
+            _coming.Insert(first++, page);
+        }
+        return first > 0;
+    }
+
     protected internal override void Begin(Runtime runtime)
     {
         runtime.At(FrameStep.Posted, TakeIn);
@@ -102,8 +120,10 @@ internal sealed class PictureRoom : RuntimePart
             page.StartReading();
             while (GameClock.WorkTime < until && page.TakeRows()) { }
         }
-        if (_coming.RemoveAll(static page => !page.IsComing) > 0)
-            _settledAt = GameClock.RealTime + SettlingSeconds;
+        if (_coming.RemoveAll(static page => !page.IsComing) == 0)
+            return;
+        CameAt = GameClock.RealTime;
+        _settledAt = CameAt + SettlingSeconds;
     }
 
     // One page of each kind a frame: giving memory back takes a moment.

@@ -31,6 +31,7 @@ public sealed class UIAdventureArea : Component
         Owner.Active = area is not null;
         if (area is null)
             return;
+        Assets.Expect(_fxSelected.Find<Picture>()?.Sprite);
         _areaNumber.Text = $"{area.AreaNumber}";
         _cleared.Active = area.IsCleared;
         _uncleared.Active = !area.IsCleared;

@@ -32,9 +32,6 @@ public sealed class UIAdventureVersus : UIWidget
         _opens = null!,
         _runs = null!;
 
-    // Longer than this nobody waits for their pictures.
-    private const double Patience = 4;
-
     // The fight goes on behind it.
     private const double LongestHold = 1.5;
 
@@ -47,8 +44,9 @@ public sealed class UIAdventureVersus : UIWidget
         foreach (var slot in enemies.Concat(mine))
             if (slot.FieldObjectTroop is { } troop)
                 ViewPictures.ExpectFighters(troop);
+        var patience = new ScenePatience();
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "both sides come"))
-            await Wait.AtMost(Wait.Until(() => IsThere(_foes) && IsThere(_friends)), Patience);
+            await Wait.Until(() => IsThere(_foes) && IsThere(_friends) || patience.IsOver);
         Owner.Active = true;
         _runs.Play().Forget();
         await _closes.Play();

@@ -105,6 +105,6 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         if (reply?.result != EResultCS.Success)
             return;
         UIManager.Instance.ClosePopupAll();
-        await CameraManager.Instance.MoveToTarget(reply.position, FlightSeconds);
+        await CameraManager.Instance.FlyTo(reply.position, FlightSeconds);
     }
 }

@@ -12,9 +12,6 @@ public sealed class CloudCurtain : Component
     // Real seconds in which nobody asks what the clouds are waiting for.
     private const double QuickEnough = 1;
 
-    // Longer than this the next scene is not waited for.
-    private const double Patience = 6;
-
     // The clouds do not set off together: the last one has so much of the way left when the first arrives.
     private const float Lag = 0.35f;
 
@@ -98,8 +95,8 @@ public sealed class CloudCurtain : Component
     /// </summary>
     public async Task AwaitView(CancellationToken token)
     {
-        var latest = GameClock.RealTime + Patience;
-        for (var whole = 0; _cover > 0 && whole < 2 && GameClock.RealTime < latest; )
+        var patience = new ScenePatience();
+        for (var whole = 0; _cover > 0 && whole < 2 && !patience.IsOver; )
         {
             await Wait.NextFrame(token);
             whole = UISceneManager.IsViewWhole ? whole + 1 : 0;

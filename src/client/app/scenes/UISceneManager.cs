@@ -12,11 +12,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 {
     private const string FirstScene = "LoginScene";
 
-    // Longer than this the player is not left with the last picture of the scene before, however slow his disk is.
-    private const double LongestStill = 5;
-
     private readonly Subject<ORVEKScene> _uiSceneOpenedEvent = new();
-    private double _stillUntil;
+    private ScenePatience _patience = new();
     private bool _isSceneChanging,
         _isCovered;
 
@@ -113,7 +110,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     /// </summary>
     public async Task KeepPicture()
     {
-        _stillUntil = GameClock.RealTime + LongestStill;
+        _patience = new ScenePatience();
         // One change may follow another before the first is seen.
         if (Screen.KeepsPicture)
             return;
@@ -121,7 +118,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         Hurry();
         try
         {
-            for (var ready = 0; ready < 2 && GameClock.RealTime < _stillUntil; )
+            for (var ready = 0; ready < 2 && !_patience.IsOver; )
             {
                 await Wait.NextFrame(GameStarter.CancellationTokenOnGameExit);
                 ready = !_isSceneChanging && IsViewWhole ? ready + 1 : 0;

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Flights to a place and a distance at once. What is seen at their end is asked for as they begin; one that leads to another kind of view
-/// keeps the first until the pictures of the other have come.
+/// keeps the first until the pictures of the other have come, and one that leads far away is in no hurry to arrive before them.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -13,7 +13,7 @@ public sealed partial class CameraManager
     private const float SecondsOfLength = 0.17f;
 
     // So long a flight waits for pictures, and on so much of its time before the border it slows down for them.
-    private const float LongestWait = 0.8f,
+    private const float LongestWait = 4,
         Braking = 0.25f;
 
     // At 1 a flight sets off as softly as it arrives; below, the sooner.
@@ -28,14 +28,21 @@ public sealed partial class CameraManager
     // Of a flight's time: by then nothing is left to be seen of where it began.
     private const float Midway = 0.5f;
 
+    // The same: soon afterwards the goal of a flight of at least that length comes into view.
+    private const float Descent = 0.55f,
+        FarAway = 5;
+
     // From this many times the last distance on, nothing new appears to a camera that dives down.
     private const float FarAbove = 6;
 
     /// <summary>A flight begins that leads to this view.</summary>
     public Signal<CameraView> OnFlight { get; } = new();
 
-    /// <summary>Answers whether something of the next view cannot be drawn yet. After the login nothing is worth waiting for.</summary>
-    public Func<bool> ArePicturesComing { get; set; } = static () => false;
+    /// <summary>
+    /// Asks for the pictures of a view, and answers whether they, or the server's word of what stands there, have yet to come. Until the login nothing
+    /// is worth waiting for.
+    /// </summary>
+    public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
 
     /// <summary>A flight leads into the player's city, which is shown in place of its picture on all of the way.</summary>
     public bool IsLandingInCity { get; private set; }
@@ -50,6 +57,9 @@ public sealed partial class CameraManager
 
     // Ground seen across the screen, for each unit of the distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
+
+    /// <summary>The same to a place that may be far away, seen from as near as now.</summary>
+    public Task FlyTo(Vector2 place, float seconds) => FlyTo(new CameraView(place, DistanceFromViewPoint), seconds);
 
     /// <summary>
     /// Brings the camera to another view in one sweep, and keeps the player's fingers off meanwhile. A target that goes on is met where it is
@@ -81,13 +91,16 @@ public sealed partial class CameraManager
             {
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
-                var pace = 1f;
-                if (done < border && waited < LongestWait && ArePicturesComing())
+                // However long a frame takes, the flight does not skip the places where it may have to wait.
+                var (pace, latest) = (1f, hasAsked ? 1 : Midway);
+                var next = done >= border && path.Length > FarAway ? Descent : border;
+                if (done < next && waited < LongestWait && ArePicturesComing(view))
                 {
-                    pace = Math.Clamp((border - done) / Braking, 0, 1);
+                    pace = Math.Clamp((next - done) / Braking, 0, 1);
                     waited += step * (1 - pace);
+                    latest = MathF.Min(latest, MathF.BitDecrement(next));
                 }
-                done = seconds > 0 ? MathF.Min(done + step * pace / seconds, 1) : 1;
+                done = seconds > 0 ? MathF.Min(done + step * pace / seconds, latest) : 1;
                 if (_flights != number)
                     continue;
                 var now = path.At(WayAt(done));

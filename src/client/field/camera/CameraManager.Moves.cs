@@ -69,7 +69,12 @@ public sealed partial class CameraManager
     }
 
     /// <summary>A new finger holds the map.</summary>
-    public void StopAutoSmoothMove() => _smoothMoveTweener.Kill();
+    public void StopAutoSmoothMove()
+    {
+        _smoothMoveTweener.Kill();
+        if (_wheelWait > 0)
+            _wheel = null;
+    }
 
     /// <summary>Two fingers went from their earlier points to the later ones. False when the camera did not move.</summary>
     public bool OnPinch(Vector2 prevScrTch0, Vector2 prevScrTch1, Vector2 scrTch0, Vector2 scrTch1)

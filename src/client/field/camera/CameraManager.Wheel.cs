@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
 /// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
-/// mouse points to something else by then.
+/// mouse points to something else by then. Before another kind of view the camera waits for its pictures, as a flight does.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -19,8 +19,9 @@ public sealed partial class CameraManager
     // The place on the ground that stays where it is seen, and the distance at the end.
     private (Vector2 Anchor, float Distance)? _wheel;
 
-    // How fast the distance's logarithm changes.
-    private float _wheelPace;
+    // How fast the distance's logarithm changes, and for how long the camera has waited.
+    private float _wheelPace,
+        _wheelWait;
 
     private (Vector2 Point, float Notches) _turn;
 
@@ -58,6 +59,9 @@ public sealed partial class CameraManager
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
+    /// <summary>The distance to which the wheel has the camera on its way.</summary>
+    public float? WheelGoal => _wheel?.Distance;
+
     /// <summary>
     /// Where the wheel leads back to from here; null while that lies under the mouse anyway, and once the map was moved in another way.
     /// </summary>
@@ -84,7 +88,7 @@ public sealed partial class CameraManager
         _turn = default;
         if (_wheel is not var (anchor, distance) || !CanZoomByHand)
         {
-            (_wheel, _wheelPace) = (null, 0);
+            (_wheel, _wheelPace, _wheelWait) = (null, 0, 0);
             return;
         }
         // A damped spring sets off and arrives softly, and takes further turns on the way.
@@ -93,7 +97,16 @@ public sealed partial class CameraManager
         left = (left + swing * time) * rest;
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
         var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
-        SmoothZoom(new Vector3(anchor, 0), (isThere ? distance : distance * MathF.Exp(left)) - DistanceFromViewPoint);
+        var next = isThere ? distance : distance * MathF.Exp(left);
+        var isAtBorder = KindAt(next) != KindAt(DistanceFromViewPoint);
+        if (isAtBorder && _wheelWait < LongestWait && ArePicturesComing(new CameraView(anchor, distance)))
+        {
+            _wheelWait += (float)GameClock.GetEvenDelta(LongestStep);
+            _wheelPace = 0;
+            return;
+        }
+        _wheelWait = 0;
+        SmoothZoom(new Vector3(anchor, 0), next - DistanceFromViewPoint);
         _wheelStand = (ViewPointOnField, DistanceFromViewPoint);
         if (isThere)
             _wheel = null;

@@ -98,7 +98,7 @@ public sealed partial class FieldObjectManager
         if (!LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
             await settings.TryCameraAction(CameraActionTargetType.Field).WaitAsync(token);
         if (GetFieldObject(objectId) is null)
-            await CameraManager.Instance.MoveToTarget(position, SearchFlightSeconds).WaitAsync(token);
+            await CameraManager.Instance.FlyTo(position, SearchFlightSeconds).WaitAsync(token);
         if (await GetSearchingObject(objectId, token) is not { FieldObjectData: { } found })
             return null;
         await settings.TryCameraAction(found).WaitAsync(token);

@@ -45,7 +45,11 @@ internal sealed class FieldSpritesFeature : GameFeature
                 ViewPictures.Expect(view);
             }
         );
-        camera.ArePicturesComing = static () => Assets.ArePicturesComing;
+        camera.ArePicturesComing = static view =>
+        {
+            ViewPictures.ExpectWorld(view);
+            return Assets.HurryExpected() || FieldObjectContextManager.Instance.IsAsking;
+        };
         Observable
             .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
@@ -77,7 +81,7 @@ internal sealed class FieldSpritesFeature : GameFeature
         if (LODViewResource.IsVillageView(change.Current))
             ViewPictures.ExpectNearMap(camera.ViewPointOnField);
         else if (!staysNear)
-            ViewPictures.ExpectMap(camera.ViewPointOnField, change.Distance);
+            ViewPictures.ExpectMap(camera.ViewPointOnField, camera.WheelGoal ?? change.Distance);
     }
 
     /// <summary>A camera that sinks from this height may come to rest over the player's city.</summary>

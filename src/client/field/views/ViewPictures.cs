@@ -27,6 +27,12 @@ public static class ViewPictures
         foreach (var picture in UISceneManager.Instance.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
             if (picture.Owner.ActiveInTree)
                 Assets.Expect(picture.Sprite);
+        ExpectWorld(view);
+    }
+
+    /// <summary>The same without the main screen's.</summary>
+    public static void ExpectWorld(CameraView view)
+    {
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
         if (LODViewResource.IsVillageView(level))
             ExpectCity();
@@ -43,8 +49,11 @@ public static class ViewPictures
         // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
         // From farther out all places are tokens.
-        if (LODViewResource.IsFieldView(CameraManager.Instance.GetLODByDistance(height)))
+        var level = CameraManager.Instance.GetLODByDistance(height);
+        if (LODViewResource.IsFieldView(level))
             ExpectPlaces(place, SeenFromUnit * height);
+        else if (LODViewResource.IsFilterView(level))
+            MapPlan.ExpectPictures();
     }
 
     /// <summary>The player's city, to which the camera comes back, with its guards and rivers.</summary>

@@ -65,7 +65,7 @@ public sealed partial class InventoryManager
             LongestWaitSeconds = 5;
         var token = GameStarter.CancellationTokenOnGameExit;
         if (ViewOf() is null)
-            await CameraManager.Instance.MoveToTarget(spawned.position, (float)FlightSeconds);
+            await CameraManager.Instance.FlyTo(spawned.position, (float)FlightSeconds);
         var giveUpAt = GameClock.Time + LongestWaitSeconds;
         await Wait.Until(() => ViewOf() is not null || GameClock.Time > giveUpAt, token);
         if (ViewOf() is not { } view)

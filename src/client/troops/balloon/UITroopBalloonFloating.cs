@@ -45,6 +45,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     // Clear of the main screen's fixed buttons, which lie over it.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
+        point = base.Settle(point, unit);
         var row = Owner.Children[0].MakeRect();
         var size = row.Size * unit;
         var most = Screen.Size.X - size.X / 2;

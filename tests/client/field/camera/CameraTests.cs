@@ -221,7 +221,7 @@ public class CameraTests : FieldTest
     {
         Look(Centre, 100);
         var areComing = true;
-        Camera.ArePicturesComing = () => areComing;
+        Camera.ArePicturesComing = _ => areComing;
         Camera.OnSyncChunk.Listen(place => Events.Add($"{place} {Camera.CameraLocked}"));
         var goal = new CameraView(Centre + new Vector2(300, 0), 400);
         var flying = Camera.FlyTo(goal, 0.5f);
@@ -238,8 +238,31 @@ public class CameraTests : FieldTest
         // It does not wait for ever.
         areComing = true;
         flying = Camera.FlyTo(new CameraView(Centre, 100), 0.5f);
-        Runtime.Run(4, 0.02);
+        Runtime.Run(6, 0.02);
         Assert.True(flying.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void The_wheel_too_waits_for_the_pictures_of_another_kind_of_view_unless_a_finger_takes_the_map()
+    {
+        Look(Centre, 900);
+        var areComing = true;
+        Camera.ArePicturesComing = _ => areComing;
+        Camera.OnWheel(Screen.Size / 2, -6);
+        Runtime.Run(1, 0.02);
+        Assert.InRange(Camera.DistanceFromViewPoint, 900, 1200);
+        areComing = false;
+        Runtime.Run(1, 0.02);
+        var far = Camera.DistanceFromViewPoint;
+        Assert.True(far > 1300);
+
+        areComing = true;
+        Camera.OnWheel(Screen.Size / 2, 6);
+        Runtime.Run(1, 0.02);
+        Camera.StopAutoSmoothMove();
+        areComing = false;
+        Runtime.Run(1, 0.02);
+        Assert.InRange(Camera.DistanceFromViewPoint, 1200, far);
     }
 
     [Fact]

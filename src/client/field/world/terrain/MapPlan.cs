@@ -41,6 +41,8 @@ public sealed class MapPlan : Component
         ("map/serpent", new(12_900, 7300), 1350),
     ];
 
+    private const string Ship = "map/ship";
+
     // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are.
     private const string MoonPath = "map/moonpath",
         GateFire = "city/lamplight";
@@ -67,6 +69,16 @@ public sealed class MapPlan : Component
     {
         var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
+    }
+
+    /// <summary>What the land does not show, with the fog's clouds.</summary>
+    public static void ExpectPictures()
+    {
+        Assets.Expect("clouds");
+        foreach (var (drawing, _, _) in SeaMarks)
+            Assets.Expect(FieldSprites.Get(drawing));
+        Assets.Expect(FieldSprites.Get(Ship));
+        Assets.Expect(FieldSprites.Get(GateFire));
     }
 
     protected override void OnCreated()
@@ -149,7 +161,7 @@ public sealed class MapPlan : Component
         var (luck, pick) = (Noise.At(x, y, 3), Noise.At(x, y, 4));
         var rank = RankOf(x, y);
         if (map.Coast.HeightAt(place) < -110)
-            return luck < ShipShare && FieldSprites.Get("map/ship") is { } ship ? new(place, ship, ShipSize, rank) : null;
+            return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipSize, rank) : null;
 
         // What is still there from far out stands for all woods around it.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// How long the next scene is waited for: as long as its pictures come, however slow the disk is. What never comes does not keep the player out.
+/// </summary>
+public sealed class ScenePatience
+{
+    private const double AfterLastPicture = 6,
+        Longest = 20;
+
+    private readonly double _since = GameClock.RealTime;
+
+    public bool IsOver => GameClock.RealTime > Math.Min(Math.Max(_since, Assets.PicturesCameAt) + AfterLastPicture, _since + Longest);
+}
