@@ -224,6 +224,7 @@ internal sealed class RidgeLayout
     // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
     private void AddWoods(Ridge ridge)
     {
+        var mountains = Mountains.LastOrDefault([]).ConvertAll(static one => (one with { Rank = 0 }).Grown(1, 1));
         foreach (var piece in Walk(ridge).Chunk(PiecePeaks))
         {
             var marks = new List<StrewnDrawings.Mark>();
@@ -236,7 +237,7 @@ internal sealed class RidgeLayout
                     across.Y * side > 1 - Level
                     || Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
-                    || IsOnSlope(place)
+                    || mountains.Exists(mountain => IsOnSlope(mountain, place))
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -254,17 +255,11 @@ internal sealed class RidgeLayout
         }
     }
 
-    // A mountain that stands before it reaches up there: woods would float on its flank.
-    private bool IsOnSlope(Vector2 place)
+    // The mountain stands before it and reaches up there: woods would float on its flank.
+    private static bool IsOnSlope(Area mountain, Vector2 place)
     {
-        foreach (var mountain in Mountains.LastOrDefault([]))
-        {
-            var ground = (mountain with { Rank = 0 }).Grown(1, 1);
-            var up = (place.Y - ground.Y) / ground.Height;
-            if (up is > WoodedFoot and < 1 && MathF.Abs(place.X - ground.Centre.X) < ground.Width / 2 * (1 - up) + WoodReach)
-                return true;
-        }
-        return false;
+        var up = (place.Y - mountain.Y) / mountain.Height;
+        return up is > WoodedFoot and < 1 && MathF.Abs(place.X - mountain.Centre.X) < mountain.Width / 2 * (1 - up) + WoodReach;
     }
 
     private List<Sprite> Drawings(string name)
