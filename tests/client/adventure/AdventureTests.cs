@@ -211,6 +211,7 @@ public sealed class AdventureTests : ArmyTest
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
         Until(() => Seen("NextStage") is not null);
+        Assert.NotNull(Seen("TryAgain"));
         PressTwice("NextStage");
         Assert.Equal((2, 3000), (Field.Stage.Area.AreaNumber, Mine[2].FieldObjectTroop!.TotalSoldierCount));
 
