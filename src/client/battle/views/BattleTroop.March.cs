@@ -114,6 +114,8 @@ public partial class BattleTroop
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
         FollowWay();
+        if (IsNew)
+            MarchWays.Instance.KeepInSight(TroopObjectData!);
         _shownRing = WantedRing;
         _ringFade.Kill();
         ShowRing(_shownRing);

@@ -172,6 +172,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         troop.LeadPath(way);
     }
 
+    /// <summary>It has come into being before the player's eyes: it is not led elsewhere at once, as one that only comes into view.</summary>
+    public void KeepInSight(FieldObjectTroop troop) => FindMarch(troop)?.HiddenAt = double.NegativeInfinity;
+
     /// <summary>From 0 to 1: how much of its way its record has behind it.</summary>
     public float MeasurePart(FieldObjectTroop troop) =>
         FindMarch(troop) is { Way: { Length: > 0 } way } ? way.Measure(troop.GetWorldPosition()) / way.Length : 0;
