@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Flights to a place and a distance at once. What is seen at their end is asked for as they begin; one that leads to another kind of view
-/// keeps the first until the pictures of the other have come, and one that leads far away is in no hurry to arrive before them.
+/// keeps the first until the pictures of the other have come.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -13,7 +13,7 @@ public sealed partial class CameraManager
     private const float SecondsOfLength = 0.17f;
 
     // So long a flight waits for pictures, and on so much of its time before the border it slows down for them.
-    private const float LongestWait = 4,
+    private const float LongestWait = 2,
         Braking = 0.25f;
 
     // At 1 a flight sets off as softly as it arrives; below, the sooner.
@@ -28,20 +28,13 @@ public sealed partial class CameraManager
     // Of a flight's time: by then nothing is left to be seen of where it began.
     private const float Midway = 0.5f;
 
-    // The same: soon afterwards the goal of a flight of at least that length comes into view.
-    private const float Descent = 0.55f,
-        FarAway = 5;
-
     // From this many times the last distance on, nothing new appears to a camera that dives down.
     private const float FarAbove = 6;
 
     /// <summary>A flight begins that leads to this view.</summary>
     public Signal<CameraView> OnFlight { get; } = new();
 
-    /// <summary>
-    /// Asks for the pictures of a view, and answers whether they, or the server's word of what stands there, have yet to come. Until the login nothing
-    /// is worth waiting for.
-    /// </summary>
+    /// <summary>Asks for the pictures of a view, and answers whether some have yet to come. Until the login nothing is worth waiting for.</summary>
     public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
 
     /// <summary>A flight leads into the player's city, which is shown in place of its picture on all of the way.</summary>
@@ -91,14 +84,13 @@ public sealed partial class CameraManager
             {
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
-                // However long a frame takes, the flight does not skip the places where it may have to wait.
-                var (pace, latest) = (1f, hasAsked ? 1 : Midway);
-                var next = done >= border && path.Length > FarAway ? Descent : border;
-                if (done < next && waited < LongestWait && ArePicturesComing(view))
+                var (pace, latest) = (1f, 1f);
+                if (done < border && waited < LongestWait && ArePicturesComing(view))
                 {
-                    pace = Math.Clamp((next - done) / Braking, 0, 1);
+                    pace = Math.Clamp((border - done) / Braking, 0, 1);
                     waited += step * (1 - pace);
-                    latest = MathF.Min(latest, MathF.BitDecrement(next));
+                    // However long a frame takes, it does not skip the border.
+                    latest = MathF.BitDecrement(border);
                 }
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, latest) : 1;
                 if (_flights != number)

@@ -34,9 +34,6 @@ public sealed partial class FieldObjectContextManager
         public bool HasMissedChange { get; set; }
     }
 
-    /// <summary>The server has yet to tell what stands around.</summary>
-    public bool IsAsking => _loadsAsked > 0;
-
     public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
 
     /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>

@@ -48,7 +48,7 @@ internal sealed class FieldSpritesFeature : GameFeature
         camera.ArePicturesComing = static view =>
         {
             ViewPictures.ExpectWorld(view);
-            return Assets.HurryExpected() || FieldObjectContextManager.Instance.IsAsking;
+            return Assets.HurryExpected();
         };
         Observable
             .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
