@@ -47,15 +47,24 @@ public sealed class UIAdventureStageResult : UIWidget
     private Map<EAdventureClearFlag, SceneObject> _stamps = [];
     private List<SceneObject> _stars = [];
 
-    public Task Show(AdventureFieldStateMachine field, Lifetime until)
+    public async Task Show(AdventureFieldStateMachine field, Lifetime until)
     {
+        var patience = new ScenePatience();
+        await Wait.Until(() => !ArePicturesComing() || patience.IsOver, until.Token);
         Owner.Active = true;
         _winRoot.Active = field.Stage.ClearData is not null;
         _loseRoot.Active = !_winRoot.Active;
         _light.Active = _winRoot.Active;
         _hero.Owner.Active = _winRoot.Active;
         SoundManager.Instance.OnBattleResult(_winRoot.Active);
-        return field.Stage.ClearData is { } clear ? SetWin(field, clear, until) : SetDefeat(field, until);
+        await (field.Stage.ClearData is { } clear ? SetWin(field, clear, until) : SetDefeat(field, until));
+    }
+
+    private bool ArePicturesComing()
+    {
+        foreach (var picture in FindAllBelow<Picture>())
+            Assets.Expect(picture.Sprite);
+        return Assets.HurryExpected();
     }
 
     private async Task SetWin(AdventureFieldStateMachine field, SC_ADVENTUREAREA_CLEAR clear, Lifetime until)
