@@ -120,6 +120,29 @@ public sealed class KeeperTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_reward_that_an_older_world_has_among_its_notices_waits_like_all_others()
+    {
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+        {
+            var reward = realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem_Free), 10)!;
+            var summary = new MemorialRestoreRewardSchema { mapIndex = realm.MapIndex };
+            using var isSent = new ManualResetEventSlim();
+            realm.Post(() =>
+            {
+                realm.Mail.Send(realm.Players.Single(), EMailCategory.System, EMailContentsType.RewardMemorial, summary, rewards: [reward]);
+                isSent.Set();
+            });
+            isSent.Wait();
+        }
+
+        _clock.Advance(TimeSpan.FromDays(60));
+        using var later = Open();
+        using var client = Client.Login(later, 7);
+        Assert.Contains(later.Players.Single().Part<Mailbox>().Mails, static one => one.contentsType == EMailContentsType.RewardMemorial);
+    }
+
     [Theory]
     [InlineData("""{"LastId":""")]
     [InlineData("")]

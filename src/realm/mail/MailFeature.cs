@@ -18,6 +18,14 @@ public sealed partial class MailFeature : Feature
         AddRequests();
     }
 
+    /// <summary>A memorial's reward was among the notices once, which go after two weeks.</summary>
+    public override void Return(Player player)
+    {
+        foreach (var mail in player.Part<Mailbox>().Mails)
+            if (mail.category == EMailCategory.System && HoldsReward(mail))
+                mail.category = EMailCategory.Reward;
+    }
+
     /// <summary>
     /// Sends a mail. The summary and the detail are the `…Schema` records of its type; the summary gets the detail's address here. Rewards are
     /// paid when they are claimed, but those of a package's mail count as paid already.
