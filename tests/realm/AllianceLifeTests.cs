@@ -76,7 +76,7 @@ public sealed class AllianceLifeTests : IDisposable
             Ask<SC_ALLIANCE_MEMBER_KICK_REQUEST>(new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = removed })
         );
         _client.Send(new CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST { joinType = EAllianceJoinType.Approval });
-        Live(TimeSpan.FromMinutes(10));
+        _client.Command("AllianceNewcomer");
         var rejected = Own.Applicants.Keys.First();
         Assert.Equal(
             EResultCS.Success,

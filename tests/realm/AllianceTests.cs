@@ -86,6 +86,9 @@ public sealed class AllianceTests : IDisposable
         leader.Send(new CS_ALLIANCE_SUPPORT_JOIN());
         Assert.Equal(Math.Min(30, job.needTime), second.Await<SC_CHANGE_TIME_JOB_DATA>().updated[0].supportReduceTime);
         Assert.Equal(10, leader.Await<SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO>().dailyAchieveInfos[0].amount);
+        // Nobody is asked to help with what is called off.
+        second.Send(new CS_TIME_JOB_CANCEL { data = [job.jobObjectId] });
+        leader.Await<SC_ALLIANCE_SUPPORT_DELETE>();
 
         leader.Send(new CS_ALLIANCE_MEMBER_KICK_REQUEST { characterId = secondId });
         second.Await<SC_ALLIANCE_MEMBER_KICKED_NOTIFY>();

@@ -12,6 +12,9 @@ public sealed class HelpFeature : Feature
     // Requests of neighbours that wait at one time; an older one is done when a further one comes.
     private const int MostOfNeighbours = 100;
 
+    // Work may be called off, or its time may be over while its results still wait for the player.
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
+
     private AllianceFeature Alliances => Realm.Alliances;
 
     protected override void Begin()
@@ -20,6 +23,7 @@ public sealed class HelpFeature : Feature
         Alliances.Answer<CS_ALLIANCE_SUPPORT_REGISTER>(null, Register);
         Alliances.Answer<CS_ALLIANCE_SUPPORT_JOIN>(null, (player, alliance, _) => HelpAll(player, alliance));
         On<CS_ALLIANCE_SUPPORT_INFO>((player, _) => player.Send(new SC_ALLIANCE_SUPPORT_INFO { supportRequestData = OpenFor(player) }));
+        Realm.Every(LookTime, () => Alliances.All.ToList().ForEach(CloseEnded));
         Command(
             "AllianceAskHelp",
             (Player player, int count) =>
@@ -36,12 +40,6 @@ public sealed class HelpFeature : Feature
             return;
         foreach (var request in alliance.Helps.Where(one => one.View.registerCharacterId == player.CharacterId))
             CallNeighbours(alliance, request);
-    }
-
-    public override void Hear(Player player, Deed deed)
-    {
-        if (deed.Kind is DeedKind.Built or DeedKind.Researched or DeedKind.Healed && Alliances.Of(player) is { } alliance)
-            CloseEnded(alliance);
     }
 
     /// <summary>One of the alliance's neighbours asks for help with a level of a building or a research.</summary>
