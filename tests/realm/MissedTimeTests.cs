@@ -105,6 +105,11 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 0.001,
             Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime, TimeSpan.FromMilliseconds(1))
         ),
+        ["a gather point for which two troops were sent is there once"] = new(
+            Begin: town => town.FollowGatherer(),
+            Hours: 0.001,
+            Check: town => Assert.Distinct(town.GatherPoints)
+        ),
         ["a troop that was sent to help a friend stays with him"] = new(
             Begin: town => town.HelpFriend(),
             Hours: 3,

@@ -99,6 +99,19 @@ internal sealed class Town : IDisposable
         });
     }
 
+    /// <summary>A second troop sets out for the gather point of the first.</summary>
+    public void FollowGatherer()
+    {
+        Client.Command("CityPreset", "10");
+        Client.Command("CommanderCreateAll", "1 1 1 1");
+        Client.Command("SoldierCreate", $"{Player.Part<Army>().Soldiers.Keys.First().TemplateId} 100");
+        Gather();
+        SendTo<GatherObjectData>(one => one.objectId == Troop.Troop.stayAt);
+    }
+
+    public IEnumerable<Vector2> GatherPoints =>
+        Realm.Feature<MapFeature>().Objects.OfType<GatherObjectData>().Select(static one => one.position);
+
     public void Attack() => SendTo<NPCData>(static one => one.npcLevel == 1);
 
     /// <summary>The troop has just struck its first blows.</summary>
@@ -141,7 +154,7 @@ internal sealed class Town : IDisposable
         Client.Send(
             new CS_TROOP_MAKE
             {
-                commanderId = Player.Part<Army>().Commanders.Keys.First(),
+                commanderId = Player.Part<Army>().Commanders.Values.First(static one => one.state == ECommanderStateType.InCity).templateId,
                 soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
                 targetData = new() { targetObjectId = target.objectId, targetPosition = target.position },
             }

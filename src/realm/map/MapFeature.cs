@@ -426,9 +426,15 @@ internal sealed partial class MapFeature : Feature
 
     private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
 
-    /// <summary>Puts a gather point of an earlier run back, in place of the monsters and points that stand there now. Null for an unknown row.</summary>
+    /// <summary>
+    /// A troop's gather point from an earlier run. Where it has not come back with the map, it takes the place of the monsters and points that
+    /// stand there now. Null for an unknown row.
+    /// </summary>
     public GatherObjectData? PutGatherPoint(int templateId, Vector2 place, long amount)
     {
+        var there = _objects.Values.OfType<GatherObjectData>().FirstOrDefault(one => one.position == place);
+        if (there?.gatherObjectLevelTemplateId == templateId)
+            return there;
         if (GatherPoint(templateId) is not { } point)
             return null;
         foreach (
