@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One finger, or the left button of the mouse, while it is down and just after. Points are pixels from the lower left.</summary>
+/// <summary>One finger, or the mouse with its left button. Points are pixels from the lower left.</summary>
 public sealed class Finger(int index)
 {
     /// <summary>Stays the same while the finger is down; the mouse is 0.</summary>

@@ -40,6 +40,9 @@ public sealed class Fingers : RuntimePart
     /// <summary>The wheel turned over something that does not scroll.</summary>
     public static Signal<WheelTurn> WheelTurned => Current._turned;
 
+    /// <summary>The mouse, or who touches the screen first: also while it is up.</summary>
+    public static Finger First => Current.Of(0);
+
     /// <summary>All that are down.</summary>
     public static IEnumerable<Finger> AllDown => Current._fingers.Where(finger => finger.IsDown);
 
@@ -172,10 +175,12 @@ public sealed class Fingers : RuntimePart
 
     private void GoTo(Finger finger, Vector2 point)
     {
-        if (!finger.IsDown || point == finger.Point)
+        if (point == finger.Point)
             return;
-        finger.Delta = point - finger.Point;
+        finger.Delta = finger.IsDown ? point - finger.Point : Vector2.Zero;
         finger.Point = point;
+        if (!finger.IsDown)
+            return;
         if (finger.Drag.Taker is { } dragged)
         {
             if (!finger.IsDragging && Vector2.Distance(point, finger.Start) >= DragDistance)

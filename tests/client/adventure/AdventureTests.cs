@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -187,6 +188,46 @@ public sealed class AdventureTests : ArmyTest
 
         FieldObjectTroop Band() => FieldObjectContextManager.Instance.GetTroop(id)!;
         int Figures() => (FieldObjectManager.Instance.GetFieldObject(id) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
+    }
+
+    /// <summary>Who is seen is meant, and the view rests while a mouse waits there.</summary>
+    [Fact]
+    public void A_finger_takes_a_troop_at_its_leaders_head_and_drops_it_on_the_enemys()
+    {
+        Cheat("AdventureClear", "3");
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", 3000);
+        Start();
+        var enemies = Field.Stage.Enemies.Slots;
+        Until(() => enemies.TrueForAll(static one => one.FieldObjectTroop is not null));
+        // The last one holds back.
+        foreach (var enemy in (TroopSlot[])[enemies[^1], enemies[0]])
+        {
+            Fingers.Move(HeadOf(Mine[0]));
+            Runtime.Step();
+            var view = CameraManager.Instance.ViewPointOnField;
+            Runtime.Run(0.5, 1 / 30.0);
+            Assert.Equal(view, CameraManager.Instance.ViewPointOnField);
+            Fingers.Down(HeadOf(Mine[0]));
+            Runtime.Step();
+            for (var i = 1; i <= 10; i++)
+            {
+                Fingers.Move(Vector2.Lerp(HeadOf(Mine[0]), HeadOf(enemy), i / 10f));
+                Runtime.Step();
+            }
+            Fingers.Up();
+            Runtime.Step(2);
+            Until(() => Mine[0].FieldObjectTroop!.MoveTargetObjectId == enemy.ObjectId, 2);
+        }
+
+        static Vector2 HeadOf(TroopSlot slot)
+        {
+            var troop = (Troop)FieldObjectManager.Instance.GetFieldObject(slot.ObjectId)!;
+            var body = troop.TroopAppearance!.Leader!.Body;
+            var head = new Vector2(body.Centre.X, body.Top) * troop.Centre.Scale.X;
+            return Lens.Main!.ToScreen(troop.Centre.Position + new Vector3(head, 0));
+        }
     }
 
     [Fact]

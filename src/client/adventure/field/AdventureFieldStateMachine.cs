@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using NetworkMessage;
 
@@ -18,6 +19,9 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     // End with the stay in the field, and with the present state.
     private readonly Lifetime _stay = new(),
         _state = new();
+
+    // In units of the formation: so near to a figure a finger means it.
+    private const float RoomForFingers = 1.5f;
 
     private bool _isLeaving,
         _isChallenging;
@@ -69,6 +73,28 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override bool CanCreateSpawnEffect() => GetCurrState() != EAdventureFieldState.Prepare;
 
     public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
+
+    /// <summary>
+    /// The troop of one side whose figures are seen at a place or close by; null for none. Here both sides stand in one throng, and the circles
+    /// around their middles say little of who is meant.
+    /// </summary>
+    public Troop? FindTroop(Vector2 place, bool isMine)
+    {
+        var (nearest, least) = ((Troop?)null, RoomForFingers);
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (view is not Troop { IsDeinitializing: false, FieldObjectData.IsDefeated: false } troop || troop.IsMine() != isMine)
+                continue;
+            var distance = troop.MeasureToFigures(place);
+            if (distance < least)
+                (nearest, least) = (troop, distance);
+        }
+        return nearest;
+    }
+
+    /// <summary>The player's troop whose portrait or figures are seen at a point of the screen, which shows that place; null for none.</summary>
+    public Troop? FindOwnTroop(Vector2 screenPoint, Vector2 place) =>
+        NamePlates.Instance.FindNamed(screenPoint) is Troop named && named.IsMine() ? named : FindTroop(place, isMine: true);
 
     public override void OnEnter()
     {
@@ -210,7 +236,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         Stage.Enemies.Load();
         var mark = Assets.Get<Template>("AdventureSpawnPreview").EndWith(_state).Value;
         foreach (var slot in Stage.MyTroops.UsableSlots)
-            if (mark?.Make<AdventureSpotMark>(at: new System.Numerics.Vector3(slot.Position, 0)) is { } spot)
+            if (mark?.Make<AdventureSpotMark>(at: new Vector3(slot.Position, 0)) is { } spot)
             {
                 spot.SetSlot(slot);
                 _state.OnEnd(() => spot.Owner.OrNull()?.Destroy());

@@ -45,9 +45,8 @@ public sealed partial class UIAdventureInStageScene
     private const float RunSeconds = 1;
     private readonly HashSet<long> _gone = [];
 
-    // So long the player's own look at the field is left alone.
-    private const double SecondsOfOwnLook = 5;
-    private double _lastLook;
+    // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them, or the player from what he looks at.
+    private const double SecondsOfRest = 5;
 
     private void LetBossBarFollow()
     {
@@ -65,7 +64,7 @@ public sealed partial class UIAdventureInStageScene
         var unit = UIManager.Instance.RootCanvas.Scale;
         if (
             FieldState != EAdventureFieldState.Ingame
-            || GameClock.RealTime - _lastLook < SecondsOfOwnLook
+            || IsHandNear()
             || Lens.Main is not { } lens
             || FindFighters(lens, unit) is not { } seen
         )
@@ -80,6 +79,16 @@ public sealed partial class UIAdventureInStageScene
         var step = MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
         camera.ViewPointOnField += MathUtil.SwizzleXY(way) * step;
         camera.DistanceFromViewPoint = float.Lerp(camera.DistanceFromViewPoint, distance, step);
+    }
+
+    // A mouse that waits on one of the player's troops is about to send it.
+    private bool IsHandNear()
+    {
+        var hand = Fingers.First;
+        if (hand.IsDown || GameClock.RealTime - hand.Time < SecondsOfRest)
+            return true;
+        var place = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(hand.Point));
+        return _field.FindOwnTroop(hand.Point, place) is not null;
     }
 
     // What all who are not beaten cover of the screen, with their portraits behind them.
@@ -122,12 +131,7 @@ public sealed partial class UIAdventureInStageScene
     private void OnInGameState()
     {
         _hud.Alpha = 1;
-        _lastLook = 0;
         _gone.Clear();
-        var input = NewInputManager.Instance;
-        input.OnPan.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
-        input.OnPinch.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
-        input.OnWheel.Listen(_stateDisposables, _ => _lastLook = GameClock.RealTime);
         _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);

@@ -153,6 +153,18 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         );
     }
 
+    /// <summary>From a place on the map to whoever of its figures is seen nearest to that, in units of the formation.</summary>
+    public float MeasureToFigures(Vector2 place)
+    {
+        var (point, least) = ((place - MathUtil.SwizzleXY(Model.Position)) / Size, float.MaxValue);
+        foreach (var figure in TroopAppearance?.AllTroopers ?? [])
+        {
+            var body = figure.Body;
+            least = MathF.Min(least, Vector2.Distance(point, Vector2.Clamp(point, body.Min, body.Max)));
+        }
+        return least;
+    }
+
     /// <summary>In units of the formation: the open ground before its front.</summary>
     protected virtual float Lane => 0;
 

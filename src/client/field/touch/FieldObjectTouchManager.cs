@@ -123,7 +123,12 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     }
 
     /// <summary>What lies under a point and can be selected, the one that is meant first.</summary>
-    public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition) =>
+    public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
+    {
+        var stage = AdventureFieldStateMachine.Current;
+        if (stage?.FindOwnTroop(screenTouchPosition, worldTouchPosition)?.CreateProxy() is { } own && own.IsSelectCandidatable())
+            return [own];
+        return
         [
             .. InputStatics
                 .FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition)
@@ -131,6 +136,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
                 .OfType<IInputProcessable>()
                 .Where(static one => one.IsSelectCandidatable()),
         ];
+    }
 
     /// <summary>Each touch of the same spot goes on to the next of those that lie there.</summary>
     public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
@@ -148,6 +154,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// <summary>What something that is dragged hangs over; null over open ground.</summary>
     public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
     {
+        if (AdventureFieldStateMachine.Current?.FindTroop(worldTouchPosition, isMine: false)?.CreateProxy() is { } enemy)
+            return enemy;
         var found = InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
         return found is { IsGround: true } ? null : found;
     }
