@@ -25,6 +25,9 @@ public sealed class Demesne : Component
     private const float Straying = 3.2f;
     private const int Points = 26;
 
+    // From the middle of a field to the middle of a road beside it, in sizes of the picture.
+    private const float FieldRoom = 0.35f;
+
     private const float FadeSeconds = 0.35f;
 
     // Where the fields lie, by the city's place: in cells of its picture from the middle, to the upper right and to the upper left.
@@ -114,6 +117,8 @@ public sealed class Demesne : Component
     private void Lay(Vector2 middle)
     {
         var size = Owner.Scale.X;
+        foreach (var field in _fields)
+            field.Owner.Active = !IsOnRoad(MathUtil.SwizzleXY(field.Owner.LocalPosition) * size, middle, size);
         // The gate on the road's side has the lane to it.
         var side = _road?.X > middle.X ? 1 : -1;
         var (first, second) = side > 0 ? (_right, _left) : (_left, _right);
@@ -123,6 +128,10 @@ public sealed class Demesne : Component
         var end = middle + new Vector2(-side * 0.78f, -0.62f) * Shortest * size;
         Lay(second, middle, otherGate, end, isFading: true);
     }
+
+    // The road passes the city where it is nearest to it.
+    private bool IsOnRoad(Vector2 field, Vector2 middle, float size) =>
+        _road is { } road && Vector2.Dot(field, Geometry.Direction(road - middle)) + FieldRoom * size > Vector2.Distance(road, middle);
 
     private void Lay(WorldLine line, Vector2 middle, Vector2 gate, Vector2 end, bool isFading)
     {

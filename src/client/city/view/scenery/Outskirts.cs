@@ -63,7 +63,8 @@ public sealed class Outskirts : Component
 
     private const float LaneGlow = 2.6f,
         LaneWidth = 1.05f,
-        LanePictureLength = 10;
+        LanePictureLength = 10,
+        Joint = 0.05f;
 
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
@@ -141,8 +142,9 @@ public sealed class Outskirts : Component
         TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
         foreach (var gate in Gates)
         {
-            AddLane(gate, -1, Reach - LaneEnd, 1);
-            AddLane(gate, Reach - LaneEnd, Reach, 0);
+            var road = AddLane(gate, -1, Reach - LaneEnd, 1);
+            // Its picture goes on there.
+            AddLane(gate, Reach - LaneEnd, Reach, 0).TextureShift = -LengthOf(road) / LanePictureLength;
             for (var away = 1; away < Reach / 2; away += 3)
                 Shine(Before(gate, away, Bend(away)));
         }
@@ -275,12 +277,13 @@ public sealed class Outskirts : Component
         return MathF.Sin(beyond * 0.5f) * MathF.Min(beyond * 0.3f, 1.3f);
     }
 
-    private void AddLane(Vector2 gate, int from, int to, float endAlpha)
+    private WorldLine AddLane(Vector2 gate, int from, int to, float endAlpha)
     {
-        var way = Enumerable.Range(from, to - from + 1).Select(away => Before(gate, away, Bend(away)));
-        AddLine(
+        // Where two parts meet in a bend both need the same direction, or a gap would open between them.
+        float[] places = [from, from + Joint, .. Enumerable.Range(from + 1, to - from - 1), to - Joint, to];
+        return AddLine(
             "ground/road",
-            way,
+            places.Select(away => Before(gate, away, Bend(away))),
             new WorldLine
             {
                 Width = LaneWidth,
@@ -289,6 +292,14 @@ public sealed class Outskirts : Component
             },
             endAlpha: endAlpha
         );
+    }
+
+    private static float LengthOf(WorldLine line)
+    {
+        var length = 0f;
+        for (var i = 1; i < line.Points.Length; i++)
+            length += Vector3.Distance(line.Points[i - 1], line.Points[i]);
+        return length;
     }
 
     protected override void OnFrame()

@@ -79,6 +79,7 @@ public sealed class SpatialPathUI : SpatialLine
     // Where it crosses rivers: looked for in steps of at least so many units.
     private const float FordsStep = 14;
     private readonly List<WorldSprite> _fords = [];
+    private readonly List<Area> _cleared = [];
     private readonly List<Waters.Crossing> _crossings = [];
     private ERelationship _relationship;
     private bool _isStrangers;
@@ -121,6 +122,9 @@ public sealed class SpatialPathUI : SpatialLine
 
     private void LayFords(ReadOnlySpan<Vector2> way)
     {
+        foreach (var area in _cleared)
+            Courses.Current?.GiveBack(area);
+        _cleared.Clear();
         var (count, last) = (0, 0);
         for (var i = 1; i < way.Length; i++)
         {
@@ -138,7 +142,9 @@ public sealed class SpatialPathUI : SpatialLine
                             new WorldSprite { SortingOrder = Waters.FordOrder, Sprite = FieldSprites.Get("map/ford") }
                         )
                     );
-                Waters.LayFord(_fords[count], crossing, to - from);
+                var area = Waters.LayFord(_fords[count], crossing, to - from);
+                _cleared.Add(area);
+                Courses.Current?.ClearBoats(area);
                 _fords[count].Owner.Active = true;
                 count++;
             }

@@ -16,6 +16,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     private const float Drifted = 1.5f;
 
     private readonly List<Piece> _pieces = [];
+    private readonly List<Area> _cleared = [];
 
     /// <summary>
     /// `Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1. With each time its size
@@ -38,7 +39,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     {
         foreach (var page in all.GroupBy(static mark => mark.Sprite.Texture))
         {
-            var piece = new Piece(page.Key, [.. page.OrderByDescending(static mark => mark.Place.Y)])
+            var piece = new Piece(page.Key, [.. page.OrderByDescending(static mark => mark.Place.Y)], _cleared)
             {
                 SortingOrder = sortingOrder,
                 IsMoonlit = !areWoods,
@@ -74,6 +75,26 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 Assets.Expect(piece.Sprite);
     }
 
+    /// <summary>Those that stand in the area are hidden, until it is given back.</summary>
+    public void Clear(Area area)
+    {
+        _cleared.Add(area);
+        Redraw(area);
+    }
+
+    public void GiveBack(Area area)
+    {
+        if (_cleared.Remove(area))
+            Redraw(area);
+    }
+
+    private void Redraw(Area area)
+    {
+        foreach (var piece in _pieces)
+            if (piece.StandsIn(area))
+                piece.Redraw();
+    }
+
     /// <summary>Draws them so many times as large, and only those whose rank is below `share`.</summary>
     public void Scale(float growth, float share)
     {
@@ -84,6 +105,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     /// <summary>The marks stand from behind. Those that drift are in another order once they have.</summary>
     private sealed class Piece : WorldDrawings
     {
+        private readonly List<Area> _cleared;
         private readonly Standing[] _marks;
         private readonly Sprite[] _sprites;
 
@@ -96,9 +118,10 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         /// <summary>A map has seventy thousand of them, which share few sprites.</summary>
         private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);
 
-        public Piece(Texture texture, Mark[] marks)
+        public Piece(Texture texture, Mark[] marks, List<Area> cleared)
             : base(texture)
         {
+            _cleared = cleared;
             _sprites = [.. marks.Select(static mark => mark.Sprite).Distinct()];
             _marks = Array.ConvertAll(
                 marks,
@@ -131,6 +154,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             return false;
         }
 
+        public void Redraw() => Change();
+
         public void Scale(float growth, float share)
         {
             (_growth, _share) = (growth, share);
@@ -144,6 +169,9 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             (sprite, ground) = (_sprites[standing.Sprite], default);
             if (standing.Rank >= _share)
                 return false;
+            foreach (var area in _cleared)
+                if (area.Contains(standing.Place))
+                    return false;
             var (drift, swell) = _changes?[i] ?? default;
             var covered = new Mark(standing.Place, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
             ground = covered with { X = covered.X - Origin.X, Y = covered.Y - Origin.Y };

@@ -28,11 +28,15 @@ public sealed class Courses : Component
         _roads = [],
         _lanes = [];
     private SceneObject _verges = null!;
-    private StrewnDrawings _plants = null!;
+    private StrewnDrawings _plants = null!,
+        _boats = null!;
     private float _plantSize;
 
     [Required]
     private Shimmer _shimmer = null!;
+
+    /// <summary>Those of the map that is shown. Null where there are none.</summary>
+    public static Courses? Current { get; private set; }
 
     protected override void OnCreated()
     {
@@ -46,7 +50,12 @@ public sealed class Courses : Component
         terrain.Detours = layout.Detours;
         _verges = new SceneObject("verges", Owner);
         _plants = new StrewnDrawings(_verges, VergeOrder);
-        layout.Plants.ForEach(_plants.Add);
+        _boats = new StrewnDrawings(_verges, VergeOrder);
+        foreach (var piece in layout.Plants.Select(static piece => piece.ToLookup(IsBoat)))
+        {
+            _plants.Add(piece[false]);
+            _boats.Add(piece[true]);
+        }
         foreach (var (way, width) in layout.Currents)
             _shimmer.Add(way, width, ShimmerOrder);
         _waters = layout.WaterStrips.ConvertAll(Lay);
@@ -56,7 +65,21 @@ public sealed class Courses : Component
         layout.Fords.ForEach(AddFord);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Widen(change.Distance));
         Widen(CameraManager.Instance.DistanceFromViewPoint);
+        Current = this;
     }
+
+    protected override void OnDestroyed()
+    {
+        if (Current == this)
+            Current = null;
+    }
+
+    /// <summary>No boat is seen there, where a ford lies now, until the area is given back.</summary>
+    public void ClearBoats(Area ford) => _boats.Clear(ford);
+
+    public void GiveBack(Area ford) => _boats.GiveBack(ford);
+
+    private static bool IsBoat(StrewnDrawings.Mark mark) => mark.Sprite.Name.StartsWith("boat", StringComparison.Ordinal);
 
     private GroundStrip Lay(CourseLayout.Strip strip) => new(Owner, strip.Way, strip.Picture, strip.Order, strip.Warmth, strip.IsMoonlit);
 
@@ -69,7 +92,8 @@ public sealed class Courses : Component
         sprite.Owner.LocalAngles = new Vector3(0, 0, piece.Turn);
     }
 
-    private void AddFord(Waters.Crossing crossing) => Waters.LayFord(AddSprite("map/ford", Waters.FordOrder), crossing, crossing.Across);
+    private void AddFord(Waters.Crossing crossing) =>
+        ClearBoats(Waters.LayFord(AddSprite("map/ford", Waters.FordOrder), crossing, crossing.Across));
 
     private WorldSprite AddSprite(string drawing, int order)
     {
@@ -106,5 +130,6 @@ public sealed class Courses : Component
             return;
         _plantSize = size;
         _plants.Scale(size, 1);
+        _boats.Scale(size, 1);
     }
 }

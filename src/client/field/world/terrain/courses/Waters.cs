@@ -18,6 +18,9 @@ public static class Waters
         LongestFord = 1.7f,
         FordWidth = 1.5f;
 
+    // In sizes of a ford: no boat may be nearer to it.
+    private const float BoatRoom = 1.3f;
+
     /// <summary>Of its drawing: on all water, below bridges and whoever marches.</summary>
     public const int FordOrder = -188;
 
@@ -76,8 +79,8 @@ public static class Waters
             }
     }
 
-    /// <summary>Lays the drawing of a ford from bank to bank, along the way that leads over it.</summary>
-    public static void LayFord(WorldSprite ford, Crossing crossing, Vector2 way)
+    /// <summary>Lays the drawing of a ford from bank to bank, along the way that leads over it, and returns the area in which no boat may be.</summary>
+    public static Area LayFord(WorldSprite ford, Crossing crossing, Vector2 way)
     {
         var width = crossing.Width * Rim * 2;
         var steepness = MathF.Abs(Vector2.Dot(Geometry.Direction(way), crossing.Across));
@@ -85,5 +88,6 @@ public static class Waters
         ford.Size = new Vector2(length, width * FordWidth);
         ford.Owner.Position = new Vector3(crossing.Place, 0);
         ford.Owner.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
+        return Area.Around(crossing.Place, new Vector2(MathF.Max(ford.Size.X, ford.Size.Y) * BoatRoom));
     }
 }
