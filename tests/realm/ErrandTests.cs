@@ -107,6 +107,7 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal(ESocialBuildingState.Normal, (target as CityData)?.buildingState ?? ESocialBuildingState.Normal);
         if (!isFight)
             Assert.Equal(soldiers, AtHome());
+        Assert.Equal(0, Player.Part<CarriageBook>().SentToday);
         if (news is not null)
             Assert.Contains(Player.Part<Mailbox>().Mails, mail => mail.contentsType == news);
     }

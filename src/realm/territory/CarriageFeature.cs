@@ -285,6 +285,9 @@ internal sealed class CarriageFeature : Feature
     private void GoHome(Carriage carriage)
     {
         var record = carriage.Record;
+        // Whoever brings his load back has not delivered.
+        if (record.isCanceled && carriage.Owner is { } owner && carriage.Began.UtcDateTime.Date == Realm.Now.UtcDateTime.Date)
+            owner.Part<CarriageBook>().SentToday--;
         Go(carriage, carriage.Home);
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
         Map.Sight.TellMove(record.objectId, record.moveData, record.position);
