@@ -84,6 +84,12 @@ public sealed class FightTests : IDisposable
         InRealm(() => members = [.. rally.Members.Where(static member => member.Owner is not null)]);
         Until(() => rally.Arrived.Contains(members[2]) || battle is not null);
         InRealm(() => Assert.True(Standing(members[2]) / 20_000 > Standing(members[0]) / 8_000));
+        // The leader has seen his own soldiers fall by then.
+        while (
+            !_clients[0]
+                .Await<SC_CHANGE_CHARACTER_OBJECT_DATA>()
+                .updated.Exists(static one => one.battleData.curSoldierAmount is > 0 and < 8_000)
+        ) { }
         Until(() => battle is not null);
         InRealm(() =>
         {

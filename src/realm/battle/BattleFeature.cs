@@ -89,13 +89,16 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     public void Played(Fight fight) => RoundPlayed?.Invoke(fight);
 
-    /// <summary>Tells of a side's soldiers and rage. Its owner's client takes nothing but the whole record of a troop.</summary>
+    /// <summary>Tells of a side's soldiers and rage. Its owners' clients take nothing but the whole records of their troops.</summary>
     public void Show(Fighter one)
     {
         if (one.March is { Rally: not null } army)
             Armies.Muster(army);
-        if (one.March is { Owner: { } owner } march)
-            owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
+        foreach (var march in one.March?.Members ?? [])
+        {
+            Armies.Count(march);
+            march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
+        }
         List<FieldObjectUpdateData> changes = [new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }];
         if (TroopOf(one.Shown) is { } troop)
             changes.Add(

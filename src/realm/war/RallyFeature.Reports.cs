@@ -10,7 +10,7 @@ internal sealed partial class RallyFeature
         if (!battle.Attacker.HasWon || Find(battle.Attacker.Shown.objectId) is not { } rally)
             return;
         var members = rally
-            .Arrived.OrderByDescending(static member => member.Troop.battleData.curSoldierAmount)
+            .Arrived.OrderByDescending(static member => member.Troop.battleData.maxSoldierAmount)
             .Select(member => Realm.People.Find(member.Troop.characterId))
             .OfType<Person>()
             .ToList();
