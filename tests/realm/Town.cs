@@ -104,7 +104,7 @@ internal sealed class Town : IDisposable
     {
         Client.Command("CityPreset", "10");
         Client.Command("CommanderCreateAll", "1 1 1 1");
-        Client.Command("SoldierCreate", $"{Player.Part<Army>().Soldiers.Keys.First().TemplateId} 100");
+        Client.Command("SoldierCreate", $"{Player.Part<Army>().Soldiers.Keys.First().TemplateId} 400");
         Gather();
         SendTo<GatherObjectData>(one => one.objectId == Troop.Troop.stayAt);
     }
@@ -155,7 +155,7 @@ internal sealed class Town : IDisposable
             new CS_TROOP_MAKE
             {
                 commanderId = Player.Part<Army>().Commanders.Values.First(static one => one.state == ECommanderStateType.InCity).templateId,
-                soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
+                soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 400 }],
                 targetData = new() { targetObjectId = target.objectId, targetPosition = target.position },
             }
         );
