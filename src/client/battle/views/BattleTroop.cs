@@ -290,7 +290,10 @@ public partial class BattleTroop : Troop
     {
         SetOut();
         if (KeepsLingering())
+        {
+            StayOffRoofs(_lingersAt);
             return;
+        }
         // The beaten stay where they fell.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;

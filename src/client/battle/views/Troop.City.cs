@@ -28,8 +28,9 @@ public abstract partial class Troop
     private bool _isOutOfSight;
     private double _waitsUntil;
 
+    // Also on the way down to it, as its streets are there before the camera is.
     private static City? LookedAtCity =>
-        LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+        LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || CameraManager.Instance.IsLandingInCity
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
 
@@ -76,6 +77,9 @@ public abstract partial class Troop
         StayOutOfSight(isPlacing || away < Inside || away < AtGate && Vector2.Distance(shift, gate) < Through);
         return true;
     }
+
+    /// <summary>Who celebrates there, or lies there beaten, is not seen on top of the houses either.</summary>
+    protected void StayOffRoofs(Vector2 place) => StayOutOfSight(LookedAtCity?.MeasureFromMiddle(place) < 1);
 
     // One sees all of a new army at once, and not its flag alone.
     private bool WaitsForPictures()
