@@ -31,6 +31,14 @@ internal sealed partial class ScoutFeature
             states[spotId] = work.Before;
     }
 
+    // Whoever is called back from his work on a memorial leaves that as he found it.
+    private void LeaveMemorial(Player player, Scout scout)
+    {
+        foreach (var work in (MemorialWork[])[Restoration, Activation])
+            if (scout.Record.state == work.Working)
+                Realm.Feature<MemorialFeature>().SetState(player, (int)scout.Record.targetObjectId, work.Before);
+    }
+
     private void Restore(Player player, CS_MEMORIAL_RESTORE message) =>
         player.Send(
             new SC_MEMORIAL_RESTORE

@@ -154,9 +154,14 @@ internal sealed partial class ScoutFeature : Feature
     private void Recall(Player player, CS_SCOUT_RETURN message)
     {
         var scout = Find(player, message.scoutIndex);
-        var result = scout is null ? EResultCS.FailedScoutNotExistField : Check(player, message.scoutIndex);
+        var result = EResultCS.FailedScoutNotExistField;
+        if (scout is not null)
+            result = scout.Record.state == EScoutState.InProgress ? EResultCS.FailedScoutFogAlreadyStart : EResultCS.Success;
         if (result == EResultCS.Success)
+        {
+            LeaveMemorial(player, scout!);
             Finish(scout!, waits: false);
+        }
         player.Send(new SC_SCOUT_RETURN { result = result });
     }
 

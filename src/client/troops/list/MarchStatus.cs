@@ -63,7 +63,7 @@ public sealed record MarchStatus(
         var destination = isFree ? Ui("TroopList_NearestFog") : "";
         return new MarchStatus(
             troop.GetStateText(),
-            CanRecall: troop.ScoutState != EScoutState.Return,
+            CanRecall: troop.ScoutState is not (EScoutState.Return or EScoutState.InProgress),
             troop.IsMoving || troop.GetWorkSpan() is not null ? TimeUtil.Now + troop.GetTimeLeft() : null,
             target is null ? destination : TargetTexts.Describe(target).Destination,
             target,

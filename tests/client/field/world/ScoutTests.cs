@@ -85,6 +85,19 @@ public sealed class ScoutTests : BootTest
     }
 
     [Fact]
+    public void A_scout_that_is_called_back_from_a_memorial_leaves_it_as_it_was()
+    {
+        var memorial = MemorialManager.Instance.Memorials.First(static one => one.State == EMemorialState.Restorable)!;
+        var scout = Scouts.Scouts[0];
+        ScoutManager.RequestMemorialWork(scout, memorial);
+        Until(() => scout.State == EScoutState.MemorialRestoring, Trip);
+        scout.ScoutTroop!.RequestMoveToHome();
+        Until(() => scout.State == EScoutState.Return);
+        Assert.Equal(EMemorialState.Restorable, memorial.State);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Fog_far_from_known_land_is_refused_and_the_nearest_that_can_be_explored_is_marked()
     {
         var place = new Vector2(500, 500);
