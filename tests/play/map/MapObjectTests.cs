@@ -48,9 +48,9 @@ public sealed class MapObjectTests : GameTest
         AwaitAnswer();
     }
 
-    // Where it is about to enter a city, a tap means the city.
+    // Where it is about to enter a city, a tap means the city; and nobody attacks the beaten.
     private static bool IsOnOpenRoad(FieldObjectUserTroop troop) =>
-        !troop.IsStay
+        troop is { IsStay: false, CurrentTroopState: not TroopState.Defeating }
         && FieldObjectContextManager
             .Instance.FieldObjects.OfType<FieldObjectCity>()
             .Min(city => Vector2.Distance(city.GetWorldPosition(), troop.GetWorldPosition())) > 60;
