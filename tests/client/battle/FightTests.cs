@@ -202,9 +202,9 @@ public sealed class FightTests : WarTest
     {
         var monster = Nearest<FieldObjectNpcTroop>(static one => one is { NpcLevel: 1, IsInBattle: false });
         var id = monster.ObjectId;
-        Send(monster, 20_000);
+        Send(monster, 8000);
         Await(() => monster.IsInBattle);
-        Until(() => !monster.IsStill(id) || !monster.IsInBattle, seconds: 3);
+        Until(() => !monster.IsStill(id) || !monster.IsInBattle, seconds: 5);
     }
 
     [Fact]

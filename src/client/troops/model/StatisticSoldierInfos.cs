@@ -22,7 +22,7 @@ public sealed class StatisticSoldierInfos
     {
         _soldierMap.Clear();
         foreach (var one in amounts)
-            _soldierMap[one.templateId] = new LatestSoldierInfo(one.templateId, one.amount);
+            _soldierMap[one.templateId] = new LatestSoldierInfo(one.templateId, LatestSoldierInfo.Credible(one.amount));
         OnUpdated.Raise();
     }
 }

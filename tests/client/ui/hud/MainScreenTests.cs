@@ -245,6 +245,11 @@ public class MainScreenTests : BootTest
         soldiers.UpdateSoldierData(message);
 
         Assert.True(soldiers.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged) > 0);
+        var everywhere = soldiers.StatisticSoldierInfos;
+        everywhere.UpdateData(
+            message.latest.ConvertAll(static one => new StatisticSoldierAmount { templateId = one.templateId, amount = one.amount })
+        );
+        Assert.True(everywhere.SoldierTotalAmount > 0);
     }
 
     /// <summary>A city has no troops to simplify, and a map that has just come into view still loads.</summary>
