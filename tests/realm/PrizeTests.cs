@@ -62,6 +62,22 @@ public sealed class PrizeTests : IDisposable
             Days: 3,
             Check: static test => Assert.True(test.AlliancePrizes.Item1)
         ),
+        ["neighbours who come and go neither bring points of a contest nor take any along"] = new(
+            Win: static test =>
+            {
+                test.Client.Command("AllianceJoin");
+                test.Pass(days: 3);
+                test._noted = test.PointsOfAlliance();
+                Assert.NotEqual(0, test._noted);
+                var members = test._realm.Alliances.NeighboursOf(test.Own);
+                var strangers = test._realm.People.Neighbours.Where(one => test._realm.Alliances.Of(one.CharacterId) is null).ToArray();
+                members.ForEach(one => test._realm.Alliances.Leave(test.Own, one.CharacterId));
+                foreach (var one in strangers.Take(members.Count))
+                    Assert.Equal(EResultCS.Success, test._realm.Alliances.Join(test.Own, one.CharacterId));
+            },
+            Days: 0,
+            Check: static test => Assert.Equal(test._noted, test.PointsOfAlliance())
+        ),
         ["a chapter of the chronicle pays for the rank at its end"] = new(
             Win: static test =>
             {
@@ -186,6 +202,13 @@ public sealed class PrizeTests : IDisposable
         var schedule = RunOf(7, EScheduleContentsType.EventStageRanking).Schedule!.templateId;
         Client.Send(new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { scheduleTId = schedule });
         return Client.Await<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>().summaryData[1].rank;
+    }
+
+    private long PointsOfAlliance()
+    {
+        var schedule = RunOf(7, EScheduleContentsType.EventAllianceRankingNest).Schedule!.templateId;
+        Client.Send(new CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA { scheduleTId = schedule });
+        return Client.Await<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>().myAllianceRankData.value;
     }
 
     private int RankOf(long account)

@@ -43,6 +43,12 @@ public sealed class Alliance
     public DateTime LastFunded;
     public long GiftExp;
 
+    /// <summary>
+    /// What neighbours who have left had won for the alliance in a contest, less what those who have joined had won before. By the contest's
+    /// schedule.
+    /// </summary>
+    public readonly Dictionary<int, long> Handovers = [];
+
     public long LeaderId => Members.Find(static one => one.Rank == EAllianceMemberRank.Leader)?.CharacterId ?? 0;
 
     public AllianceMember? Member(long characterId) => Members.Find(one => one.CharacterId == characterId);

@@ -13,6 +13,9 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 
     protected DateTime Now => Realm.Now.UtcDateTime;
 
+    /// <summary>The schedules of this kind that are on.</summary>
+    protected IEnumerable<ScheduleData> Running => Realm.Timetable.Running(kind);
+
     /// <summary>A run whose line of the timetable has changed since ends with what it has earned.</summary>
     public override void Return(Player player)
     {
@@ -57,7 +60,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 
     protected IEnumerable<(ScheduleData Schedule, EventRun Run)> RunsOf(Player player)
     {
-        foreach (var schedule in Realm.Timetable.Running(kind))
+        foreach (var schedule in Running)
             if (player.Part<EventRuns>().BySchedule.TryGetValue(schedule.templateId, out var run))
                 yield return (schedule, run);
     }
@@ -81,7 +84,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     private void Turn(Player player)
     {
         var runs = player.Part<EventRuns>();
-        foreach (var schedule in Realm.Timetable.Running(kind))
+        foreach (var schedule in Running)
         {
             if (Realm.Timetable.IsFor(player, schedule))
                 runs.BySchedule.TryAdd(schedule.templateId, new EventRun { Schedule = schedule, TempleLevel = runs.TempleLevel });

@@ -47,7 +47,15 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         return new() { myAllianceRankData = OwnRow(player, run, board), highRankerData = [.. board.Take(Scoreboards.Length)] };
     }
 
-    protected override void Begin() => Realm.Alliances.Joined += (_, characterId) => SkipBoxes(characterId);
+    protected override void Begin()
+    {
+        Realm.Alliances.Joined += (alliance, characterId) =>
+        {
+            HandOver(alliance, characterId, -1);
+            SkipBoxes(characterId);
+        };
+        Realm.Alliances.Left += (alliance, characterId, _) => HandOver(alliance, characterId, 1);
+    }
 
     // Points from before they bore an alliance's name belong to that of now.
     protected override void Advance(Player player, ScheduleData schedule, EventRun run)
@@ -128,9 +136,23 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         var played = runs.SelectMany(static run => run.ByAlliance).ToLookup(static one => one.Key, static one => one.Value);
         return Boards.Alliances(band =>
             played[band.Id].Sum()
-            + band.Members.Where(id => Realm.People.PlayerOf(id) is null)
-                .Sum(id => Boards.Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay))
+            + band.Members.Sum(id => EarnedBy(id, schedule))
+            + (Realm.Alliances.Find(band.Id)?.Handovers.GetValueOrDefault(schedule.templateId) ?? 0)
         );
+    }
+
+    // What a neighbour has won since the contest began, for whichever alliance. Players have their runs, and rulers of other kingdoms take no part.
+    private long EarnedBy(long characterId, ScheduleData schedule) =>
+        Realm.People.NeighbourOf(characterId) is { Kingdom: 0 }
+            ? Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay)
+            : 0;
+
+    // A neighbour's points, too, stay with the alliance for which they were won.
+    private void HandOver(Alliance alliance, long characterId, int sign)
+    {
+        foreach (var schedule in Running)
+            alliance.Handovers[schedule.templateId] =
+                alliance.Handovers.GetValueOrDefault(schedule.templateId) + sign * EarnedBy(characterId, schedule);
     }
 
     // What an alliance has opened before a player joins it is not for him. Who has worked for another one goes on getting what that opens.
