@@ -238,16 +238,7 @@ public sealed class AdventureBalanceTests : IDisposable
         return field;
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        _realm.Post(() =>
-        {
-            action();
-            done.Release();
-        });
-        done.Wait();
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 
     // The next order comes as soon as the last man of the target before has fallen.
     private long Steer(SC_ADVENTURE_START_CHECK field, long target)

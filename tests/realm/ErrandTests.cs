@@ -284,14 +284,5 @@ public sealed class ErrandTests : IDisposable
         }
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        _realm.Post(() =>
-        {
-            action();
-            done.Release();
-        });
-        done.Wait();
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 }

@@ -499,16 +499,5 @@ public sealed class FightTests : IDisposable
         }
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        Exception? fault = null;
-        _realm.Post(() =>
-        {
-            fault = Record.Exception(action);
-            done.Release();
-        });
-        done.Wait();
-        Assert.Null(fault);
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 }

@@ -60,16 +60,7 @@ public sealed class HoldingTests : IDisposable
         _client.Command("RefreshAllianceList");
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        _realm.Post(() =>
-        {
-            action();
-            done.Release();
-        });
-        done.Wait();
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 
     private AllianceBuildingData Fort => Own.Buildings[0];
 

@@ -16,7 +16,8 @@ public sealed class PrizeTests : IDisposable
     private static readonly Dictionary<string, Case> Cases = new()
     {
         ["time that gems save counts in the contest as that of hourglasses"] = new(
-            Win: static test => Assert.Equal(EResultCS.Success, test._realm.Wallet.PayAtOnce(test.Player, [], seconds: 2 * 60 * 60)),
+            Win: static test =>
+                test._realm.Do(() => Assert.Equal(EResultCS.Success, test._realm.Wallet.PayAtOnce(test.Player, [], seconds: 2 * 60 * 60))),
             Days: 0,
             Check: static test => Assert.Equal(120, test.RunOf(7, EScheduleContentsType.EventStageRanking).Points[1])
         ),
@@ -55,7 +56,7 @@ public sealed class PrizeTests : IDisposable
             Win: static test =>
             {
                 test.WorkAndChange(points: 1000);
-                test._realm.Alliances.Disband(test.Own);
+                test._realm.Do(() => test._realm.Alliances.Disband(test.Own));
                 test.Client.Command("AllianceJoin");
                 test.RunOf(7, EScheduleContentsType.EventAllianceRankingNest).ByAlliance[test.Own.Id] = 10;
             },
@@ -104,11 +105,12 @@ public sealed class PrizeTests : IDisposable
                     ._realm.Feature<ConquestFeature>()
                     .All.First(static one => one is { IsFirstRewarded: false, State: EOccupiedBuildingState.FirstOpened });
                 for (var turn = 0; turn < 2; turn++)
-                {
-                    test._realm.Feature<ConquestFeature>().Take(crack, test.Own.Id);
-                    test._realm.Alliances.Disband(test.Own);
-                    test._realm.Alliances.Join(test._realm.Alliances.All[^1], test.Player.CharacterId);
-                }
+                    test._realm.Do(() =>
+                    {
+                        test._realm.Feature<ConquestFeature>().Take(crack, test.Own.Id);
+                        test._realm.Alliances.Disband(test.Own);
+                        test._realm.Alliances.Join(test._realm.Alliances.All[^1], test.Player.CharacterId);
+                    });
             },
             Days: 0,
             Check: static test => Assert.Equal(1, test.CountMails(EMailContentsType.RewardFirstOccupy))

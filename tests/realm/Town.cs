@@ -48,7 +48,7 @@ internal sealed class Town : IDisposable
     public void MakeLarge(EBuildingType type)
     {
         Find(type).level = 16;
-        Realm.Feature<ProductionFeature>().Restart(Player, Find(type));
+        InRealm(() => Realm.Feature<ProductionFeature>().Restart(Player, Find(type)));
     }
 
     /// <summary>Collects what is there, and tells how long that takes without any boost.</summary>
@@ -172,19 +172,7 @@ internal sealed class Town : IDisposable
 
     public int CountOnTheRoad<T>() => Realm.Feature<MapFeature>().Objects.OfType<T>().Count();
 
-    /// <summary>Does it where all rules run, and waits until it is done.</summary>
-    public void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        Exception? fault = null;
-        Realm.Post(() =>
-        {
-            fault = Record.Exception(action);
-            done.Release();
-        });
-        done.Wait();
-        Assert.Null(fault);
-    }
+    public void InRealm(Action action) => Realm.Do(action);
 
     public void Dispose()
     {

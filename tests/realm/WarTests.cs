@@ -196,18 +196,7 @@ public sealed class WarTests : IDisposable
         }
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        Exception? fault = null;
-        _realm.Post(() =>
-        {
-            fault = Record.Exception(action);
-            done.Release();
-        });
-        done.Wait();
-        Assert.Null(fault);
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 
     // The two best commanders who are at home, with the best soldiers.
     private March SendBest(long targetId)

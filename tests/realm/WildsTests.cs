@@ -50,16 +50,7 @@ public sealed class WildsTests : IDisposable
         (_realm, _client) = Open();
     }
 
-    private void InRealm(Action action)
-    {
-        using var done = new SemaphoreSlim(0);
-        _realm.Post(() =>
-        {
-            action();
-            done.Release();
-        });
-        done.Wait();
-    }
+    private void InRealm(Action action) => _realm.Do(action);
 
     private List<(EFieldObjectType, Vector2, long)> Standing() =>
         [
