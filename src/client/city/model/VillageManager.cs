@@ -33,7 +33,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>The camera has come to the city after the login. This holds for a city that is built anew later, too.</summary>
     public bool HasCameraArrived { get; private set; }
 
-    /// <summary>The city's age may be new. It is shown as soon as the player looks at the city from the main screen.</summary>
+    /// <summary>
+    /// The city's age may be new. It is shown as soon as the player looks at the city from the main screen, and has nothing open or in hand.
+    /// </summary>
     public bool PrepareEffectRender { get; private set; }
 
     public bool MyVillageInitialized => MyVillage.OrNull()?.IsInitialize ?? false;
@@ -43,6 +45,12 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public static LatestVillageData MyVillageData => VillageContextManager.Instance.MyVillageData;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+
+    // This device has not shown it yet.
+    private static bool IsAgeNew =>
+        MyVillageData.LatestAge.Value is var age
+        && age != EAge.AGE1
+        && OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) != (int)age;
 
     protected override void OnCreated()
     {
@@ -99,6 +107,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (!PrepareEffectRender || !MyVillageInitialized || !CameraManager.Instance.IsCurrentViewCityMine)
             return;
         if (UISceneManager.Instance is not { IsSceneChanging: false, CurrentUIScene: UIHUD })
+            return;
+        if (IsAgeNew && (!QuietMoment.IsScreenFree || Tiler!.IsTemporaryConstructionMode))
             return;
         PrepareEffectRender = false;
         CheckAndRunAgePromoteEffectRender();
@@ -224,14 +234,9 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>Shows how the city takes on its age, once an age on this device.</summary>
     public void CheckAndRunAgePromoteEffectRender()
     {
-        var age = MyVillageData.LatestAge.Value;
-        if (
-            !MyVillageInitialized
-            || age == EAge.AGE1
-            || OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1) == (int)age
-        )
+        if (!MyVillageInitialized || !IsAgeNew)
             return;
-        OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)age);
+        OrvekPlayerPrefs.SetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, (int)MyVillageData.LatestAge.Value);
         TutorialManager.Instance.StopTutorial();
         Tiler!.StartAgeChange().Forget();
     }

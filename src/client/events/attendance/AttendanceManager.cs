@@ -32,7 +32,8 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     public DateTime? ExpireDate { get; private set; }
 
     /// <summary>The city has grown just now: the book waits until that has been seen.</summary>
-    public bool IsCityCelebrating => GameClock.RealTime < _celebratesUntil || CameraManager.Instance.CameraLocked;
+    public bool IsCityCelebrating =>
+        GameClock.RealTime < _celebratesUntil || CameraManager.Instance.CameraLocked || VillageManager.Instance.PrepareEffectRender;
 
     public static BookRow Book => DataContext.Tables.WeekAttendanceBook.DataNode;
 

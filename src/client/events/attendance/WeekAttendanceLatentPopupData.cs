@@ -15,7 +15,7 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && UIManager.Instance.GetLastOpenedPopup() is null
+        && QuietMoment.IsScreenFree
         && !AttendanceManager.Instance.IsCityCelebrating;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";

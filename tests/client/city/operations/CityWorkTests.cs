@@ -152,6 +152,25 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void A_new_age_is_celebrated_once_nothing_is_open_that_the_player_uses()
+    {
+        while (Find(EBuildingType.Temple).Level < 3)
+            Cheat("BuildingUpgradeByType", "Temple");
+        Runtime.Run(2, 0.1);
+        ChatManager.OpenChatPopupByRoom(ChatManager.Instance.GetOrCreateChatRoom(EChatCategory.KingdomChat));
+        Until(() => UIManager.Instance.HasOpened<UIChatPopupBase>());
+        Cheat("BuildingUpgradeByType", "Temple");
+        Until(() => VillageManager.MyVillageData.LatestAge.Value == EAge.AGE2);
+        Runtime.Run(12, 0.1);
+        Assert.True(UIManager.Instance.HasOpened<UIChatPopupBase>());
+        Assert.False(Tiler.IsChangingAge);
+        UIManager.Instance.CloseAll();
+        Until(() => Tiler.IsChangingAge);
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
+        Until(() => !Tiler.IsChangingAge, 60);
+    }
+
+    [Fact]
     public void Whatever_is_refused_is_told()
     {
         Press("BuildMenu");

@@ -13,11 +13,15 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
     private double _since;
     private long _lastFrame = -1;
 
-    /// <summary>Nothing that the player has opened or selected would be covered.</summary>
-    public static bool IsPlayerIdle =>
+    /// <summary>The main screen is shown, and no window over it.</summary>
+    public static bool IsScreenFree =>
         UISceneManager.Instance.CurrentUIScene is UIHUD
         && UIManager.Instance.GetLastOpenedPopup() is null
-        && !UIManager.Instance.HasOpened<UILayerPopupBase>()
+        && !UIManager.Instance.HasOpened<UILayerPopupBase>();
+
+    /// <summary>Nothing that the player has opened or selected would be covered.</summary>
+    public static bool IsPlayerIdle =>
+        IsScreenFree
         && VillageManager.Instance.Tiler?.SelectedVillageObject is null
         && !CameraManager.Instance.CameraLocked
         && !NewInputManager.Instance.PrimaryTouchDown
