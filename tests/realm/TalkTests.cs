@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 using OBase.Network;
 using Realm;
@@ -13,7 +14,6 @@ public sealed class TalkTests
     [InlineData("Hello!", Occasion.Greeting)]
     [InlineData("hi, how are you?", Occasion.Greeting)]
     [InlineData("Hello! How do I raise my temple? Thanks!", Occasion.Question)]
-    [InlineData("Can you help me? I need more stone", Occasion.Goods)]
     [InlineData("what do you eat", Occasion.Question)]
     [InlineData("What a beautiful city.", Occasion.Anything)]
     [InlineData("Thanks for your help!", Occasion.Thanks)]
@@ -29,7 +29,6 @@ public sealed class TalkTests
     [InlineData("안녕하세요!", Occasion.Greeting)]
     [InlineData("안녕히 계세요", Occasion.Farewell)]
     [InlineData("도와주셔서 감사합니다", Occasion.Thanks)]
-    [InlineData("석재는 어디서 얻나요", Occasion.Goods)]
     [InlineData("신전은 어떻게 올려요", Occasion.Question)]
     [InlineData("우리 친하게 지내요", Occasion.Peace)]
     [InlineData("왜 저를 공격했어요?", Occasion.War)]
@@ -37,6 +36,42 @@ public sealed class TalkTests
     [InlineData("비가 오네요", Occasion.Anything)]
     public void A_few_words_tell_what_somebody_writes_about(string text, Occasion expected) =>
         Assert.Equal(expected, Answers.OccasionOf(text));
+
+    [Theory]
+    [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "Buildings")]
+    [InlineData("I joined you today. One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]
+    [InlineData("our fort is burning!!", "Fire")]
+    [InlineData("One more question: are hunters better against wolves or against raiders?", "Counter")]
+    [InlineData("Thanks for the wood! Which soldiers are best against raiders? Bye", "Counter")]
+    [InlineData("my soldiers are wounded what now", "Heal")]
+    [InlineData("how do i get more comanders", "Commanders")]
+    [InlineData("what should i spend my gems on?", "SpendGems")]
+    [InlineData("hi, where can i find gems", "Gems")]
+    [InlineData("need stone pls", "Stone")]
+    [InlineData("Can you help me? I need more stone", "Stone")]
+    [InlineData("Where does food come from? And how do I join a rally?", "Food Rally")]
+    [InlineData("i cant win against level 4", "Win")]
+    [InlineData("what is the place with the pickaxe west of my city?", "Memorial")]
+    [InlineData("What's your favourite food?", "Self")]
+    [InlineData("when is the boulder coming back", "Events")]
+    [InlineData("What is the alliance good for?", "Alliance")]
+    [InlineData("안녕하세요! 처음인데 뭐부터 지어야 하나요?", "Buildings")]
+    [InlineData("우리 동맹 깃발이 불타고 있어요. 누가 그랬어요?", "Fire")]
+    [InlineData("사냥꾼은 늑대에 강해요, 약탈꾼에 강해요?", "Counter")]
+    [InlineData("석재어디서구해요", "Stone")]
+    [InlineData("보석은 어디에 쓰는 게 좋아요?", "SpendGems")]
+    [InlineData("진영을 못 이기겠어요", "Win")]
+    [InlineData("동맹은 뭐가 좋아요?", "Alliance")]
+    [InlineData("I just beat the raiders :)", "")]
+    [InlineData("Thanks for the stone!", "")]
+    [InlineData("Why did you attack me?", "")]
+    [InlineData("지금은 비가 오네요", "")]
+    public void A_newcomer_is_told_what_he_asks(string text, string expected)
+    {
+        var rows = DataTables.Load(new RealmOptions().DataFolder).NeighbourAdvice;
+        var ids = new Advice(rows).For(text).Select(answer => rows.DataList.First(row => row.English == answer.English).Id);
+        Assert.Equal(expected, string.Join(' ', ids));
+    }
 
     [Theory]
     [InlineData("Hello alliance, glad to join you!", Occasion.Greeting)]

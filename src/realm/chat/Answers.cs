@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Realm;
 
 /// <summary>
@@ -6,19 +8,29 @@ namespace Realm;
 /// </summary>
 internal static class Answers
 {
-    // The first row with a sign that occurs counts. A space in a sign is the edge of a word.
+    private const string AskingSigns =
+        "?| how do | how can | how to | how many | how much | why is | why did | why do | what is | what are | what do | what does | what now | what should | where is | where are | where do | where can | which is | when is | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 ";
+
+    // Who says so wants advice, though he asks nothing.
+    private const string TroubleSigns =
+        " need | looking for | can t | cant | cannot | keep losing | too strong | takes | take so long | burning | on fire |못 |부족|모자라|필요|불타|알려 주|알려주|도와주|도와 주";
+
+    private static readonly string[] Asking = ReadSigns($"{AskingSigns}|{TroubleSigns}");
+
+    // The first row with a sign that occurs counts, so what is said to the neighbour himself comes before what only reminds of something. A
+    // space in a sign is the edge of a word.
     private static readonly (Occasion Occasion, string[] Signs)[] Signs =
     [
         Row(
             Occasion.Greeting,
             " how are you | how are things | how is it going | how s it going | how do you do | what s up |잘 지내|어떻게 지내"
         ),
+        Row(Occasion.Anything, " isn t it | isnt it |그렇죠|그쵸"),
         Row(Occasion.Thanks, " thank| thx | ty | cheers | much appreciated |고마|고맙|감사|땡큐"),
         Row(
             Occasion.Farewell,
             " bye | goodbye | good bye | good night | farewell | see you | see ya | cya | take care |잘 자|잘자|잘 있|안녕히|또 봐|또 봬|다음에 봐|수고하세요|나중에 봐"
         ),
-        Row(Occasion.Goods, " stone | wood | food | gold | resource|석재|목재|식량| 금 | 금이 | 금을 |금화|자원"),
         Row(
             Occasion.Joining,
             " join | joining | invit| recruit| your alliance | an alliance | which alliance | what alliance |동맹에|동맹이|동맹 가입|동맹은|초대|가입"
@@ -27,14 +39,17 @@ internal static class Answers
             Occasion.Peace,
             " peace| truce | friend| don t attack | not attack | stop attacking | leave me alone |평화|친구|친하게|사이좋|휴전|화해|공격하지"
         ),
-        Row(Occasion.Help, " help| assist| support| trade | lend | together |도와|도움|도울|지원|함께|같이|교환"),
         Row(
             Occasion.War,
-            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| revenge | raid| scouting me | surrender |공격|전쟁|싸우|싸움|쳐들어|불태|태워|복수|부숴|부수|죽이|죽일|항복|약탈"
+            " you attack| attack you | attack me | attacked me | attacks me | attacking me | your city | scouting me | scout me | revenge | surrender |공격했|공격해|쳐들어|복수|항복"
         ),
+        Row(Occasion.Help, " help me | help us | you help | send me | trade with |도와|도움|도울"),
+        Row(Occasion.Question, AskingSigns),
+        Row(Occasion.Goods, " stone | wood | food | gold | resource|석재|목재|식량| 금 | 금이 | 금을 |금화|자원"),
+        Row(Occasion.Help, " help| assist| support| trade | lend | together |지원|함께|같이|교환"),
         Row(
-            Occasion.Question,
-            "?| how do | how can | how to | how many | how much | why | what is | what are | what do | where is | where are | where do | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 "
+            Occasion.War,
+            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| raid | raiding |공격|전쟁|싸우|싸움|불태|태워|부숴|부수|죽이|죽일|약탈할|약탈했"
         ),
         Row(
             Occasion.Greeting,
@@ -127,14 +142,11 @@ internal static class Answers
         ),
         [Occasion.Question] = Phrase.ReadAll(
             """
-            Good question! Somebody around here always knows such things.|좋은 질문이에요! 그런 건 이 동네 누군가가 꼭 알더라고요.
-            If I knew that, my city would be twice the size.|그걸 알았으면 제 도시가 두 배는 컸을 거예요.
-            Ask me something easier. The number of my cabbages, for example.|더 쉬운 걸 물어봐 주세요. 우리 양배추 개수라든가요.
-            My scouts say one thing and my cook another. I trust the cook.|정찰병 말 다르고 요리사 말 달라요. 저는 요리사를 믿고요.
-            I ask myself the same every morning.|저도 아침마다 스스로 묻는 말이에요.
-            Honestly? I have no idea.|솔직히요? 전혀 모르겠어요.
-            Let me think about that over a bowl of soup.|국 한 그릇 먹으면서 생각해 볼게요.
-            My commander has an opinion on that. A long one. I'll spare you.|우리 영웅이 그 문제에 할 말이 많아요. 너무 길어서 생략할게요.
+            That one I don't know, honestly. When I am stuck I follow the story's card: it has always led me somewhere.|그건 솔직히 모르겠어요. 저는 막히면 이야기 카드를 따라가요. 늘 어딘가로 데려다주거든요.
+            I'd only be guessing. Tap the thing itself: most windows here tell what they are for.|저도 짐작만 할 뿐이에요. 직접 눌러 보세요. 대부분의 창에 설명이 있어요.
+            There you know as much as I do. Ask me about soldiers, goods or commanders, and I'll do better.|그건 저도 모르는 만큼만 알아요. 병사나 자원, 영웅이라면 더 잘 대답할 수 있어요.
+            No idea, I'm afraid. Tasks shows what pays at the moment, though: that is where I look.|아쉽지만 모르겠어요. 대신 임무를 열어 보면 지금 뭐가 이득인지 나와요.
+            I wish I knew! Tell me when you have found out, and the soup is on me.|저도 알고 싶네요! 알아내면 알려 주세요. 국은 제가 살게요.
             """
         ),
         [Occasion.Anything] = Phrase.ReadAll(
@@ -187,13 +199,7 @@ internal static class Answers
     /// <summary>What the text is about, as far as single words can tell.</summary>
     public static Occasion OccasionOf(string text, bool isAmongAllies = false)
     {
-        var letters = text.ToLowerInvariant()
-            .Select(static letter =>
-                char.IsLetter(letter) ? $"{letter}"
-                : letter == '?' ? " ? "
-                : " "
-            );
-        var words = $" {string.Concat(letters)} ";
+        var words = WordsOf(text);
         // Who asks something wants to hear about that, however politely he begins and ends.
         var isAsking = words.Contains('?');
         var occasion = Signs
@@ -209,5 +215,36 @@ internal static class Answers
         };
     }
 
-    private static (Occasion, string[]) Row(Occasion occasion, string signs) => (occasion, signs.Split('|'));
+    /// <summary>Whoever says this asks for something, or is in trouble.</summary>
+    public static bool IsQuestion(string sentence)
+    {
+        var words = WordsOf(sentence);
+        return Asking.Any(words.Contains);
+    }
+
+    /// <summary>Small letters with a space around each word. No letter comes twice in a row, which forgives most typing errors.</summary>
+    public static string WordsOf(string text)
+    {
+        var words = new StringBuilder(" ");
+        foreach (var letter in $"{text.Replace("?", " ? ")} ".ToLowerInvariant())
+        {
+            var written = char.IsLetterOrDigit(letter) || letter == '?' ? letter : ' ';
+            if (written != words[^1])
+                words.Append(written);
+        }
+        return words.ToString();
+    }
+
+    private static (Occasion, string[]) Row(Occasion occasion, string signs) => (occasion, ReadSigns(signs));
+
+    // Written as `WordsOf` writes, but for the edges.
+    private static string[] ReadSigns(string signs) =>
+        Array.ConvertAll(
+            signs.Split('|'),
+            static sign =>
+            {
+                var words = WordsOf(sign);
+                return words[(sign[0] == ' ' ? 0 : 1)..^(sign[^1] == ' ' ? 0 : 1)];
+            }
+        );
 }

@@ -18,6 +18,7 @@ public sealed partial class ChatFeature
     // Of its own, so that talk changes nothing else that a seed decides.
     private Random _chance = null!;
     private int _pauses;
+    private Advice _advice = null!;
 
     // Who will be answered in which room.
     private readonly HashSet<(long PlayerId, long Room)> _answered = [];
@@ -32,12 +33,19 @@ public sealed partial class ChatFeature
         return phrase;
     }
 
-    /// <summary>What a neighbour answers a player who has written to him.</summary>
-    internal Phrase AnswerTo(Player player, long neighbourId, string text)
+    /// <summary>What a neighbour answers a player who has written to him, thing by thing.</summary>
+    internal string[] AnswerTo(Player player, long neighbourId, string text)
     {
         // Whose city the player has burnt thinks of nothing else.
         var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
-        return Next(hasFeud ? Occasion.War : Answers.OccasionOf(text));
+        return hasFeud ? [Next(Occasion.War).AnswerTo(text)] : AnswerTo(text);
+    }
+
+    private string[] AnswerTo(string text, bool isAmongAllies = false)
+    {
+        var advice = _advice.For(text);
+        Phrase[] answers = advice.Length > 0 ? advice : [Next(Answers.OccasionOf(text, isAmongAllies))];
+        return Array.ConvertAll(answers, answer => answer.AnswerTo(text));
     }
 
     private Phrase Upcoming(Occasion occasion)
@@ -49,7 +57,12 @@ public sealed partial class ChatFeature
     private void BeginTalk()
     {
         _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
-        foreach (var phrase in Phrases.All.Values.SelectMany(static phrases => phrases).Append(Phrases.Greeting).Append(Phrases.Revenge))
+        _advice = new Advice(Realm.Tables.NeighbourAdvice);
+        foreach (
+            var phrase in Phrases
+                .All.Values.SelectMany(static phrases => phrases)
+                .Concat([Phrases.Greeting, Phrases.Revenge, .. _advice.All])
+        )
             Translator.Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
             MakeUpHistory();
@@ -127,11 +140,14 @@ public sealed partial class ChatFeature
     private void AnswerWhisper(Player player, long listenerId, string text)
     {
         if (Realm.People.NeighbourOf(listenerId) is not null)
-            Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, AnswerTo(player, listenerId, text).AnswerTo(text)));
+            Realm.After(
+                AnswerTime,
+                () => Array.ForEach(AnswerTo(player, listenerId, text), answer => Whisper(listenerId, player.CharacterId, answer))
+            );
     }
 
     private void AnswerInKingdom(Player player, string text) =>
-        AnswerOnce(player, Kingdom, () => Say(LastTalker(Kingdom, KingdomTalkers), Next(Answers.OccasionOf(text)).AnswerTo(text)));
+        AnswerOnce(player, Kingdom, () => Array.ForEach(AnswerTo(text), answer => Say(LastTalker(Kingdom, KingdomTalkers), answer)));
 
     private void AnswerInAlliance(Player player, Alliance alliance, string text) =>
         AnswerOnce(
@@ -141,8 +157,8 @@ public sealed partial class ChatFeature
             {
                 if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
                     return;
-                var answer = Next(Answers.OccasionOf(text, isAmongAllies: true)).AnswerTo(text);
-                SayToAlliance(LastTalker(alliance.Id, members), answer);
+                foreach (var answer in AnswerTo(text, isAmongAllies: true))
+                    SayToAlliance(LastTalker(alliance.Id, members), answer);
             }
         );
 

@@ -105,9 +105,9 @@ public sealed class LetterFeature : Feature
         void Answer(MailUserInfo neighbour)
         {
             var chat = Realm.Feature<ChatFeature>();
-            var answer = chat.AnswerTo(player, neighbour.characterId, message.contents).AnswerTo(message.contents);
             var end = chat.Next(Occasion.LetterEnd).AnswerTo(message.contents);
-            var text = Translator.For(player, $"{answer}{TranslateFeature.Gap}{end}");
+            string[] paragraphs = [.. chat.AnswerTo(player, neighbour.characterId, message.contents), end];
+            var text = Translator.For(player, string.Join(TranslateFeature.Gap, paragraphs));
             Deliver(player, neighbour, [sender], message.title, text, isReply: true);
         }
     }
