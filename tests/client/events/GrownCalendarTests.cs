@@ -36,6 +36,20 @@ public sealed class GrownCalendarTests : CalendarTest
     }
 
     [Fact]
+    public void Merchants_and_offers_whose_time_ends_while_the_machine_sleeps_are_gone_then()
+    {
+        Begin();
+        InRealm(player => player.Part<Purchases>().HasFirstPurchaseGift = true);
+        InRealm(player => Realm!.Raise(player, DeedKind.Researched, 15));
+        Cheat("SpecialShopOpen");
+        Until(() => Told == "UICRMPackagePopup");
+        CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(EBuildingType.SpecialShop)!).Forget();
+        Until(() => Seen("MerchantsBalloon") is not null);
+        Pass(TimeSpan.FromHours(2.5));
+        Assert.Equal((null, null, ""), (Seen("MerchantsBalloon"), Seen("ScholarOffer"), Told));
+    }
+
+    [Fact]
     public void A_task_of_building_leads_past_the_buildings_that_have_one_level_only()
     {
         Begin();

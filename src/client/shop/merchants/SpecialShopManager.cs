@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
 {
     private readonly OrderedDictionary<int, List<SpecialShopGoods>> _specialShopDatas = [];
-    private IDisposable? _closing;
+    private readonly Lifetime _visit = new();
     private bool _needShowToast = true;
 
     /// <summary>New goods have come, or the merchants have left.</summary>
@@ -28,11 +28,7 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
 
     public bool IsOpenSpecialShop => CloseTime > TimeUtil.Now;
 
-    public override void Restart()
-    {
-        _closing?.Dispose();
-        base.Restart();
-    }
+    public override void Start() => _visit.EndWith(Disposables);
 
     public void OnUpdateSpecialShop(SC_SPECIAL_SHOP_FULL_LIST message)
     {
@@ -49,8 +45,8 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
         if (_needShowToast)
             UIToastManager.Instance.ShowToast("SpecialShopOpenNotice");
         _needShowToast = false;
-        _closing?.Dispose();
-        _closing = Util.DelayedCall(CloseSpecialShop, (float)Math.Max(0, (CloseTime - TimeUtil.Now).TotalSeconds));
+        _visit.Clear();
+        _visit.Run(CloseSpecialShop);
         OnUpdatedSpecialShop.Raise();
     }
 
@@ -60,8 +56,10 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
             goods.isSoldout |= goods.indexId == indexId;
     }
 
-    private void CloseSpecialShop()
+    // By the server's clock: the device's timers stand still while it sleeps.
+    private async Task CloseSpecialShop(CancellationToken token)
     {
+        await Wait.Until(() => !IsOpenSpecialShop, token);
         _needShowToast = true;
         CloseTime = default;
         OnUpdatedSpecialShop.Raise();

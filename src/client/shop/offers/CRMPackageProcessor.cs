@@ -106,7 +106,7 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     {
         if (!PackageDataContexts.TryAdd(offer.CRMTemplateId, offer))
             return;
-        Util.DelayedCall(() => Remove(offer), (float)(offer.ExpireDateTime - TimeUtil.Now).TotalSeconds).EndWith(Disposables);
+        Disposables.Run(token => RemoveWhenOver(offer, token));
         OnCRMPackageDataUpdated.Raise();
         if (offer.GetPackageReddot() > 0)
             LatentPopupOpenManager.Instance.RegisterLatentPopup(
@@ -119,6 +119,13 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     {
         _openedCRMPackages.Add(offer.CRMTemplateId);
         (popup as UICRMPackagePopup)?.SetData(offer);
+    }
+
+    // By the server's clock: the device's timers stand still while it sleeps.
+    private async Task RemoveWhenOver(CRMPackageDataContext offer, CancellationToken token)
+    {
+        await Wait.Until(() => offer.TimeLeftInSeconds == 0, token);
+        Remove(offer);
     }
 
     private void Remove(CRMPackageDataContext offer)

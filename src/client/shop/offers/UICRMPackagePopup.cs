@@ -38,7 +38,7 @@ public sealed class UICRMPackagePopup : UIPopupBase
         _btnPurchase.ShowPrice(package, _disposables);
         _btnPurchase.OnClick.Listen(_disposables, () => Packages.PurchaseCRMPackage(offer, onSuccess: null));
         package.OnPurchaseDataUpdated.Listen(_disposables, () => Close());
-        Util.DelayedCall(() => Close(), offer.TimeLeftInSeconds).EndWith(_disposables);
+        Packages.CRM.OnCRMPackageDataUpdated.Listen(_disposables, () => CloseWhenOver(offer));
         Packages.PackageQuests.OnPackageQuestUpdated.Listen(_disposables, _ => UpdateFirstPurchaseUI());
         UpdateFirstPurchaseUI();
         offer.SavePackageReddot();
@@ -50,6 +50,12 @@ public sealed class UICRMPackagePopup : UIPopupBase
         base.HandleRelease();
         if (!IsExiting)
             BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.legendary);
+    }
+
+    private void CloseWhenOver(CRMPackageDataContext offer)
+    {
+        if (offer.TimeLeftInSeconds == 0)
+            Close();
     }
 
     private void UpdateFirstPurchaseUI() =>
