@@ -97,6 +97,28 @@ public sealed class AllianceTests : IDisposable
     }
 
     [Fact]
+    public void A_leader_hears_at_the_login_of_who_has_applied_meanwhile()
+    {
+        using var realm = Open();
+        using var second = Client.Login(realm, 8);
+        long id;
+        using (var leader = Client.Login(realm, 7))
+        {
+            leader.Send(Founding("TEA", "Teapots"));
+            id = leader.Await<SC_ALLIANCE_BASE_DATA>().allianceId;
+        }
+        Assert.Equal(
+            EResultCS.Success,
+            Ask<SC_ALLIANCE_MEMBER_JOIN_REQUEST>(
+                second,
+                new CS_ALLIANCE_MEMBER_JOIN_REQUEST { allianceId = id, joinType = EAllianceJoinType.Approval }
+            )
+        );
+        using var back = Client.Enter(7, Client.Ask(realm.GatewayPort, 7));
+        back.Await<SC_ALLIANCE_APPLICANT_ADD_NOTIFY>();
+    }
+
+    [Fact]
     public void An_alliance_is_there_after_a_restart_and_bad_names_cost_nothing()
     {
         (string Initial, string Name, EResultCS Verdict)[] attempts =

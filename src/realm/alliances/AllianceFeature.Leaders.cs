@@ -110,7 +110,11 @@ public sealed partial class AllianceFeature
         Answer<CS_ALLIANCE_MEMBER_KICK_REQUEST>(AllianceMemberKick, Kick);
         Answer<CS_PROFILE_ALLIANCE_INVITE>(AllianceInviteMail, Invite);
         On<CS_ALLIANCE_APPLICANT_LIST_REQUEST>(
-            (player, _) => player.Send(new SC_ALLIANCE_APPLICANT_LIST_REQUEST { applicants = [.. ApplicantsFor(player)] })
+            (player, _) =>
+            {
+                player.Part<AllianceShare>().ApplicantsSeen = Realm.Now.UtcDateTime;
+                player.Send(new SC_ALLIANCE_APPLICANT_LIST_REQUEST { applicants = [.. ApplicantsFor(player)] });
+            }
         );
         On<CS_ALLIANCE_MEMBER_POSITION_REQUEST>((player, message) => player.Send(Locate(player, message.memberCharacterId)));
     }

@@ -13,4 +13,7 @@ public sealed class AllianceShare
 
     /// <summary>When an alliance last welcomed the player with a gift.</summary>
     public DateTime LastWelcomed;
+
+    /// <summary>When the player last looked at who has applied.</summary>
+    public DateTime ApplicantsSeen;
 }
