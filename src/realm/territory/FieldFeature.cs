@@ -136,8 +136,13 @@ internal sealed class FieldFeature : Feature
         share.Since = Now;
     }
 
+    private bool MayCollect(Player player) =>
+        Realm.People.Describe(player).TempleLevel >= Realm.Alliances.Setting(EAllianceSetting.TerritoryBonusCurrencyGetCityLevel);
+
     private void TellIfFull(Player player)
     {
+        if (!MayCollect(player))
+            return;
         Reckon(player);
         var amounts = player.Part<FieldShare>().Amounts;
         if (EarningsOf(Realm.Alliances.Of(player)).Any(one => amounts[one.Key] >= TerritoryRules.GetBonusCap(Realm.Tables, one.Value)))
@@ -165,7 +170,7 @@ internal sealed class FieldFeature : Feature
     {
         if (Realm.Alliances.Of(player) is null)
             return EResultCS.FailedAllianceNotJoined;
-        if (Realm.People.Describe(player).TempleLevel < Realm.Alliances.Setting(EAllianceSetting.TerritoryBonusCurrencyGetCityLevel))
+        if (!MayCollect(player))
             return EResultCS.FailedTerritoryBonusCurrencyGetCityLevel;
         Reckon(player);
         var amounts = player.Part<FieldShare>().Amounts;
