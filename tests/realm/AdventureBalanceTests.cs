@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 using Realm;
@@ -131,6 +132,43 @@ public sealed class AdventureBalanceTests : IDisposable
             );
         }
         Assert.Contains(farthest, fighting);
+    }
+
+    /// <summary>The band that it was meant for has gone on. Alone against all, the other troop would fall.</summary>
+    [Fact]
+    public void A_troop_that_is_dropped_beside_the_fight_joins_in()
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        _client.Command("CommanderCreateAll", "1 1 1 1");
+        RaiseTemple(4);
+        var leaders = _player.Part<Army>().Commanders.Keys.Take(2);
+        var field = Begin(
+            stage: 4,
+            [
+                .. leaders.Select(
+                    static (leader, i) =>
+                        new AdventureAreaTroopData
+                        {
+                            slot = i + 1,
+                            commanderId = leader,
+                            soldierList =
+                            [
+                                new SoldierData { templateId = 11, amount = 350 },
+                                new SoldierData { templateId = 21, amount = 250 },
+                            ],
+                        }
+                ),
+            ]
+        );
+        _clock.Advance(TimeSpan.FromSeconds(9));
+        InRealm(() =>
+        {
+            var beside = Stage!.Enemies.First().position - new Vector2(5, 14);
+            Stage.Order(field.userTroops[1].objectId, new MoveTargetData { targetPosition = beside });
+        });
+        while (Stage is not null)
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+        Assert.Equal(2, _player.Part<AdventureProgress>().Stars[1].ElementAtOrDefault(3));
     }
 
     // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.

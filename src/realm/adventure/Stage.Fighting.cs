@@ -5,8 +5,8 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when the enemy that they
-/// were sent at is beaten; who was sent to a place holds it. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
+/// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when they have come where
+/// they were sent, or the enemy that they were sent at is beaten. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
 /// After the first stage of all, one enemy holds back until the others have fallen, and by themselves the player's troops leave it alone so long:
 /// there is room for a second charge.
 /// </summary>
@@ -143,6 +143,8 @@ internal sealed partial class Stage : IArena
         }
         unit.Shown.position += way;
         Stand(unit, EMoveState.StopNormal);
+        // Who was sent at an enemy that has gone on is still after it.
+        unit.HasOrder = unit.HasOrder && unit.Quarry is not null;
     }
 
     private void Walk(Unit unit, Vector2 goal) => Move(unit, EMoveState.Move, [unit.Shown.position, goal]);
