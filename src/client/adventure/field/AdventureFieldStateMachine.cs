@@ -80,13 +80,15 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     /// </summary>
     public Troop? FindTroop(Vector2 place, bool isMine)
     {
-        var (nearest, least) = ((Troop?)null, RoomForFingers);
+        var (nearest, least) = ((Troop?)null, float.MaxValue);
         foreach (var view in FieldObjectManager.Instance.Views)
         {
             if (view is not Troop { IsDeinitializing: false, FieldObjectData.IsDefeated: false } troop || troop.IsMine() != isMine)
                 continue;
+            // A band walks on for about a second while the player aims at it.
+            var room = isMine || !troop.IsTroopMove() ? RoomForFingers : RoomForFingers + troop.GetSpeed();
             var distance = troop.MeasureToFigures(place);
-            if (distance < least)
+            if (distance < room && distance < least)
                 (nearest, least) = (troop, distance);
         }
         return nearest;
