@@ -14,15 +14,15 @@ public sealed class InstantPackTests
 
     [Theory]
     [InlineData(0, 0)]
-    [InlineData(1, 2)] // the smallest pack
-    [InlineData(23_000, 36)] // two of 10,000 and three of 1,000
-    [InlineData(99_000, 130)] // one of 100,000 is cheaper than what just suffices
+    [InlineData(1, 8)] // the smallest pack
+    [InlineData(23_000, 144)] // two of 10,000 and three of 1,000
+    [InlineData(99_000, 350)] // one of 100,000 is cheaper than what just suffices
     public void Food_costs(long lack, long gems) => Assert.Equal(gems, InstantPacks.PriceOfCurrency(_tables, "Food", lack));
 
     [Theory]
-    [InlineData(7, 3)]
-    [InlineData(40, 6)]
-    [InlineData(60, 8)]
+    [InlineData(7, 2)]
+    [InlineData(40, 4)]
+    [InlineData(60, 5)]
     [InlineData(3600, 150)]
     public void The_last_moments_of_work_cost_less_than_a_minute(long seconds, long gems) =>
         Assert.Equal(gems, InstantPacks.PriceOfTime(_tables, seconds));
