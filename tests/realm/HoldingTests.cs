@@ -114,6 +114,30 @@ public sealed class HoldingTests : IDisposable
     [InlineData(false)]
     public void Builders_go_on_until_the_flag_stands(bool isClosed)
     {
+        var site = BeginFlag();
+        Rest(TimeSpan.FromSeconds(1), isClosed);
+        Rest(TimeSpan.FromHours(3), isClosed);
+        Assert.Equal(EConstructState.Complete, Own.Buildings.Single(one => one.objectId == site.objectId).constructState);
+        var letter = Player.Part<Mailbox>().Mails.Single(static mail => mail.contentsType == EMailContentsType.AllianceBuilding);
+        Assert.InRange(_realm.Now.UtcDateTime - letter.sendTime, TimeSpan.FromHours(2), TimeSpan.FromHours(3));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Work_before_midnight_counts_for_the_Flag_Day_that_ends_then(bool isClosed)
+    {
+        var end = _realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Single().endDate;
+        Rest(end - _realm.Now.UtcDateTime - TimeSpan.FromMinutes(9), isClosed: false);
+        BeginFlag();
+        Rest(TimeSpan.FromMinutes(20), isClosed);
+        // For one, three and six minutes.
+        Assert.Equal(3, Player.Part<Mailbox>().Mails.Count(static mail => mail.contentsType == EMailContentsType.AllianceEventPointReward));
+    }
+
+    // A small troop of the player's is on its way to build it.
+    private AllianceBuildingData BeginFlag()
+    {
         _client.Command("AllianceRank", "Leader");
         var flag = _realm.Tables.AllianceBuilding.DataList.First(static row => row.BuildingType == EAllianceBuildingType.AllianceFlag);
         var home = _realm.Feature<MapFeature>().CityOf(Player).position;
@@ -141,11 +165,7 @@ public sealed class HoldingTests : IDisposable
             }
         );
         Assert.Equal(EResultCS.Success, _client.Await<SC_TROOP_MAKE>().result);
-        Rest(TimeSpan.FromSeconds(1), isClosed);
-        Rest(TimeSpan.FromHours(3), isClosed);
-        Assert.Equal(EConstructState.Complete, Own.Buildings.Single(one => one.objectId == site.objectId).constructState);
-        var letter = Player.Part<Mailbox>().Mails.Single(static mail => mail.contentsType == EMailContentsType.AllianceBuilding);
-        Assert.InRange(_realm.Now.UtcDateTime - letter.sendTime, TimeSpan.FromHours(2), TimeSpan.FromHours(3));
+        return site;
     }
 
     [Fact]

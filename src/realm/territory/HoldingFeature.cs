@@ -84,7 +84,8 @@ internal sealed partial class HoldingFeature : Feature
             position = fort.position,
         };
 
-    private void OnBeat()
+    /// <summary>Reckons work, fires and repairs up to now.</summary>
+    public void OnBeat()
     {
         var seconds = (Now - _weathered).TotalSeconds;
         // A building that falls brings this about once more.

@@ -8,11 +8,19 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
 {
     protected override double KeenPerDay => 1200;
 
-    /// <summary>A troop of the player has built for so long.</summary>
+    /// <summary>A troop of the player has built for so long. At midnight that still counts for a run that is about to end.</summary>
     public void CountWork(Player player, long seconds)
     {
-        foreach (var (schedule, run) in RunsOf(player))
-            Score(player, schedule, run, seconds);
+        foreach (var run in player.Part<EventRuns>().BySchedule.Values)
+            if (run.Schedule is { contentsType: EScheduleContentsType.EventAllianceRankingFlag } schedule)
+                Score(player, schedule, run, seconds);
+    }
+
+    /// <summary>Work belongs to the day on which it was done.</summary>
+    public override void NewDay()
+    {
+        Realm.Feature<HoldingFeature>().OnBeat();
+        base.NewDay();
     }
 
     protected override string? RewardIdOf(ScheduleData schedule) => RowOf(schedule)?.RankingRewardId;
