@@ -132,6 +132,23 @@ public sealed class WarTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(ERankingBasicType.IndividualGodPower)]
+    [InlineData(ERankingBasicType.AllianceGodPower)]
+    public void Rulers_of_other_kingdoms_change_nothing_in_the_rankings_of_this_one(ERankingBasicType type)
+    {
+        var before = Board();
+        GoToWar();
+        Assert.NotEmpty(Rivals);
+        Assert.Equal(before, Board());
+
+        List<(int, long)> Board()
+        {
+            _client.Send(new CS_RANKING_DETAIL_POPUP_OPEN { type = type });
+            return _client.Await<SC_RANKING_DETAIL_POPUP_OPEN>().rankData.ConvertAll(static row => (row.rank, row.value));
+        }
+    }
+
     private IEnumerable<Neighbour> Rivals => _realm.People.Neighbours.Where(static one => one.Kingdom > 0);
 
     [Fact]

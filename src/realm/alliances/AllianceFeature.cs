@@ -110,7 +110,8 @@ public sealed partial class AllianceFeature : Feature
         return Setting(EAllianceSetting.AllianceMemberLimitBase) + (int)ofBuildings + (int)StatOf(alliance, "AllianceMemberLimit_Up");
     }
 
-    public long PowerOf(Alliance alliance) => alliance.Members.Sum(one => Realm.People.Find(one.CharacterId)?.Power ?? 0);
+    public long PowerOf(Alliance alliance) =>
+        alliance.Members.Where(one => !Realm.People.IsForeign(one.CharacterId)).Sum(one => Realm.People.Find(one.CharacterId)?.Power ?? 0);
 
     /// <summary>Tells the members its figures anew: members, seats, power, land and leader. Call it when one of them has changed.</summary>
     public void Announce(Alliance alliance)

@@ -45,6 +45,9 @@ public sealed class NeighbourFeature : Feature
         Neighbours.FirstOrDefault(one => one.CharacterId == characterId)
         ?? Realm.Part<Neighbourhood>().Abroad.Find(one => one.CharacterId == characterId);
 
+    /// <summary>A ruler of another kingdom, who is here for a war alone. He has no part in what this one counts and ranks.</summary>
+    public bool IsForeign(long characterId) => NeighbourOf(characterId) is { Kingdom: > 0 };
+
     public Player? PlayerOf(long characterId) => Realm.Players.FirstOrDefault(one => one.CharacterId == characterId);
 
     public Person? Find(long characterId)

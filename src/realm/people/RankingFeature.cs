@@ -87,11 +87,11 @@ public sealed class RankingFeature : Feature
                 ERankingBasicType.AllianceGodPower => BandRows(static (_, members) => members.Sum(static one => one.Power)),
                 ERankingBasicType.AllianceKills => BandRows(static (_, members) => members.Sum(static one => one.Kills)),
                 ERankingBasicType.AllianceFlags => BandRows(static (band, _) => band.Flags),
-                ERankingBasicType.IndividualGodPower => Rows(Realm.People.All, static one => one.Power),
-                ERankingBasicType.IndividualKills => Rows(Realm.People.All, static one => one.Kills),
-                ERankingBasicType.IndividualTempleLevel => Rows(Realm.People.All, static one => one.TempleLevel),
+                ERankingBasicType.IndividualGodPower => Rows(Rulers, static one => one.Power),
+                ERankingBasicType.IndividualKills => Rows(Rulers, static one => one.Kills),
+                ERankingBasicType.IndividualTempleLevel => Rows(Rulers, static one => one.TempleLevel),
                 ERankingBasicType.ResourceGathering => Rows(
-                    Realm.People.All,
+                    Rulers,
                     one => Profiles.Count(one, ECharacterStatisticType.Resource_Gather_CurrencyType)
                 ),
                 _ => [],
@@ -117,7 +117,10 @@ public sealed class RankingFeature : Feature
             .ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
     }
 
-    private IEnumerable<Person> MembersOf(Band band) => band.Members.Select(Realm.People.Find).OfType<Person>();
+    private IEnumerable<Person> Rulers => Realm.People.All.Where(one => !Realm.People.IsForeign(one.CharacterId));
+
+    private IEnumerable<Person> MembersOf(Band band) =>
+        band.Members.Where(id => !Realm.People.IsForeign(id)).Select(Realm.People.Find).OfType<Person>();
 
     private IEnumerable<RankData> BandRows(Func<Band, IEnumerable<Person>, long> value) =>
         Profiles

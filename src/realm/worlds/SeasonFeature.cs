@@ -58,8 +58,7 @@ internal sealed class SeasonFeature : Feature
     /// <summary>The citadel is fought for by those alone who have gone to the war.</summary>
     public bool CanReach(CityData home, FieldObjectData target) => target is not LokiSanctuaryObjectData || IsOnBattlefield(home);
 
-    public bool IsOnBattlefield(CityData city) =>
-        Season.Homes.ContainsKey(city.characterId) || Realm.People.NeighbourOf(city.characterId) is { Kingdom: > 0 };
+    public bool IsOnBattlefield(CityData city) => Season.Homes.ContainsKey(city.characterId) || Realm.People.IsForeign(city.characterId);
 
     /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
     public void Place(Player player, SC_SERVER_INFO greeting)

@@ -89,7 +89,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         kind switch
         {
             EChronicleAllianceAchieveConditionType.AllianceFlagCount => band.Flags,
-            EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => band.Members.Sum(id => realm.People.Find(id)?.Power ?? 0),
+            EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => realm.Alliances.PowerOf(realm.Alliances.Find(band.Id)!),
             EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount => realm
                 .Feature<ConquestFeature>()
                 .All.Count(one => one.AllianceId == band.Id),

@@ -137,7 +137,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         return Boards.Alliances(band =>
             played[band.Id].Sum()
             + band.Members.Sum(id => EarnedBy(id, schedule))
-            + (Realm.Alliances.Find(band.Id)?.Handovers.GetValueOrDefault(schedule.templateId) ?? 0)
+            + Realm.Alliances.Find(band.Id)!.Handovers.GetValueOrDefault(schedule.templateId)
         );
     }
 
