@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Alliances score for the monster nests that their members clear. It also answers the requests that both alliance events share.</summary>
+/// <summary>
+/// Alliances score for the monster nests that their members clear, once for each player who has helped. It also answers the requests that both
+/// alliance events share.
+/// </summary>
 internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingNest)
 {
     protected override double KeenPerDay => 15;
