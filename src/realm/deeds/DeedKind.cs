@@ -32,7 +32,7 @@ public enum DeedKind
     /// <summary>Amount: soldiers.</summary>
     Healed,
 
-    /// <summary>Hourglasses or gems were used. Amount: seconds. Level: how many hourglasses.</summary>
+    /// <summary>Hourglasses or gems were used. Amount: the seconds that they saved. Level: how many hourglasses.</summary>
     Accelerated,
 
     /// <summary>Subject: the item.</summary>

@@ -213,8 +213,10 @@ internal sealed class TimeJobFeature : Feature
     private void Hurry(Player player, TimeJobData job, DataCenter.ItemNormal.DataNode hourglass, long count)
     {
         var seconds = SecondsOf(hourglass) * count;
+        // Even one that saves nothing any more is a deed: tasks count hourglasses.
+        var saved = Math.Min(seconds, Math.Max(1, (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds));
         Reduce(player, job, seconds);
-        Realm.Raise(player, DeedKind.Accelerated, seconds, level: (int)count);
+        Realm.Raise(player, DeedKind.Accelerated, saved, level: (int)count);
     }
 
     public void Reduce(Player player, TimeJobData job, long seconds)
