@@ -21,6 +21,37 @@ public sealed class PrizeTests : IDisposable
             Days: 0,
             Check: static test => Assert.Equal(120, test.RunOf(7, EScheduleContentsType.EventStageRanking).Points[1])
         ),
+        ["an hourglass counts in the contest for the time that it saves"] = new(
+            Win: static test =>
+            {
+                var research = new TimeJobData { jobType = ETimeJobType.Research, needTime = 5 * 60 };
+                test._realm.Feature<TimeJobFeature>().Start(test.Player, research);
+                var hourglass = test._realm.Tables.ItemNormal.GetDataNode("Accelerate_ALL_60M")!;
+                test._realm.Wallet.Refund(test.Player, [test._realm.ToStuff(EStuffType.Item, hourglass.Id, 1)!]);
+                test.Client.Send(
+                    new CS_TIME_JOB_REDUCE
+                    {
+                        jobObjectId = research.jobObjectId,
+                        itemTemplateId = hourglass.TemplateId,
+                        count = 1,
+                    }
+                );
+                Assert.Equal(EResultCS.Success, test.Client.Await<SC_TIME_JOB_REDUCE>().result);
+            },
+            Days: 0,
+            Check: static test => Assert.Equal(5, test.RunOf(7, EScheduleContentsType.EventStageRanking).Points[1])
+        ),
+        ["a task that asks for power stays done when soldiers fall"] = new(
+            Win: static test =>
+            {
+                test._noted = test._realm.People.Describe(test.Player).Power;
+                Assert.Equal(test._noted, test.PowerOfTask());
+                test.Player.Part<Army>().Soldiers.Clear();
+                Assert.InRange(test._realm.People.Describe(test.Player).Power, 0, test._noted - 1);
+            },
+            Days: 0,
+            Check: static test => Assert.Equal(test._noted, test.PowerOfTask())
+        ),
         ["a finished stage keeps its ranking when the temple grows"] = new(
             Win: static test =>
             {
@@ -205,6 +236,8 @@ public sealed class PrizeTests : IDisposable
         Client.Send(new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { scheduleTId = schedule });
         return Client.Await<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>().summaryData[1].rank;
     }
+
+    private long PowerOfTask() => _realm.Feature<AttainmentFeature>().Count(Player, "Power");
 
     private long PointsOfAlliance()
     {

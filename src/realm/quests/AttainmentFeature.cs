@@ -21,6 +21,8 @@ public sealed class AttainmentFeature : Feature
         /// <summary>The highest level of a kind of monsters that was ever beaten.</summary>
         MonsterLevel,
         Point,
+
+        /// <summary>The highest that the player has ever had.</summary>
         Power,
     }
 
@@ -131,7 +133,8 @@ public sealed class AttainmentFeature : Feature
             State.CommanderLevel => player.Part<Army>().Commanders.Values.Select(one => one.level).DefaultIfEmpty().Max(),
             State.MonsterLevel => player.Part<Trophies>().Levels.GetValueOrDefault(Subject<ENPCType>()),
             State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
-            _ => Realm.People.Describe(player).Power,
+            // Soldiers who fall undo no task.
+            _ => Realm.Feature<ProfileFeature>().NotePower(player),
         };
 
         T Subject<T>()
