@@ -206,6 +206,20 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void Before_there_is_a_hospital_the_badly_wounded_wait_for_it_and_raiders_hurt_nobody()
+    {
+        var player = _realm.Players.Single();
+        var soldiers = player.Part<Army>().Soldiers;
+        var kind = soldiers.Keys.First().TemplateId;
+        _realm.Post(() => _realm.Feature<HospitalFeature>().Admit(player, [(kind, 50)]));
+        _client.Command("CityRaid");
+        Assert.Equal(50, soldiers[(kind, ESoldierState.HeavyDamaged)]);
+        var letter = player.Part<Mailbox>().Papers.Values.Last().Documents["body.json"];
+        Assert.Contains("Hillfolk came over the wall", letter);
+        Assert.DoesNotContain("wounded", letter);
+    }
+
+    [Fact]
     public void Fields_fill_up_and_are_emptied_once()
     {
         var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));

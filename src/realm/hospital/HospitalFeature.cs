@@ -20,10 +20,13 @@ internal sealed class HospitalFeature : Feature
 
     public override void Grow(Player player) => Wound(player, GrownWounded);
 
-    /// <summary>Gives the free beds to badly wounded soldiers, in the order of the list. Who finds none is lost.</summary>
+    /// <summary>
+    /// Gives the free beds to badly wounded soldiers, in the order of the list. Who finds none is lost; but before there is a hospital, all
+    /// wait for it.
+    /// </summary>
     public void Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
     {
-        var free = FreeBeds(player);
+        var free = Beds(player) == 0 ? long.MaxValue : FreeBeds(player);
         var percentBefore = PercentTaken(player);
         List<(int, ESoldierState, long)> admitted = [];
         var lost = 0L;
@@ -68,16 +71,19 @@ internal sealed class HospitalFeature : Feature
         return (int)(100 * (beds - FreeBeds(player)) / beds);
     }
 
-    /// <summary>Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds.</summary>
-    public void Wound(Player player, long amount)
+    /// <summary>
+    /// Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds. False when nobody
+    /// goes there.
+    /// </summary>
+    public bool Wound(Player player, long amount)
     {
         var home = InState(player, ESoldierState.Alive);
         var share = Math.Min(1, (double)Math.Min(amount, FreeBeds(player)) / Math.Max(1, home.Amount));
-        Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
+        return Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
     }
 
-    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well.</summary>
-    public void Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
+    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well. False when nobody goes there.</summary>
+    public bool Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
     {
         var home = player.Part<Army>().Soldiers;
         List<(int TemplateId, long Amount)> found = [];
@@ -88,10 +94,11 @@ internal sealed class HospitalFeature : Feature
                 found.Add((templateId, here));
         }
         if (found.Count == 0)
-            return;
+            return false;
         var leaving = found.Select(static one => (one.TemplateId, ESoldierState.Alive, -one.Amount));
         Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, leaving);
         Admit(player, found);
+        return true;
     }
 
     private EResultCS Start(Player player, CS_SOLDIER_CURE message)

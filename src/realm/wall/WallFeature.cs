@@ -100,16 +100,18 @@ internal sealed class WallFeature : Feature
         player.Part<Wall>().SecondsOfPeace = 0;
         Strike(player, RaidRepairs * Rules.RepairValue);
         Realm.Feature<ProfileFeature>().NotePower(player);
-        Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
+        var hasWounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
         Realm.Mail.SendNotice(
             player,
             new("Raiders at the wall", "성벽을 친 약탈자"),
             new("The city is on fire", "도시에 불이 났습니다"),
             new(
-                "Hillfolk came over the wall, set fire to some roofs and wounded a few soldiers before they were driven off."
-                    + "\n\nChoose the wall to put the fire out and to mend what broke. The wounded wait in the hospital.",
-                "산골 패거리가 성벽을 넘어와 지붕에 불을 지르고 병사 몇 명을 다치게 한 뒤 쫓겨났습니다."
-                    + "\n\n성벽을 골라 불을 끄고 부서진 곳을 수리하세요. 다친 병사는 병원에서 기다립니다."
+                "Hillfolk came over the wall and set fire to some roofs before they were driven off."
+                    + "\n\nChoose the wall to put the fire out and to mend what broke."
+                    + (hasWounded ? " A few wounded soldiers wait in the hospital." : ""),
+                "산골 패거리가 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
+                    + "\n\n성벽을 골라 불을 끄고 부서진 곳을 수리하세요."
+                    + (hasWounded ? " 다친 병사 몇 명이 병원에서 기다립니다." : "")
             )
         );
     }
