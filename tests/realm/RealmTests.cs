@@ -57,6 +57,15 @@ public sealed class LoginTests : IDisposable
         second.Await<SC_PROFILE_VIEW>();
     }
 
+    // Without it all levels are open until the first victory, which then closes most of them.
+    [Fact]
+    public void A_newcomer_hears_that_he_has_beaten_no_hillfolk()
+    {
+        using var client = Client.Enter(7, Client.Ask(_realm.GatewayPort, 7));
+        var record = Assert.Single(client.Await<SC_NPC_KILL_MAX_RECORD>().records);
+        Assert.Equal((ENPCType.Barbarian, 0L), (record.npcType, record.level));
+    }
+
     [Fact]
     public void A_wrong_token_or_key_opens_nothing()
     {

@@ -228,14 +228,16 @@ internal sealed partial class BattleFeature
         Map.ShowCity(city);
     }
 
-    private static void TellTrophies(Player player) =>
+    // Who has beaten no hillfolk is told so: their first level is open to him, and each victory opens the next.
+    private static void TellTrophies(Player player)
+    {
+        var levels = player.Part<Trophies>().Levels;
+        var types = levels.Keys.Union([ENPCType.Barbarian]);
         player.Send(
             new SC_NPC_KILL_MAX_RECORD
             {
-                records =
-                [
-                    .. player.Part<Trophies>().Levels.Select(static one => new NPCKillMaxRecord { npcType = one.Key, level = one.Value }),
-                ],
+                records = [.. types.Select(type => new NPCKillMaxRecord { npcType = type, level = levels.GetValueOrDefault(type) })],
             }
         );
+    }
 }
