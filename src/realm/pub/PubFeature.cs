@@ -158,8 +158,8 @@ internal sealed class PubFeature : Feature
             amount = amount,
         };
 
-    // Of what a people begins with, only the commander waits in this chest; the rest is there from the start.
-    private EResultCS OpenTutorialChest(Player player)
+    /// <summary>Of what a people begins with, only the commander waits in this chest; the rest is there from the start.</summary>
+    public EResultCS OpenTutorialChest(Player player)
     {
         var pub = player.Part<Pub>();
         if (pub.HasTutorialChest)

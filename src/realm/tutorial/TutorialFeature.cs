@@ -59,7 +59,11 @@ public sealed class TutorialFeature : Feature
         var beaten = row.GetEnemyIds().Select(Realm.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
         Realm.Wallet.Reward(player, beaten.SelectMany(static enemy => enemy.DisplayRewardList));
         if (!IsLearning(player))
+        {
             GiveShield(player);
+            // For whoever has passed over the pub's lesson.
+            Realm.Feature<PubFeature>().OpenTutorialChest(player);
+        }
         return EResultCS.Success;
     }
 

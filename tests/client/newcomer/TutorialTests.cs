@@ -180,6 +180,15 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
+    public void The_peoples_own_commander_comes_also_where_the_taverns_chest_is_passed_over()
+    {
+        Begin();
+        Realm!.Requests.Catch = static (_, request) => request is CS_TUTORIAL_FORCED_SUMMON;
+        Follow(static () => !Tutorial.Force);
+        Assert.Contains(CommanderManager.Instance.CommanderList, static one => one.Id == "Seojin");
+    }
+
+    [Fact]
     public void What_the_closing_words_point_at_opens()
     {
         Begin();
