@@ -260,6 +260,16 @@ public sealed class EarlyWarningTests : BootTest
             MailTexts.Title("BattleReport_Raided", raider.name),
             report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle)
         );
+
+        // Nobody takes revenge on an ally.
+        InRealm(player =>
+        {
+            var raiderId = Realm!.People.Neighbours.Single(one => one.Name == raider.name).CharacterId;
+            if (Realm.Alliances.Of(raiderId) is { } former)
+                Realm.Alliances.Leave(former, raiderId);
+            Realm.Alliances.Join(Realm.Alliances.Of(player)!, raiderId);
+        });
+        Assert.Null(RaidManager.Instance.Raider);
         Assert.Equal("", Errors());
     }
 }

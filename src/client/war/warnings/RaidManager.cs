@@ -27,24 +27,28 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
 
     public Signal OnChanged { get; } = new();
 
-    /// <summary>Null when nobody has, or that is long ago, paid back or far away.</summary>
+    /// <summary>Null when nobody has, or that is long ago, paid back or far away, or he is an ally by now.</summary>
     public LocalSummaryMemberSchema? Raider =>
         _lastRaid is var (fight, ended)
         && TimeUtil.Now - ended < MemoryTime
         && _paidBack.GetValueOrDefault(fight.opponent.name) < ended
+        && !IsAlly(fight.opponent.name)
         && CameraManager.Instance.MyCityPosition is { } home
         && Vector2.Distance(home, new Vector2(fight.me.position.X, fight.me.position.Y)) < SamePlace
             ? fight.opponent
             : null;
 
-    /// <summary>Null when nobody has sent a scout, or that is a while ago or paid back.</summary>
+    /// <summary>Null when nobody has sent a scout, or that is a while ago or paid back, or he is an ally by now.</summary>
     public ReconWarningMailSchema? Scouter =>
         _lastScout is var (warning, sent)
         && TimeUtil.Now - sent < ScoutMemoryTime
         && _paidBack.GetValueOrDefault(warning.characterName) < sent
+        && !IsAlly(warning.characterName)
         && FindHome(warning.characterName) is not null
             ? warning
             : null;
+
+    private static bool IsAlly(string name) => AllianceManager.Instance.Info.MemberList.Exists(member => member.name == name);
 
     /// <summary>Where a ruler's city stands, as far as the map or the way of a scout tells it; else null.</summary>
     public Vector2? FindHome(string name)
