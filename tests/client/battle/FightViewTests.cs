@@ -77,6 +77,31 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void An_army_takes_only_the_trees_where_its_men_stand_or_are_about_to()
+    {
+        var army = ShowArmy(EUnitCategory.Archery, EUnitCategory.Cavalry);
+        Show<Troop>(Records.Monster(Monsters, Free + new Vector2(12, 0)));
+        for (var look = 0; look < 20; look++)
+        {
+            if (look == 5)
+                Fight(Monsters);
+            Runtime.Run(0.2, 1 / 30.0);
+            var glade = army.FindGlade()!.Value;
+            var men = army.TroopAppearance!.AllTroopers.Select(static man => MathUtil.SwizzleXY(man.Owner.Position)).ToList();
+            Assert.All(men, man => Assert.True(TakesTreeAt(man)));
+            for (var x = -60; x <= 60; x += 3)
+            for (var y = -60; y <= 60; y += 3)
+            {
+                var place = Free + new Vector2(x, y);
+                if (men.TrueForAll(man => Vector2.Distance(man, place) > 8 * army.Centre.Scale.X))
+                    Assert.False(TakesTreeAt(place));
+            }
+
+            bool TakesTreeAt(Vector2 place) => glade.Touches(Area.Around(place, new Vector2(3, 4)));
+        }
+    }
+
+    [Fact]
     public void A_stormed_city_is_no_more_broken_or_burnt_after_a_look_from_far_out()
     {
         ShowArmy();

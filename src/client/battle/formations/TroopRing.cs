@@ -32,9 +32,6 @@ public sealed class TroopRing : Component
     // Feet are on the ground, and the men drawn above them: it has both in its middle.
     private const float Rise = 1.2f;
 
-    // So much of its width is the men's, who leave the rest to the trees beside them.
-    private const float Within = 0.7f;
-
     // Its corners around a middle of 0, when it is as broad as long.
     private static readonly Vector2[] Column = new Vector2[Corners],
         Round = new Vector2[Corners];
@@ -99,22 +96,6 @@ public sealed class TroopRing : Component
         _ahead = Geometry.Direction(Vector2.Lerp(_ahead, ahead, MathF.Min(1, TurnHaste * seconds)));
         Lay(troop, MathF.Min(1, Haste * seconds));
         _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
-    }
-
-    /// <summary>Where its men go, when it looks there, and as much before it as it comes farther. Trees may stand on its line.</summary>
-    public Glade FindGlade(Vector2 ahead, float farther)
-    {
-        var right = new Vector2(ahead.Y, -ahead.X);
-        var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        foreach (var point in _shown)
-        {
-            var place = new Vector2(Vector2.Dot(point, right), Vector2.Dot(point, ahead));
-            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
-        }
-        var (middle, half, size) = ((low + high) / 2, (high - low) / 2, Owner.Scale.X);
-        var rim = MathF.Min(half.X, half.Y);
-        var centre = MathUtil.SwizzleXY(Owner.Position) + (right * middle.X + ahead * middle.Y) * size + ahead * (farther / 2);
-        return new Glade(centre, ahead, (half.X - rim) * size, (half.Y - rim) * size + farther / 2, rim * size * Within) { IsBare = true };
     }
 
     private static Vector2 AheadOf(TroopAppearance troop) =>

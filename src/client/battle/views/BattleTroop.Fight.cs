@@ -36,11 +36,6 @@ public partial class BattleTroop
     // Of a place's reach: how far from its middle its defenders stand.
     private const float WallsPart = 0.6f;
 
-    // Units of the formation around fighters in which no tree is left: its crown would reach up behind them, or over their feet. And
-    // how ragged that clearing's edge is, in parts of a tree's width.
-    private const float FromTrees = 2.6f,
-        EdgesPart = 0.35f;
-
     private const double SecondsBetweenArrangements = 0.4;
 
     // When a fight has begun the camera looks so many seconds later whether all of it is to be seen. One that follows an army turns to its fight by so
@@ -135,22 +130,21 @@ public partial class BattleTroop
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
-    /// <summary>Fighters fell the trees where they are about to stand, and so before they are there.</summary>
+    /// <summary>Fighters fell the trees where they stand.</summary>
     public override Glade? FindGlade()
     {
-        var glade = base.FindGlade();
-        if (!IsFighting || glade is not { } ground)
-            return glade;
-        var way = GetWorldPosition() + _detour - MathUtil.SwizzleXY(Model.Position);
-        return ground with { Place = ground.Place + way, Rim = FromTrees * Size, Raggedness = EdgesPart, IsFelled = true, IsBare = false };
+        if (DoesOccludeDeco && !IsFighting || base.FindGlade() is not { } glade)
+            return null;
+        return glade with { IsFelled = IsFighting };
     }
 
-    /// <summary>Nobody fights in the trees: they give way to it for as long, also where it meets the enemy.</summary>
+    /// <summary>In a fight, also where it meets the enemy: others march around it.</summary>
     public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + Lane / 2 * Size);
 
     public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _detour + _facing * (Lane / 2 * Size) : Vector2.Zero);
 
-    protected override float Lane => IsFighting ? TroopAppearanceBattle.ArmsLength : 0;
+    // In units of the formation: the open ground before its front.
+    private float Lane => IsFighting ? TroopAppearanceBattle.ArmsLength : 0;
 
     // Formations grow with the camera's distance, and the armies move apart.
     private void KeepBattleLine()

@@ -26,7 +26,7 @@ public partial class BattleTroop
     // Units of the formation a second.
     private const float StepAsideSpeed = 5;
 
-    // Seconds by which trees go before a march comes: none is to be seen below its ring.
+    // Seconds by which trees go before a march comes: none is to be seen below its men.
     private const float TreesGoBefore = 0.4f;
 
     // Of the way aside, in a second: a long one is not walked at leisure.
@@ -220,13 +220,10 @@ public partial class BattleTroop
             _ring.Follow(appearance, seconds);
     }
 
-    public override Glade? FindRing()
-    {
-        if (!_ring.Owner.Active || DoesOccludeDeco)
-            return null;
-        var farther = EnemyId == 0 && IsTroopMove() && !IsInStage ? GetSpeed() * TreesGoBefore : 0;
-        return _ring.FindGlade(TroopAppearance.Turned(Vector2.UnitY, GetDirectionDegree()), farther) with { IsCamp = IsAtCamp() };
-    }
+    protected override Vector2 FindNextStep() =>
+        IsFighting ? ShortenStep((GetWorldPosition() + _detour - MathUtil.SwizzleXY(Model.Position)) / Size) * Size
+        : IsMarching() ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore)
+        : Vector2.Zero;
 
     private void FadeRing(float wanted)
     {

@@ -124,14 +124,12 @@ public partial class BattleTroop : Troop
                 Util.DelayedCall(ShowFight, ShowAfter).EndWith(Use);
             _isFightNew = false;
             Look();
-            DecoUpdater.Instance.AddFieldObjectToCullDeco(this);
             WearGround();
             return;
         }
         if (!Lingers)
             FadeGround();
         _battleEffect = null;
-        GiveTreesBack();
     }
 
     // The earth stays trodden for a while, wherever the army goes.
@@ -211,12 +209,6 @@ public partial class BattleTroop : Troop
             _ => Earth,
         };
 
-    private void GiveTreesBack()
-    {
-        if (!DoesOccludeDeco)
-            DecoUpdater.Instance.RemoveFieldObjectToCullDeco(this);
-    }
-
     private void ClearEffects()
     {
         _battleEffect = null;
@@ -229,7 +221,6 @@ public partial class BattleTroop : Troop
         _isFightNew = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;
-        GiveTreesBack();
         foreach (var (_, play) in _buffEffects.Values)
             play.Stop();
         _buffEffects.Clear();

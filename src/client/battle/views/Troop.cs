@@ -13,6 +13,10 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 {
     private const float FootRoom = 1.4f;
 
+    // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
+    private const float Footing = 0.9f,
+        NextSteps = 4;
+
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
     private const float SizeInCity = 0.55f,
         CityDistance = 130,
@@ -30,6 +34,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // In units of the formation: a stranger keeps the colour of his fight until he is so far from where he fought. The fallen lie there in it.
     private const float LeavesField = 45;
     private Color? _fightColor;
+
+    // On the map, as last looked for.
+    private readonly List<Vector2> _feet = [];
     private Vector2 _foughtAt;
     private int _lastDegree;
 
@@ -128,18 +135,35 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Half the width and the length of what its figures take, in units of the map.</summary>
     public Vector2 HalfSize => (TroopAppearance?.HalfSize ?? Vector2.Zero) * Size;
 
-    /// <summary>The ground that its figures take; null for one that has its own clearing, or no figures at the moment.</summary>
+    /// <summary>
+    /// The ground below the feet of its figures, where they are and where they soon will be; the whole camp of one that rests. Null for one that
+    /// has its own clearing, or no figures at the moment.
+    /// </summary>
     public virtual Glade? FindGlade()
     {
-        if (TroopAppearance is not { } appearance || DoesOccludeDeco)
+        if (TroopAppearance is not { AllTroopers.Count: > 0 } appearance)
             return null;
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(_lastDegree));
-        var (half, ahead, lane) = (appearance.HalfSize * Size, new Vector2(sin, cos), Lane / 2 * Size);
-        return new Glade(MathUtil.SwizzleXY(Model.Position) + ahead * lane, ahead, half.X, half.Y + lane) { IsBare = true };
+        var middle = MathUtil.SwizzleXY(Model.Position);
+        if (appearance.CampGround is { } camp)
+            return Glade.OfCamp(middle + camp.Middle * Size, camp.Radius * Size);
+        var step = FindNextStep();
+        _feet.Clear();
+        // By their numbers: going through the list itself would make garbage.
+        for (var i = 0; i < appearance.AllTroopers.Count; i++)
+        {
+            var man = appearance.AllTroopers[i];
+            var place = MathUtil.SwizzleXY(man.Owner.LocalPosition);
+            _feet.Add(middle + place * Size);
+            _feet.Add(middle + (place + ShortenStep(man.Goal - place)) * Size + step);
+        }
+        return Glade.Below(_feet, Footing * Size);
     }
 
-    /// <summary>The ground that lies below it in the colour of its side; null without any.</summary>
-    public virtual Glade? FindRing() => null;
+    /// <summary>Where all of it goes within the next moment, from where it is drawn, in units of the map.</summary>
+    protected virtual Vector2 FindNextStep() => Vector2.Zero;
+
+    /// <summary>Of a way in units of the formation, what is run within the next moment.</summary>
+    protected static Vector2 ShortenStep(Vector2 way) => Geometry.Direction(way) * MathF.Min(way.Length(), NextSteps);
 
     /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
     public Area? FindCover(Lens lens)
@@ -164,9 +188,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         }
         return least;
     }
-
-    /// <summary>In units of the formation: the open ground before its front.</summary>
-    protected virtual float Lane => 0;
 
     public string GetUserName(bool bWithAllianceInitial) => TroopObjectData?.GetUserName(bWithAllianceInitial) ?? "";
 

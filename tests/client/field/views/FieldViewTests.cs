@@ -410,7 +410,7 @@ public class FieldViewTests : ViewTest
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
         Runtime.Step(300);
         Assert.False(wood.Enabled);
-        Runtime.Step(400);
+        Runtime.Step(1000);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
     }

@@ -242,7 +242,7 @@ public sealed class Outskirts : Component
             var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.TroddenAt);
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
-                isTaken |= !ground.IsFight && Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
+                isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
             grove.IsTaken = isTaken;
         }
     }
@@ -253,7 +253,7 @@ public sealed class Outskirts : Component
         foreach (var grove in _woods)
         {
             var pace = Stands(grove.Rank, _growth) ? 1 : GivingWay.OutgrownPace;
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace, grove.TroddenAt);
+            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
             hasChanged |= presence != grove.Presence;
             grove.Presence = presence;
         }

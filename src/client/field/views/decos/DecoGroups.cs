@@ -213,7 +213,7 @@ public sealed class DecoGroupController : Component
     public bool CanBeTrodden => (!_isLow || IsOnlyCrossed) && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
-    public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds, TroddenAt));
+    public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
     public void EndFade() => SetPresence(Goal);
 
@@ -259,12 +259,8 @@ public sealed class DecoGroupController : Component
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
         foreach (var ground in taken)
-        {
-            if (ground.IsFight && _isLow)
-                continue;
             if (ground.Touches(here, CollisionRadius))
                 return true;
-        }
         return false;
     }
 

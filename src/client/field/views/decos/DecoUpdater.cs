@@ -4,8 +4,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Ground on which something stands; for a fight only what is tall gives way.</summary>
-public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFight)
+/// <summary>Ground on which something stands.</summary>
+public readonly record struct TakenGround(Vector2 Place, float Radius)
 {
     // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
     private const float MostDepth = 15;
@@ -17,13 +17,7 @@ public readonly record struct TakenGround(Vector2 Place, float Radius, bool IsFi
 
     /// <summary>Where no tree of a wood may stand.</summary>
     public Glade Glade =>
-        new(
-            Place - new Vector2(0, Before),
-            Vector2.UnitY,
-            MathF.Max(0, Radius - MostDepth),
-            HalfDepth: 0,
-            MathF.Min(Radius, MostDepth) + Lawn
-        )
+        new(Place - new Vector2(0, Before), MathF.Max(0, Radius - MostDepth), HalfDepth: 0, MathF.Min(Radius, MostDepth) + Lawn)
         {
             Raggedness = Raggedness,
         };
@@ -92,18 +86,15 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     {
         if (!_fieldsToCullDeco.ContainsKey(view))
             return;
-        _fieldsToCullDeco[view] = new TakenGround(view.DecoPlace, view.DecoRadius, !view.DoesOccludeDeco);
+        _fieldsToCullDeco[view] = new TakenGround(view.DecoPlace, view.DecoRadius);
         _isTakenStale = true;
         _left = _groups.Count;
     }
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (!_fieldsToCullDeco.Remove(view, out var ground))
+        if (!_fieldsToCullDeco.Remove(view))
             return;
-        // No tree comes back over the fallen.
-        if (ground.IsFight)
-            LeaveClearing(ground);
         _isTakenStale = true;
         _left = _groups.Count;
     }
@@ -162,9 +153,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         var place = one.GetWorldPosition();
         return one switch
         {
-            FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city), IsFight: false),
-            FieldObjectStayableBase => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision), IsFight: false),
-            FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach, IsFight: false),
+            FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city)),
+            FieldObjectStayableBase => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
+            FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach),
             _ => null,
         };
     }

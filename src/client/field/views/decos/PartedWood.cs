@@ -4,8 +4,8 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box that looks their way, with a round rim.</summary>
-public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidth, float HalfDepth, float Rim = 0)
+/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box with a round rim, or of that only what lies below feet.</summary>
+public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
@@ -16,14 +16,17 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     /// </summary>
     public float Raggedness { get; init; }
 
-    /// <summary>Soldiers, who are drawn above all trees: none grows among them, however low.</summary>
-    public bool IsBare { get; init; }
+    /// <summary>Soldiers, who are drawn above all trees: none grows where they stand, however low.</summary>
+    public bool IsBare { get; private init; }
+
+    /// <summary>Places in it, around which `Rim` is free; trees between them stay. Null where all of it is free.</summary>
+    private List<Vector2>? Feet { get; init; }
 
     /// <summary>Armies fight there: its trees stay away for long.</summary>
     public bool IsFelled { get; init; }
 
     /// <summary>An army camps there.</summary>
-    public bool IsCamp { get; init; }
+    public bool IsCamp { get; private init; }
 
     /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed much longer. 0 for what is built.</summary>
     public double TroddenAt =>
@@ -33,13 +36,32 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
 
     public float Reach => HalfWidth + HalfDepth + Rim;
 
+    /// <summary>Of an army that rests: its radius along the screen.</summary>
+    public static Glade OfCamp(Vector2 place, float radius) =>
+        new(place, radius * (1 - TroopAppearance.Flatness), 0, radius * TroopAppearance.Flatness) { IsBare = true, IsCamp = true };
+
+    /// <summary>Of soldiers on the march or in a fight. `feet` is theirs, and changes as they go on.</summary>
+    public static Glade Below(List<Vector2> feet, float room)
+    {
+        var (low, high) = (feet[0], feet[0]);
+        foreach (var place in feet)
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        var half = (high - low) / 2;
+        return new Glade(low + half, half.X, half.Y, room) { IsBare = true, Feet = feet };
+    }
+
+    /// <summary>Whether a point may be so near to its edge.</summary>
+    public bool IsNear(Vector2 point, float distance) => Vector2.DistanceSquared(point, Place) < (Reach + distance) * (Reach + distance);
+
     /// <summary>How far a point is from its edge; 0 within.</summary>
     public float DistanceTo(Vector2 point)
     {
-        var way = point - Place;
-        var ahead = MathF.Abs(Vector2.Dot(way, Ahead)) - HalfDepth;
-        var aside = MathF.Abs(Vector2.Dot(way, new Vector2(Ahead.Y, -Ahead.X))) - HalfWidth;
-        return MathF.Max(0, new Vector2(MathF.Max(0, ahead), MathF.Max(0, aside)).Length() - Rim);
+        if (Feet is null)
+            return MathF.Max(0, Vector2.Max(Vector2.Zero, Vector2.Abs(point - Place) - new Vector2(HalfWidth, HalfDepth)).Length() - Rim);
+        var nearest = float.PositiveInfinity;
+        foreach (var place in Feet)
+            nearest = MathF.Min(nearest, Vector2.DistanceSquared(place, point));
+        return MathF.Max(0, MathF.Sqrt(nearest) - Rim);
     }
 
     /// <summary>Whether a tree whose drawing covers this much of the map reaches into it.</summary>
@@ -47,8 +69,7 @@ public readonly record struct Glade(Vector2 Place, Vector2 Ahead, float HalfWidt
     {
         var reach = tree.Width * Crown;
         // Most are far away.
-        var room = Reach + reach + tree.Height / 2;
-        if (Vector2.DistanceSquared(tree.Centre, Place) > room * room)
+        if (!IsNear(tree.Centre, reach + tree.Height / 2))
             return false;
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
         return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre - rise) < reach;
@@ -148,7 +169,7 @@ public sealed class PartedWood
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
             IsAtRest = false;
-            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds, _troddenAt[i]);
+            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds);
             hasChanged = true;
         }
         if (hasChanged)

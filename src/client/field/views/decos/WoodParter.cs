@@ -28,6 +28,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Units of the map around fighters in which no tree comes back.
     private const float AroundFight = 45;
 
+    // Of its reach, how near to its middle soldiers tread a rock or a lonely tree down.
+    private const float Trodden = 0.6f;
+
     private readonly List<Troop> _troops = [];
 
     // Of soldiers, fighters come first.
@@ -156,7 +159,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (troddenAt < _zoomedAt || !GivingWay.IsInLane(troddenAt, luck))
             return false;
         for (var i = 0; i < _fighters; i++)
-            if (_soldiers[i].DistanceTo(place) < AroundFight)
+            if (_soldiers[i].IsNear(place, AroundFight))
                 troddenAt = Math.Max(troddenAt, GameClock.Time);
         return true;
     }
@@ -169,20 +172,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _soldiers.Clear();
         _fighters = 0;
         foreach (var troop in _troops)
-        {
-            var ring = troop.FindRing();
-            if (ring is { } around)
-                AddSoldiers(around);
-            // The ring lies around all of them, but for those who fight.
-            if (troop.FindGlade() is { } glade && (ring is null || glade.IsFelled))
+            if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
-        }
         _places.Clear();
         if (CameraManager.Instance.IsFilterView)
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
-            if (!ground.IsFight)
-                _places.Add(ground.Glade);
+            _places.Add(ground.Glade);
     }
 
     private void AddSoldiers(in Glade glade)
@@ -292,7 +288,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         group.TroddenAt = troddenAt;
         if (_soldiers.Count == 0)
             return isUnder;
-        var reach = group.DrawnReach;
+        var reach = group.DrawnReach * Trodden;
         _near.Clear();
         AddSoldiersNear(place, reach);
         foreach (var glade in _near)
@@ -328,10 +324,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void AddNear(List<Glade> glades, Vector2 place, float reach)
     {
         foreach (var glade in glades)
-        {
-            var room = reach + glade.Reach;
-            if (Vector2.DistanceSquared(place, glade.Place) < room * room)
+            if (glade.IsNear(place, reach))
                 _near.Add(glade);
-        }
     }
 }
