@@ -71,13 +71,13 @@ internal static class Phrases
         Ten silver keys and not a single statue.|은 열쇠 열 개에 조각상이 하나도 안 나왔어요.
         I won! I don't know what, but there was confetti.|이겼어요! 뭔지는 모르지만 색종이가 날렸어요.
         The bridge is not on fire. Just in case somebody asks.|다리는 안 불타요. 혹시 물어보실까 봐요.
-        Good night, everybody!|모두 안녕히 주무세요!
-        > Don't forget your shield before you go to bed.|자기 전에 방패 잊지 마세요.
+        I have to go. See you all later!|저 먼저 가 볼게요. 다들 나중에 봐요!
+        > Don't forget your shield before you go.|가시기 전에 방패 잊지 마세요.
         The best thing about walls: you can lean on them.|성벽의 가장 좋은 점은 기댈 수 있다는 거예요.
         My cook has joined the infantry.|우리 요리사가 보병대에 들어갔어요.
         > Poor infantry.|보병대가 불쌍해요.
         My scout has been in the fog for an hour. I hope he took a sandwich.|정찰병이 한 시간째 안개 속이에요. 도시락은 챙겼길.
-        Anybody up before the roosters?|닭보다 먼저 일어난 분?
+        Does anybody else get up before the roosters?|저 말고도 닭보다 먼저 일어나는 분 있나요?
         > I wake the roosters.|닭은 제가 깨워요.
         I drew the whole city on a napkin. Then I needed the napkin.|냅킨에 도시 계획을 다 그렸는데, 냅킨이 필요해졌어요.
         Peace and quiet at last. I don't trust it.|드디어 조용하네요. 못 믿겠어요.
@@ -94,7 +94,7 @@ internal static class Phrases
         Is anybody missing a wheel? It rolled through my market.|바퀴 잃어버리신 분? 우리 시장을 굴러서 지나갔어요.
         > Did it stop?|멈췄어요?
         > No. Good luck, everybody in the valley.|아뇨. 골짜기 여러분, 행운을 빌어요.
-        What a beautiful sunset over the mountains.|산 너머 노을이 정말 아름답네요.
+        What a beautiful view of the mountains from up here.|여기서 보는 산이 정말 아름답네요.
         My wall has a new crack. I call it a window.|성벽에 금이 갔어요. 저는 창문이라고 불러요.
         Today's lesson: count the soldiers before you leave.|오늘의 교훈: 떠나기 전에 병사 수를 세자.
         Spend your action points, they stop filling up at the limit.|행동력은 가득 차면 안 오르니 쓰세요.
@@ -147,7 +147,7 @@ internal static class Phrases
 
     private static readonly Phrase[] Alliance = Phrase.ReadAll(
         """
-        Morning, all. Help requests are up.|다들 좋은 아침. 지원 요청 올렸어요.
+        Hello, all. Help requests are up.|다들 안녕하세요. 지원 요청 올렸어요.
         > Helped!|도왔습니다!
         It is good to see so many of us here.|다들 모여 있으니 좋네요.
         My scouts are back. Nothing to report but a very large frog.|정찰병이 돌아왔어요. 아주 큰 개구리 말고는 별일 없대요.

@@ -6,7 +6,6 @@ namespace Realm;
 /// <summary>Who lives in the world: it makes the neighbours, and describes them and the players alike.</summary>
 public sealed class NeighbourFeature : Feature
 {
-    private const int Portraits = 5;
     private const int Civilizations = 7;
 
     // Of each kind of soldier, for each point of a city's size.
@@ -20,6 +19,13 @@ public sealed class NeighbourFeature : Feature
         "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
         + "Edda Kaito Maren Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
     ).Split(' ');
+
+    private static readonly string[] LadiesNames =
+        "Miru Selene Ingrid Yuna Calla Thalia Freya Nerea Sora Livia Mina Edda Maren Isolde Haneul Anouk Zahra".Split(' ');
+
+    // Of `ProfileImage`, without the face with which every player begins.
+    private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18],
+        Men = [3, 5, 19, 20, 21, 22, 23];
 
     private static readonly string[] Epithets = ["", "Bold", "Old", "Red", "Swift", "Iron", "Wild", "Grim", "Fair", "Tall", "Sly", "Wise"];
 
@@ -92,7 +98,6 @@ public sealed class NeighbourFeature : Feature
         {
             Number = number,
             Name = NameOf(number),
-            Image = (byte)(1 + number % Portraits),
             Civilization = ECivilizationType.Common + 1 + Realm.Random.Next(Civilizations),
             TempleLevel = level,
             Kills = (level - 1) * (level - 1) * chance.Next(20, 200),
@@ -164,8 +169,16 @@ public sealed class NeighbourFeature : Feature
         return round < Epithets.Length ? name : $"{name}{2 + number * 31 % 97}";
     }
 
+    private static byte FaceOf(int number)
+    {
+        var faces = LadiesNames.Contains(Names[number % Names.Length]) ? Ladies : Men;
+        return faces[number % faces.Length];
+    }
+
+    // What follows from his number and his temple.
     private void Arm(Neighbour neighbour)
     {
+        neighbour.Image = FaceOf(neighbour.Number);
         var chance = new Random(neighbour.Number);
         var level = neighbour.TempleLevel;
         var soldiers = KindsAt(Realm.Tables, level).ToArray();

@@ -13,6 +13,7 @@ public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
 
     public override string Name => StringTable.GetQuestNameString(row.Id) ?? "";
 
+    // Its text leads to the tasks, which have no button yet while the tutorial leads.
     [RowOf("UIToast")]
-    protected override string? ClearToastId => IsPointQuest ? null : "DailyQuestClearNotice";
+    protected override string? ClearToastId => IsPointQuest || ForcedTutorialManager.IsLeading ? null : "DailyQuestClearNotice";
 }

@@ -23,7 +23,7 @@ public sealed class UIProfileListPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        var rows = DataContext.Tables.ProfileImage.DataList.Where(static row => row.Index != 0).OrderBy(static row => row.Order).ToList();
+        var rows = DataContext.Tables.ProfileImage.DataList.Where(static row => row.Order != 0).OrderBy(static row => row.Order).ToList();
         _thumbnailWidget.Interactable = false;
         Select(Math.Max(1, Me.ProfileImageIndex));
         _gridListView.Show<UIProfileListItem, DataCenter.ProfileImage.DataNode>(
