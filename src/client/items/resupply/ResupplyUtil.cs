@@ -1,4 +1,5 @@
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -31,7 +32,7 @@ public static class ResupplyUtil
                 return isShort;
             case EStuffType.Currency:
                 if (isShort && cost.IsGoods)
-                    UIResupplyMainPopup.Open(cost);
+                    GetMore([cost]).Forget();
                 else if (isShort && cost.IsGems)
                     UIResupplyChaosGemPopup.Open();
                 return isShort;
@@ -40,6 +41,16 @@ public static class ResupplyUtil
             default:
                 return false;
         }
+    }
+
+    /// <summary>Brings in what the player's own buildings have ready, and offers packs for what is missing even then.</summary>
+    internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
+    {
+        foreach (var cost in goods)
+            if (cost is { Missing: > 0, Currency: { } currency })
+                await BuildingBalloonManager.Instance.CollectByType(currency);
+        if (goods.Any(static cost => cost.Missing > 0))
+            UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
     }
 
     /// <summary>To the nearest field of a good on the map, or to the own building that makes it while nobody knows how to gather it.</summary>

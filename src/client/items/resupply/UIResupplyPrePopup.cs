@@ -50,7 +50,7 @@ public sealed class UIResupplyPrePopup : UIPopupBase
         _descText.SetTextSafe(StringTable.GetUIString($"ResupplyPrePopup_Desc{lack}"));
         _normalResourceLayout.SetActiveSafe(_goods.Count > 0);
         _specialResourceLayout.SetActiveSafe(_item is not null);
-        _resourceResupplyBtn.OnClick.Listen(_disposables, () => UIResupplyMainPopup.Open(_goods, hasTargetAmount: true));
+        _resourceResupplyBtn.OnClick.Listen(_disposables, () => ResupplyUtil.GetMore(_goods).Forget());
         _itemPurchaseBtn.Button.OnClick.Listen(_disposables, OnItemPurchaseClicked);
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => OnChanged()).EndWith(_disposables);
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => OnChanged());

@@ -279,12 +279,22 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void What_the_fields_have_ready_counts_before_anything_is_sold()
+    {
+        Runtime.Run(400);
+        ResupplyUtil.OpenForLack([(EStuffType.Currency, "Food", Owned(ECurrencyType.Food) + 9)]);
+        Press("GetMore");
+        Until(() => Told == "", 3);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Two_quick_collections_both_count()
     {
         var (food, wood) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood));
         Runtime.Run(400);
-        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Food);
-        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Wood);
+        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Food).Forget();
+        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Wood).Forget();
         Until(() => Owned(ECurrencyType.Food) > food && Owned(ECurrencyType.Wood) > wood, 3);
     }
 

@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -93,7 +94,7 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
 
     protected override bool Take()
     {
-        BuildingBalloonManager.Instance.CollectByType(resourceType);
+        BuildingBalloonManager.Instance.CollectByType(resourceType).Forget();
         return true;
     }
 }

@@ -80,8 +80,8 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     // --- Collecting
 
-    /// <summary>All buildings that give this and have something.</summary>
-    public void CollectByType(ECurrencyType type)
+    /// <summary>All buildings that give this and have something. Done when it is in store.</summary>
+    public Task CollectByType(ECurrencyType type)
     {
         List<ObjectIdType> due =
         [
@@ -89,8 +89,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
                 .Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon()))
                 .Select(static control => control.BuildingObjectId),
         ];
-        if (due.Count > 0)
-            Collect(due).Forget();
+        return due.Count > 0 ? Collect(due) : Task.CompletedTask;
     }
 
     /// <summary>However little is in it.</summary>
