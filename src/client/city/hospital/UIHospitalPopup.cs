@@ -36,6 +36,9 @@ public sealed class UIHospitalPopup : UIPopupBase
     [Required]
     private UIORVEKButton _btnMax = null!;
 
+    // From then on the window proposes nothing any more.
+    private bool _hasChosen;
+
     private static SoldierCureManager Cures => SoldierCureManager.Instance;
 
     private CureOrder Selection =>
@@ -49,13 +52,14 @@ public sealed class UIHospitalPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Cures.OnUpdatedObservable.Listen(_disposables, () => RefreshData(isOpening: false));
+        _hasChosen = false;
+        Cures.OnUpdatedObservable.Listen(_disposables, RefreshData);
         Cures.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
         _btnMax.OnClick.Listen(_disposables, () => _soldierCureSliderList.ForEach<UISoldierCureSlider>(static row => row.SetMaxValue()));
-        RefreshData(isOpening: true);
+        RefreshData();
     }
 
-    private void RefreshData(bool isOpening)
+    private void RefreshData()
     {
         var wounded = SoldierCureManager.InState(ESoldierState.HeavyDamaged);
         var job = Cures.RunningTimeJob;
@@ -67,12 +71,12 @@ public sealed class UIHospitalPopup : UIPopupBase
         if (job is not null)
             ShowHealing(job);
         else if (isOccupied)
-            ShowWounded(wounded, isOpening ? SoldierCureManager.Affordable(wounded) : Selection);
+            ShowWounded(wounded, _hasChosen ? Selection : SoldierCureManager.Affordable(wounded));
         else
             _looks.SetActiveSwitch("Empty");
     }
 
-    // What is chosen stays chosen, as far as there are still so many.
+    // What the player has chosen stays chosen, as far as there are still so many.
     private void ShowWounded(CureOrder wounded, CureOrder chosen)
     {
         _looks.SetActiveSwitch("Choosing");
@@ -82,9 +86,15 @@ public sealed class UIHospitalPopup : UIPopupBase
             {
                 var (soldier, waiting) = wounded.Kinds[i];
                 var amount = chosen.Kinds.FirstOrDefault(kind => kind.Soldier == soldier).Amount;
-                row.SetData(soldier, Math.Min(amount, waiting), waiting, UpdateSoldier);
+                row.SetData(soldier, Math.Min(amount, waiting), waiting, OnChosen);
             }
         );
+        UpdateSoldier();
+    }
+
+    private void OnChosen()
+    {
+        _hasChosen = true;
         UpdateSoldier();
     }
 
