@@ -25,6 +25,9 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         public ECityActionShortCutType State { get; internal set; }
         public bool ReddotFlag { get; internal set; }
 
+        /// <summary>A builder who would have to be hired calls only who can pay him.</summary>
+        public bool IsMarked => ReddotFlag && (State != Locked || BuildManager.Instance.CanPayHire);
+
         /// <summary>The wall has nothing else to tell than that it burns.</summary>
         public bool IsFire => node.NeedBuildingId == EBuildingType.Wall;
 
@@ -45,7 +48,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
     public Signal<ECityActionCategory> OnUpdated { get; } = new();
 
     public bool IsExistData => Entries.Any(static entry => entry.State != None);
-    public int ReddotCount => Entries.Count(static entry => entry.ReddotFlag);
+    public int ReddotCount => Entries.Count(static entry => entry.IsMarked);
 
     private IEnumerable<InfoData> Entries => CategoryDatas.SelectMany(static data => data.InfoDataList);
 
@@ -84,6 +87,9 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         FogManager.Instance.OnFogAllCleared.Listen(Life, () => UpdateData(ECityActionCategory.Explore));
         TrainingManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Train));
         SoldierCureManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Cure));
+        Life.Add(
+            MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag))
+        );
         ResearchManager.Instance.OnUpdatedObservable.Listen(Life, () => UpdateData(ECityActionCategory.Research));
         GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, _ => UpdateData(ECityActionCategory.Build));
         PubManager.Instance.IsExistFreeBox.Subscribe(Life, _ => UpdateData(ECityActionCategory.Summon));

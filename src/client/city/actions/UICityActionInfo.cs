@@ -36,7 +36,7 @@ public sealed class UICityActionInfo : UIWidget
         _data = entry;
         _shortcutButton.Owner.Name = $"Action_{entry.Node.Id}";
         _doneObject.Active = entry.State == Complete;
-        _reddotObject.Active = entry.ReddotFlag;
+        _reddotObject.Active = entry.IsMarked;
         _soldierStuff.Owner.Active = category == ECityActionCategory.Train;
         _icon.Owner.Active = category != ECityActionCategory.Train;
         switch (category)
@@ -69,7 +69,7 @@ public sealed class UICityActionInfo : UIWidget
                 Show("fire", "CityActionShortCutDesc_Fire");
                 break;
             case ECityActionCategory.Build when entry.State == Locked:
-                Show("lock", "CityActionShortCutDesc_Build_Complete");
+                Show("lock", "CityActionShortCutDesc_Build_Complete", BuildManager.Instance.HirePriceText);
                 break;
             case ECityActionCategory.Build:
                 Show("build", "CityActionShortCutDesc_Build_StandBy");

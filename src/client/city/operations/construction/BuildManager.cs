@@ -188,6 +188,17 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
             : null;
     }
 
+    public bool CanPayHire => GetHirePrice() is var (type, id, amount) && StuffUtil.IsEnoughStuff(type, id, amount);
+
+    /// <summary>As buttons and lists tell it.</summary>
+    public string HirePriceText =>
+        GetHirePrice() switch
+        {
+            { Type: EStuffType.Currency } gems => StringUtil.FormatUI("PriceInGems", gems.Amount.ToThousandSeperated()),
+            var (type, id, amount) => $"{StuffUtil.GetName(type, id)} × {amount}",
+            null => "",
+        };
+
     public async Task HireWorker()
     {
         if (GetHirePrice() is not { } price)

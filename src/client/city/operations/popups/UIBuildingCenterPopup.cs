@@ -41,9 +41,7 @@ public sealed class UIBuildQueue : UIWidget
         _buildButton.Owner.Active = !info.UnderConstruction && isAvailable;
         _hireButton.Owner.Active = !info.UnderConstruction && !isAvailable;
         var price = Builders.GetHirePrice();
-        _hireButton.Text = price is { Type: EStuffType.Currency } gems
-            ? GemButton.Text("HireBuilder", gems.Amount)
-            : GemButton.Text("HireBuilder", price is { } item ? $"{StuffUtil.GetName(item.Type, item.Id)} × {item.Amount}" : "");
+        _hireButton.Text = GemButton.Text("HireBuilder", Builders.HirePriceText);
         if (price is var (type, id, amount))
             _hireButton.SetPrice(type, id, amount);
         _disposables.Clear();
