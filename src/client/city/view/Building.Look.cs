@@ -10,7 +10,7 @@ public sealed partial class Building
     private const double SiteSeconds = 0.5,
         LastStepSeconds = 0.2,
         SaluteSeconds = 1;
-    private const int SiteSteps = 3;
+    private const int Looks = 3;
     private const float CastlePartHeight = 0.9f;
 
     // Work that is not farther has only just begun; the rest was under way before the city was shown.
@@ -44,13 +44,19 @@ public sealed partial class Building
 
     protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
 
-    /// <summary>The drawing of a building at a level: within each age it grows in three steps.</summary>
+    /// <summary>
+    /// The drawing of a building at a level: within each age it grows in steps. In later ages only a new building is as small as the first
+    /// ones were, so that the others don't shrink with the age.
+    /// </summary>
     internal static string DrawingOf(string path, int level, EAge age)
     {
         var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
         var first = ages.FirstOrDefault(row => row.Age == age)?.Level ?? 1;
-        var next = ages.FirstOrDefault(row => row.Age > age)?.Level ?? first + SiteSteps;
-        return $"{path[..path.LastIndexOf('-')]}-{1 + Math.Clamp((level - first) * SiteSteps / Math.Max(next - first, 1), 0, SiteSteps - 1)}";
+        var smallest = first > 1 && level > 1 ? 2 : 1;
+        var steps = Looks + 1 - smallest;
+        var next = ages.FirstOrDefault(row => row.Age > age)?.Level ?? first + steps;
+        var step = Math.Clamp((level - first) * steps / Math.Max(next - first, 1), 0, steps - 1);
+        return $"{path[..path.LastIndexOf('-')]}-{smallest + step}";
     }
 
     public override void UpdateBuildingVisualTemplate(ERelationship relationship)
