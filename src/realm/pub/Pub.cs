@@ -12,4 +12,7 @@ public sealed class Pub
     /// <summary>What each track of stamps has promised.</summary>
     public readonly Dictionary<EPointType, StuffData> NextRewards = [];
     public bool HasTutorialChest;
+
+    /// <summary>A commander has come out of a chest that the player chose to open.</summary>
+    public bool HasDrawnCommander;
 }

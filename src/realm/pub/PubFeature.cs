@@ -107,9 +107,31 @@ internal sealed class PubFeature : Feature
     {
         List<StuffData> drawn = [];
         for (var draw = 0; draw < times; draw++)
-            drawn.AddRange(Realm.Wallet.Draw(player, gacha));
+            drawn.AddRange(
+                Realm.Wallet.Draw(player, gacha).Select(one => one.type == EStuffType.Commander ? Introduce(player, gacha, one) : one)
+            );
         Realm.Wallet.Give(player, drawn);
         return drawn;
+    }
+
+    // The first commander whom chests bring is somebody new, if there is one.
+    private StuffData Introduce(Player player, string gacha, StuffData drawn)
+    {
+        var pub = player.Part<Pub>();
+        var known = player.Part<Army>().Commanders;
+        var isFirst = !pub.HasDrawnCommander;
+        pub.HasDrawnCommander = true;
+        if (!isFirst || !known.ContainsKey(drawn.templateId))
+            return drawn;
+        var others =
+            from pouch in Tables.Gacha.GetDataNode(gacha)!.GachaDataList
+            from one in pouch.RefNodeBy_GachaPouchId()!.GachaPouchDataList
+            where one.StuffType == EStuffType.Commander
+            where !known.ContainsKey(Tables.CommanderBasic.GetDataNode(one.StuffId)!.TemplateId)
+            select one;
+        return Realm.Wallet.Pick(others.ToArray(), static one => one.Prob) is { } other
+            ? Realm.ToStuff(other.StuffType, other.StuffId, other.StuffAmount)!
+            : drawn;
     }
 
     private List<StuffData> Stamp(Player player, TrackRow track, long chests)
