@@ -3,8 +3,8 @@ namespace DataCenter;
 /// <summary>What a player's bonuses and commanders make of soldiers who fight. Client and realm reckon by it alike.</summary>
 public static class FightRules
 {
-    /// <summary>A skill of this value is worth one plain blow.</summary>
-    public const double ValueOfBlow = 300;
+    /// <summary>A skill of this value is worth one plain blow: it counts in per cent.</summary>
+    public const double ValueOfBlow = 100;
 
     // Rage sets skills off once in so many blows.
     private const double BlowsPerSkill = 7;
