@@ -171,6 +171,7 @@ public sealed class UIPubScene : UIScene
         var track = ContentsHelper.IsLocked(EContentsKey.GachaMileage) ? null : pub.GetMileageData(chest.ChestType);
         var pointsBefore = track is null ? 0 : UIPubMileage.PointsOf(track);
         PubManager.Purchase? purchase = null;
+        using var quiet = UIToastManager.Instance.Hold();
         IsOpenInProgress = true;
         _isHurried = false;
         try
