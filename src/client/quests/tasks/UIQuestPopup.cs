@@ -59,6 +59,8 @@ public sealed class UIQuestPopup : UIPopupBase
         _side.Reset();
         _daily.Reset();
         UpdateDailyPoints();
+        if (!Quests.GetSideQuests().Any(static quest => quest.IsCompelete) && GetClaimableOfDay().Any())
+            _tab.SetToggleOn(1, notify: false);
         OnSelectTab(Math.Max(0, _tab.GetSelectedItemIndex()));
         ContentsManager.Instance.DelReddot(EContentsType.Quest);
     }
