@@ -152,6 +152,20 @@ public sealed class WorkTests : CityTest
     }
 
     [Fact]
+    public void Who_is_carried_in_is_proposed_for_healing_too_until_the_player_has_chosen()
+    {
+        Look(EBuildingType.Hospital);
+        Press("Promote_Hospital");
+        Until(() => Seen("Heal") is not null);
+        Cheat("SoldierWound", "50");
+        Until(() => Rows().Sum(static row => row.TotalCount) == Wounded);
+        Assert.All(Rows(), static row => Assert.Equal(row.TotalCount, row.SelectCount));
+
+        static IEnumerable<UISoldierCureSlider> Rows() =>
+            UIManager.Instance.RootCanvas.FindAllBelow<UISoldierCureSlider>().Where(static one => one.Owner.ActiveInTree);
+    }
+
+    [Fact]
     public void The_wounded_are_healed_and_no_more_are_taken_than_there_are_beds()
     {
         var (wounded, well) = (Wounded, MySoldierContextManager.Instance.GetCitySoldierAmountByState(ESoldierState.Alive));
