@@ -9,17 +9,20 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 {
     private const float ChunkSize = 200;
 
+    // Units that a troop may be elsewhere on the client's map.
+    private const float Straying = 50;
+
     private sealed class View
     {
         public Vector2? Corner;
         public readonly HashSet<long> Known = [];
 
-        public bool Holds(Vector2 place) =>
+        public bool Holds(Vector2 place, float beyond = 0) =>
             Corner is { } corner
-            && place.X >= corner.X
-            && place.Y >= corner.Y
-            && place.X < corner.X + 2 * ChunkSize
-            && place.Y < corner.Y + 2 * ChunkSize;
+            && place.X >= corner.X - beyond
+            && place.Y >= corner.Y - beyond
+            && place.X < corner.X + 2 * ChunkSize + beyond
+            && place.Y < corner.Y + 2 * ChunkSize + beyond;
     }
 
     /// <summary>
@@ -40,10 +43,14 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         var view = player.Part<View>();
         view.Corner = ChunksAround(message)[0] - new Vector2(ChunkSize / 2);
         var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
-        // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more.
+        // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more. What is farther away it drops itself, once its
+        // view has left it.
         var left = view
             .Known.Except(near.Select(static one => one.objectId))
-            .Where(id => map.Find(id) is UserTroopData or ScoutObjectData or AssistCarriageObjectData)
+            .Where(id =>
+                map.Find(id) is (UserTroopData or ScoutObjectData or AssistCarriageObjectData) and var one
+                && view.Holds(map.Marches.Present(one).position, Straying)
+            )
             .ToList();
         if (left.Count > 0)
             player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [.. left] });

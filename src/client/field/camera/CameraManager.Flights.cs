@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Flights to a place and a distance at once. What is seen at their end is asked for as they begin; one that leads to another kind of view
-/// keeps the first until the pictures of the other have come.
+/// keeps the first until the pictures of the other have come, and one over the map comes into sight of its goal when all that stands there has.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -25,8 +25,8 @@ public sealed partial class CameraManager
     // Points of a flight that are looked at to find where the view changes.
     private const int Looks = 64;
 
-    // Of a flight's time: by then nothing is left to be seen of where it began.
-    private const float Midway = 0.5f;
+    // Units of the way of which the server tells at each place where it is asked.
+    private const float Told = 200;
 
     // From this many times the last distance on, nothing new appears to a camera that dives down.
     private const float FarAbove = 6;
@@ -76,8 +76,9 @@ public sealed partial class CameraManager
         var number = ++_flights;
         IsLandingInCity = IsCityAt(view.Distance);
         _fliesToMap = !IsLandingInCity;
+        AskAlong(path, view.Place);
         OnFlight.Raise(view);
-        var (done, waited, hasAsked) = (0f, 0f, false);
+        var (done, waited) = (0f, 0f);
         try
         {
             while (done < 1)
@@ -85,7 +86,7 @@ public sealed partial class CameraManager
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
                 var (pace, latest) = (1f, 1f);
-                if (done < border && waited < LongestWait && ArePicturesComing(view))
+                if (done < border && waited < LongestWait && IsComing(view))
                 {
                     pace = Math.Clamp((border - done) / Braking, 0, 1);
                     waited += step * (1 - pace);
@@ -100,10 +101,6 @@ public sealed partial class CameraManager
                 var ahead = target is null ? default : target.GetViewPoint() - aim;
                 SetViewPointOnField(now.Place + ahead * done);
                 DistanceFromViewPoint = MathF.Min(now.Distance, highest);
-                if (hasAsked || done < Midway)
-                    continue;
-                hasAsked = true;
-                AskAround(view.Place);
             }
         }
         finally
@@ -119,33 +116,53 @@ public sealed partial class CameraManager
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
 
-    // Where, in its time, the flight comes to another kind of view; 0 where all of it looks alike.
+    // Both are asked: the pictures are hurried meanwhile.
+    private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
+
+    // Where, in its time, the flight comes to another kind of view, or over the map into sight of its goal; 0 where all of it looks alike.
     private float FindBorder(FlightPath path)
     {
-        var first = KindAt(path.At(0).Distance);
+        var (first, goal) = (KindAt(path.At(0).Distance), path.At(1).Place);
+        float? sight = null;
         for (var i = 1; i <= Looks; i++)
-            if (KindAt(path.At(WayAt(i / (float)Looks)).Distance) != first)
+        {
+            var (place, distance) = path.At(WayAt(i / (float)Looks));
+            if (KindAt(distance) != first)
                 return (i - 1f) / Looks;
-        return 0;
+            if (first == NearMap && Vector2.Distance(place, goal) < distance * Breadth / 2)
+                sight ??= (i - 1f) / Looks;
+        }
+        return sight ?? 0;
     }
+
+    private const int NearMap = 1;
 
     private int KindAt(float distance)
     {
         var level = GetLODByDistance(distance);
         if (LODViewResource.IsVillageView(level))
             return 0;
-        return LODViewResource.IsFieldView(level) ? 1 : 2;
+        return LODViewResource.IsFieldView(level) ? NearMap : 2;
     }
 
-    // The server is asked what stands around the goal, so that it is there when the camera comes.
-    private void AskAround(Vector2 place)
+    // The server is asked what stands below the flight and around its goal, so that it is there when the camera comes. The plan of the world shows
+    // nothing of it.
+    private void AskAlong(FlightPath path, Vector2 goal)
     {
-        if (
-            _field is not { UseMapSync: true }
-            || GetChunkIndexFromWorldCoord(place) == GetChunkIndexFromWorldCoord(_viewPointOnFieldPreviousTick)
-        )
+        if (_field is not { UseMapSync: true })
             return;
-        _viewPointOnFieldPreviousTick = place;
-        OnSyncChunk.Raise(((int)place.X, (int)place.Y));
+        var last = path.At(0).Place;
+        for (var i = 1; i < Looks; i++)
+        {
+            var (place, distance) = path.At(i / (float)Looks);
+            if (Vector2.Distance(last, place) < Told || LODViewResource.IsFilterView(GetLODByDistance(distance)))
+                continue;
+            last = place;
+            OnSyncChunk.Raise(((int)place.X, (int)place.Y));
+        }
+        if (GetChunkIndexFromWorldCoord(goal) == GetChunkIndexFromWorldCoord(_viewPointOnFieldPreviousTick))
+            return;
+        _viewPointOnFieldPreviousTick = goal;
+        OnSyncChunk.Raise(((int)goal.X, (int)goal.Y));
     }
 }

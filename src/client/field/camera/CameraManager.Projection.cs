@@ -28,7 +28,7 @@ public sealed partial class CameraManager
 
     /// <summary>
     /// The part of the view, from 0 to 1, in which map objects are made. It is wider than the view: the largest of them is seen long before
-    /// its middle is, and each is made a little in advance.
+    /// its middle is, and each is made a little in advance: the faster the view moves, the earlier.
     /// </summary>
     public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);
 

@@ -200,9 +200,11 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         MainCamera.Owner.Position = share < 1 ? Vector3.Lerp(MainCamera.Owner.Position, wanted, share) : wanted;
         ViewBox2D = MainCamera.GroundInView(ground.Z);
         InjectionBoundRect = ViewBox2D.Grown(Margin);
+        var ahead = MathF.Min(Vector2.Distance(ViewPointOnField, _lastViewPoint) * FieldObjectUpdater.FramesBetweenLooks, ViewBox2D.Height);
         CullingOptimazionVPRect = Area.Around(
             new Vector2(0.5f),
-            new Vector2(1 + 2 * (CullingRatio - 100) / 100f) + new Vector2(2 * LargestObject) / Vector2.Max(ViewBox2D.Size, Vector2.One)
+            new Vector2(1 + 2 * (CullingRatio - 100) / 100f)
+                + new Vector2(2 * (LargestObject + ahead)) / Vector2.Max(ViewBox2D.Size, Vector2.One)
         );
     }
 

@@ -49,8 +49,8 @@ internal sealed class ChunkRegister
             _idsIn.Remove(chunk);
     }
 
-    /// <summary>Keeps the two chunks on each axis that lie nearest to the point. The answer is what stood in the others.</summary>
-    public List<long> KeepAround(int x, int y)
+    /// <summary>Keeps the two chunks on each axis that lie nearest to the point.</summary>
+    public void KeepAround(int x, int y)
     {
         _kept.Clear();
         // From the middle of a chunk on, the next one is nearer than the last.
@@ -58,7 +58,11 @@ internal sealed class ChunkRegister
         for (var column = 0; column < 2; column++)
         for (var row = 0; row < 2; row++)
             _kept.Add(new Vector2Int(left + column, low + row));
+    }
 
+    /// <summary>Forgets what stands in chunks that are not kept, and answers it.</summary>
+    public List<long> TakeOthers()
+    {
         var leaving = new List<long>();
         foreach (var (chunk, ids) in _idsIn)
             if (!_kept.Contains(chunk))

@@ -18,6 +18,9 @@ public sealed partial class FieldObjectContextManager
     // All objects are leaving at once.
     private bool _isStartingOver;
 
+    // What is too far away goes at the end of a flight.
+    private bool _dropsLater;
+
     // Questions for what stands around that have no answer yet.
     private int _loadsAsked;
 
@@ -34,21 +37,38 @@ public sealed partial class FieldObjectContextManager
         public bool HasMissedChange { get; set; }
     }
 
-    public override void Start() => CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
+    /// <summary>The server has yet to tell what stands around a place for which it was asked.</summary>
+    public bool IsAwaitingWord => _loadsAsked > 0;
+
+    public override void Start()
+    {
+        CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
+        CameraManager.Instance.MapSyncPaused.Where(isPaused => !isPaused && _dropsLater).Subscribe(Disposables, _ => DropFar());
+    }
 
     /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        // Between two messages a troop may have walked into another chunk.
-        foreach (var id in _chunks.Ids.ToArray())
-            if (GetFieldObject(id) is FieldObjectTroop troop)
-                _chunks.Put(id, troop.GetWorldPosition());
-        DestroyFieldObjects(_chunks.KeepAround(targetPositionX, targetPositionY), EDestroyReason.ChunkSync);
+        _chunks.KeepAround(targetPositionX, targetPositionY);
+        // A flight still passes over what lies before its goal.
+        _dropsLater = CameraManager.Instance.MapSyncPaused.CurrentValue;
+        if (!_dropsLater)
+            DropFar();
         if (MyCharacterContextManager.Instance.CharacterId != 0 && !ForcedTutorialBattleManager.IsBattleAhead)
         {
             _loadsAsked++;
             NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
         }
+    }
+
+    private void DropFar()
+    {
+        _dropsLater = false;
+        // Between two messages a troop may have walked into another chunk.
+        foreach (var id in _chunks.Ids.ToArray())
+            if (GetFieldObject(id) is FieldObjectTroop troop)
+                _chunks.Put(id, troop.GetWorldPosition());
+        DestroyFieldObjects(_chunks.TakeOthers(), EDestroyReason.ChunkSync);
     }
 
     public void ResyncObject()

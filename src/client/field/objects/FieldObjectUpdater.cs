@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
     // An object is looked at this often when there is enough time, and troops out of sight go on as often.
-    private const int FramesBetweenLooks = 6;
+    internal const int FramesBetweenLooks = 6;
 
     // Making views takes time: after this much of a frame the remaining looks wait for the next one.
     private const double SliceSeconds = 0.004;

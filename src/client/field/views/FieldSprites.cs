@@ -44,7 +44,7 @@ public static class FieldSprites
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
 
-    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, and meadows with the tokens for places.
+    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, and meadows with the tokens for places, and bridges.
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
@@ -54,6 +54,7 @@ public static class FieldSprites
         "map/bushes",
         "map/gold-1",
         "map/sward-lush",
+        "map/bridge-across",
     ];
 
     // What a figure does that stays at one picture of its blow, from drawing back to its end.

@@ -232,7 +232,7 @@ public class CameraTests : FieldTest
         Runtime.Run(1.5, 0.02);
         Assert.True(flying.IsCompletedSuccessfully);
         Assert.Equal(goal, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
-        Assert.Equal("(4300, 4000) True", Happened());
+        Assert.Equal("(4201, 4000) True (4300, 4000) True", Happened());
         Assert.True(waitedAt > 100);
 
         // It does not wait for ever.

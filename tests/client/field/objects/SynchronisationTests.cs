@@ -138,6 +138,20 @@ public class SynchronisationTests : MapTest
         Assert.Equal("2", Known());
     }
 
+    [Fact]
+    public void What_a_flight_passes_stays_until_it_has_arrived()
+    {
+        Look(Here);
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Here)]);
+        Known();
+        var flight = Camera.FlyTo(new CameraView(Beyond, 400), 1);
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(2, Beyond)]);
+        Assert.Equal("1 2", Known());
+        Runtime.Run(4, 0.05);
+        Assert.True(flight.IsCompletedSuccessfully);
+        Assert.Equal("2", Known());
+    }
+
     [Theory]
     [InlineData("once")]
     [InlineData("twice")]
