@@ -25,6 +25,8 @@ public sealed class UIVideoPrologue : UIScene
     protected override void HandleOpen()
     {
         base.HandleOpen();
+        // The city is first seen by day, and so are the clouds before it.
+        Daylight.Current.Holds.Take(_subscriptions, "Prologue");
         if (_selectedType == ECivilizationType.None)
             return;
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);

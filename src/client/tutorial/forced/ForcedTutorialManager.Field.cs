@@ -71,9 +71,9 @@ public sealed partial class ForcedTutorialManager
         );
         On(
             FocusFieldObject,
-            static (given, _) => Named(given) is { } one ? MoveCamera(one.FieldObj.GetWorldPosition(), given) : Task.CompletedTask
+            (given, token) => Named(given) is { } one ? MoveCamera(one.FieldObj.GetWorldPosition(), given, token) : Task.CompletedTask
         );
-        On(FocusFieldCoord, static (given, _) => MoveCamera(PlaceOf(given), given));
+        On(FocusFieldCoord, (given, token) => MoveCamera(PlaceOf(given), given, token));
         On(BattleBattleTextNpc, Shout);
         On(BattleFxPlay, PlayEffect);
         On(BattleFxEnd, EndEffects);
@@ -163,8 +163,21 @@ public sealed partial class ForcedTutorialManager
         npc.OnSelect2(Vector2.Zero);
     }
 
-    private static Task MoveCamera(Vector2 place, TutorialParameter given) =>
-        Task.WhenAll(View.MoveToTarget(place, given.Number("delay")), View.Zoom(given.Number("cameraDistance"), given.Number("delay")));
+    // Between the city and the map clouds hide how the land changes: unlike elsewhere, much of it is seen beside the city.
+    private async Task MoveCamera(Vector2 place, TutorialParameter given, CancellationToken token)
+    {
+        var (distance, seconds) = (given.Number("cameraDistance"), given.Number("delay"));
+        if (LODViewResource.IsVillageView(View.CurrentLod) == LODViewResource.IsVillageView(View.GetLODByDistance(distance)))
+        {
+            await Task.WhenAll(View.MoveToTarget(place, seconds), View.Zoom(distance, seconds));
+            return;
+        }
+        var curtain = Lead().Curtain;
+        await curtain.Close(token);
+        View.SetViewPointOnField(place, teleport: true);
+        View.DistanceFromViewPoint = distance;
+        await curtain.Open(token);
+    }
 
     private static void Shout(TutorialParameter given)
     {

@@ -80,6 +80,9 @@ public sealed class Outskirts : Component
     // Cells of a patch of the city's own ground, how far that goes beyond the woods, and how much its rim strays.
     private const int EarthStep = 2,
         EarthBeyond = 6;
+
+    // Cells from the brook to the last patch that it keeps green.
+    private const float BankReach = 6;
     private const float EarthStraying = 3,
         EarthSwing = 17;
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
@@ -107,6 +110,13 @@ public sealed class Outskirts : Component
     private Brook? _brook;
     private WorldSprite? _pond,
         _pool;
+
+    // So many of the first sprites and lines are farms and lanes.
+    private int _tilled,
+        _lanes;
+
+    // On the map, which does not show the brook, its green banks lie under this.
+    private HomeGround? _dryBanks;
     private float _alpha = 1,
         _night,
         _goal = 1,
@@ -137,6 +147,7 @@ public sealed class Outskirts : Component
         _farms.Clear();
         _streams.Clear();
         _pond = _pool = null;
+        _dryBanks = null;
         (_half, _homeland) = (half, homeland);
         _growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
@@ -155,6 +166,7 @@ public sealed class Outskirts : Component
             if (drawing is "lavender" or "blossoms")
                 farm?.ByNight = Townscape.PetalsByNight;
         }
+        (_tilled, _lanes) = (_sprites.Count, _lines.Count);
         AddBrook();
         LayEarth();
         Plant();
@@ -167,19 +179,24 @@ public sealed class Outskirts : Component
     private void Paint()
     {
         var deep = Color.Mix(Color.White, DeepByNight, _night);
-        foreach (var sprite in _sprites)
+        // A city's picture has fields of its own, but not on the tutorial's small map.
+        var land = TerrainManager.Instance.SingleLOD ? 1 : _alpha;
+        for (var i = 0; i < _sprites.Count; i++)
         {
-            sprite.Alpha = _alpha;
-            sprite.Owner.Active = _alpha > 0;
+            _sprites[i].Alpha = i < _tilled ? land : _alpha;
+            _sprites[i].Owner.Active = _sprites[i].Alpha > 0;
         }
+        _dryBanks?.Owner.Active = _alpha == 0;
         GrowWoods();
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
-        foreach (var (line, startAlpha, endAlpha) in _lines)
+        for (var i = 0; i < _lines.Count; i++)
         {
+            var (line, startAlpha, endAlpha) = _lines[i];
             var color = _streams.Contains(line) ? deep : Color.White;
-            (line.StartColor, line.EndColor) = (color.WithAlpha(_alpha * startAlpha), color.WithAlpha(_alpha * endAlpha));
-            line.Owner.Active = _alpha > 0;
+            var alpha = i < _lanes ? land : _alpha;
+            (line.StartColor, line.EndColor) = (color.WithAlpha(alpha * startAlpha), color.WithAlpha(alpha * endAlpha));
+            line.Owner.Active = alpha > 0;
         }
     }
 
@@ -187,26 +204,46 @@ public sealed class Outskirts : Component
     {
         if (_homeland.Cover == 0)
             return;
-        var sheet = new GroundSheet(Field.GrainSize);
+        var (sheet, banks) = (new GroundSheet(Field.GrainSize), new GroundSheet(Field.GrainSize));
         var end = _half + Reach + EarthBeyond;
         for (var x = -end; x < end; x += EarthStep)
         for (var y = -end; y < end; y += EarthStep)
         {
-            GroundSheet.Corner[] patch = [At(x, y), At(x + EarthStep, y), At(x + EarthStep, y + EarthStep), At(x, y + EarthStep)];
+            Add(sheet, x, y, isDry: false);
+            if (_brook?.DistanceTo(new Vector2(x, y)) < BankReach)
+                Add(banks, x, y, isDry: true);
+        }
+        Lay(sheet);
+        _dryBanks = _brook is null ? null : Lay(banks);
+
+        HomeGround Lay(GroundSheet sheet)
+        {
+            var ground = SceneObject.Detached("ground").Add(new HomeGround());
+            ground.Owner.Place(Owner);
+            ground.Lay(sheet);
+            return ground;
+        }
+
+        void Add(GroundSheet sheet, int x, int y, bool isDry)
+        {
+            GroundSheet.Corner[] patch =
+            [
+                At(x, y, isDry),
+                At(x + EarthStep, y, isDry),
+                At(x + EarthStep, y + EarthStep, isDry),
+                At(x, y + EarthStep, isDry),
+            ];
             if (Array.Exists(patch, static corner => corner.Colour.A > Field.LeastCover))
                 sheet.Add(patch);
         }
-        var ground = SceneObject.Detached("ground").Add(new HomeGround());
-        ground.Owner.Place(Owner);
-        ground.Lay(sheet);
 
-        GroundSheet.Corner At(int x, int y)
+        GroundSheet.Corner At(int x, int y, bool isDry)
         {
             var cell = new Vector2(x, y);
             var place = MathUtil.SwizzleXY(Owner.Position + Local(cell));
             var fromWall = Vector2.Max(Vector2.Abs(cell) - new Vector2(_half), Vector2.Zero).Length();
             var toEnd = Reach + EarthBeyond - EarthStraying - fromWall + Noise.Swing(place, EarthSwing, 72) * EarthStraying;
-            return Field.Cover(place, _homeland.Earth, _homeland.CoverAt(place, toEnd, _brook?.DistanceTo(cell) ?? end));
+            return Field.Cover(place, _homeland.Earth, _homeland.CoverAt(place, toEnd, isDry ? end : _brook?.DistanceTo(cell) ?? end));
         }
     }
 
@@ -282,7 +319,7 @@ public sealed class Outskirts : Component
         // Where two parts meet in a bend both need the same direction, or a gap would open between them.
         float[] places = [from, from + Joint, .. Enumerable.Range(from + 1, to - from - 1), to - Joint, to];
         return AddLine(
-            "ground/road",
+            _homeland.Of("ground/road"),
             places.Select(away => Before(gate, away, Bend(away))),
             new WorldLine
             {
@@ -358,7 +395,7 @@ public sealed class Outskirts : Component
         AddStream(brook.Way, MouthPoints, brook.Way.Count - 1 - MouthPoints);
         AddStream(brook.Way, brook.Way.Count - 1 - MouthPoints, brook.Way.Count - 1, endAlpha: 0);
         var look = Noise.At((int)Owner.Position.X, (int)Owner.Position.Y, 73);
-        Put($"city/brook-spring-{1 + (int)(look * Springs)}", brook.Spring);
+        Put(_homeland.Of($"city/brook-spring-{1 + (int)(look * Springs)}"), brook.Spring);
         Put("city/brook-shore", brook.Spring, BankOrder);
         _pool = Put("city/brook-pool", brook.Spring, PondOrder);
         Put("city/farm-shore", brook.Pond, BankOrder);
