@@ -146,6 +146,7 @@ public sealed class Castle : Component
         var homeland = VillageResource.Instance.HomelandOf(civilization);
         if (homeland.Ground is null)
             LayLawn(half);
+        Streets.Lane = homeland.Of("ground/road");
         Streets.Build(half, Roads[(int)age], Roads[(int)age] == "marble", cells);
         var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));

@@ -38,6 +38,9 @@ public sealed class Streets : Component
     // What is being placed or moved, and the place that it would leave.
     private (GridPosition Square, GridPosition? Left)? _guest;
 
+    /// <summary>The picture of streets without paving.</summary>
+    public string Lane { get; set; } = "ground/road";
+
     /// <summary>Something has been built, moved or taken away since the streets were laid.</summary>
     public bool IsStale { get; private set; }
 
@@ -94,7 +97,7 @@ public sealed class Streets : Component
         _lines.Clear();
         if (_pavedWith is null)
             foreach (var way in _plan.Ways.Where(static way => way.Length > 0))
-                AddLine("ground/road", [.. way, way[^1] * OntoSquare], LaneOrder, 1.05f, 10);
+                AddLine(Lane, [.. way, way[^1] * OntoSquare], LaneOrder, 1.05f, 10);
         Tiler?.UpdateDecoRoadImage();
     }
 
