@@ -5,7 +5,8 @@ namespace Engine;
 /// <summary>What was seen before the window kept its picture. It fades away before what comes next.</summary>
 internal sealed class StillPicture : IDisposable
 {
-    private const float FadeSeconds = 0.24f;
+    // So quick that two crowded pictures are not seen through each other.
+    private const float FadeSeconds = 0.12f;
 
     // What has just been made takes long frames: the fading waits for them.
     private const float LongestStep = 0.04f;

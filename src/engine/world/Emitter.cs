@@ -201,7 +201,13 @@ public sealed class Emitter : WorldDrawn
     {
         var left = Loop ? seconds : MathF.Min(seconds, Duration - (float)(_time - seconds));
         for (_owed += Rate * MathF.Max(left, 0); _owed >= 1; _owed--)
+        {
+            var count = _particles.Count;
             Throw();
+            // They left one after another, however long the frame took: a fire burns as evenly on a slow machine.
+            if (_particles.Count > count && Target is null)
+                Advance(ref CollectionsMarshal.AsSpan(_particles)[count], (_owed - 1) / Rate);
+        }
         if (_time < Duration)
             return;
         _emits = Loop;
@@ -209,6 +215,13 @@ public sealed class Emitter : WorldDrawn
             return;
         _time -= Duration > 0 ? Duration : _time;
         EmitBurst();
+    }
+
+    private static void Advance(ref Particle particle, float seconds)
+    {
+        seconds = MathF.Min(seconds, particle.Life);
+        particle.Age += seconds;
+        particle.Place += particle.Way * seconds;
     }
 
     private void EmitBurst()

@@ -36,6 +36,18 @@ public class EmitterTests : EngineTest
         Assert.Equal(2.1f, emitter.LongestDuration, 3);
     }
 
+    /// <summary>Fires that were lit together would flare up and go out together.</summary>
+    [Fact]
+    public void What_a_long_frame_throws_out_has_left_one_after_another()
+    {
+        var fire = Make(one => (one.Loop, one.Rate, one.Lifespan) = (true, 10, new Vector2(0.8f)));
+        Runtime.Step();
+        Runtime.Run(2, 0.5);
+        var ages = fire.Particles.ToArray().Select(static one => one.Age).Order().ToList();
+        Assert.True(ages.Count > 3);
+        Assert.All(ages.Zip(ages.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 0.05f, 0.15f));
+    }
+
     [Fact]
     public void A_loop_goes_on_until_it_is_stopped_and_children_play_along()
     {

@@ -23,4 +23,11 @@ public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloa
         _imgIcon.ShowSprite(merchant.BallonImagePath, Bound);
         _imgFrame.ShowSprite(merchant.BallonFramePath, Bound);
     }
+
+    // Nobody is invited by an empty balloon.
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        _imgFrame?.Owner.Active = _imgIcon?.Sprite is { IsThere: true };
+    }
 }
