@@ -45,6 +45,9 @@ public sealed partial class CameraManager
 
     private bool _fliesToMap;
 
+    // What is seen at the end of a flight over the map: its objects are made on the way.
+    private Area? _goal;
+
     // Counts the flights. The youngest one moves the camera; one before it only ends in its time.
     private int _flights;
 
@@ -76,6 +79,8 @@ public sealed partial class CameraManager
         var number = ++_flights;
         IsLandingInCity = IsCityAt(view.Distance);
         _fliesToMap = !IsLandingInCity;
+        var isOverMap = !IsCityAt(from.Distance) && KindAt(view.Distance) == NearMap;
+        _goal = isOverMap ? Area.Around(view.Place, ViewBox2D.Size * (view.Distance / from.Distance)) : null;
         AskAlong(path, view.Place);
         OnFlight.Raise(view);
         var (done, waited) = (0f, 0f);
@@ -106,7 +111,7 @@ public sealed partial class CameraManager
         finally
         {
             if (_flights == number)
-                CameraActionZoomIn = IsLandingInCity = _fliesToMap = false;
+                (CameraActionZoomIn, IsLandingInCity, _fliesToMap, _goal) = (false, false, false, null);
         }
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }

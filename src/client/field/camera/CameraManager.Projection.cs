@@ -52,7 +52,8 @@ public sealed partial class CameraManager
 
     public bool ShouldCullObject(Vector3 position, Vector3 size) => MainCamera.IsAlive() && !MainCamera.Sees(position, size);
 
-    public bool isInCullingOptimazionVPRect(Vector3 point) => IsSeenIn(CullingOptimazionVPRect, point);
+    public bool isInCullingOptimazionVPRect(Vector3 point) =>
+        IsSeenIn(CullingOptimazionVPRect, point) || _goal?.Contains(MathUtil.SwizzleXY(point)) == true;
 
     /// <summary>True for the places whose conquered buildings stay.</summary>
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);

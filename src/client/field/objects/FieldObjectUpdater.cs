@@ -60,7 +60,9 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         MoveTroopsInSight();
         Span<int> looked = stackalloc int[_limits.Length];
         var latest = GameClock.WorkTime + SliceSeconds;
-        for (var left = (_objects.Count + FramesBetweenLooks - 1) / FramesBetweenLooks; left > 0 && _objects.Count > 0; left--)
+        // A flight brings others into view with each frame.
+        var frames = CameraManager.Instance.MapSyncPaused.CurrentValue ? 1 : FramesBetweenLooks;
+        for (var left = (_objects.Count + frames - 1) / frames; left > 0 && _objects.Count > 0; left--)
         {
             _next++;
             if (_next >= _objects.Count)

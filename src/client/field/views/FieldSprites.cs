@@ -44,7 +44,8 @@ public static class FieldSprites
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
 
-    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, and meadows with the tokens for places, and bridges.
+    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, meadows with the tokens for places,
+    // bridges, and brooks with boats.
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
@@ -55,6 +56,7 @@ public static class FieldSprites
         "map/gold-1",
         "map/sward-lush",
         "map/bridge-across",
+        "map/brook-1",
     ];
 
     // What a figure does that stays at one picture of its blow, from drawing back to its end.
