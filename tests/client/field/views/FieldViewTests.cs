@@ -410,7 +410,7 @@ public class FieldViewTests : ViewTest
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
         Runtime.Step(300);
         Assert.False(wood.Enabled);
-        Runtime.Step(1000);
+        Runtime.Step(600);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
     }

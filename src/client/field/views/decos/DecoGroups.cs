@@ -45,7 +45,7 @@ public sealed class DecoGroupContainer : Component
 }
 
 /// <summary>
-/// Some trees or rocks that come and go together. They give way to cities and fights, and grow a little as the camera goes away.
+/// Some trees or rocks that come and go together. They give way to cities and soldiers, and grow a little as the camera goes away.
 /// </summary>
 public sealed class DecoGroupController : Component
 {

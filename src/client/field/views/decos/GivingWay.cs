@@ -12,8 +12,8 @@ public static class GivingWay
         ComeSeconds = 0.9f;
 
     // The lane behind an army closes tree by tree.
-    private const float LaneSeconds = 4,
-        LongestLaneSeconds = 16;
+    private const float LaneSeconds = 2,
+        LongestLaneSeconds = 9;
 
     /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
     public const float FallowSeconds = 120;
