@@ -199,6 +199,31 @@ public sealed class WarTests : IDisposable
         Until(() => Map.Marches.All.Any(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId));
     }
 
+    [Fact]
+    public void Who_attacks_an_enemys_rally_or_spies_on_a_fort_gives_up_the_shield()
+    {
+        var allianceId = Map.CityOf(Player).allianceId;
+        _client.Command("NeighbourWar", "RallyOnAlly");
+        var rally = _realm.Feature<RallyFeature>().All.Single(one => one.Record.allianceId != allianceId);
+        Until(() => rally.Army is not null);
+        AssertCostsShield(() => InRealm(() => _realm.Feature<MarchFeature>().Pay(Player, rally.Id, 0, 0, 0, out _)));
+
+        var fort = Map.Objects.OfType<AllianceBuildingData>().First(one => one.allianceId != allianceId);
+        AssertCostsShield(() =>
+        {
+            _client.Send(new CS_SCOUT_RECON { targetObjectId = fort.objectId });
+            Assert.Equal(EResultCS.Success, _client.Await<SC_SCOUT_RECON>().result);
+        });
+    }
+
+    private void AssertCostsShield(Action order)
+    {
+        _client.Command("BuffAdd", "PeaceShield_8H");
+        Assert.True(_realm.Feature<BuffFeature>().Has(Player, EBuffType.PeaceShield));
+        order();
+        Assert.False(_realm.Feature<BuffFeature>().Has(Player, EBuffType.PeaceShield));
+    }
+
     private bool Comes(long targetId) => Map.Marches.All.Any(march => march.Owner is null && march.Move.targetObjectId == targetId);
 
     private void Until(Func<bool> isSo)

@@ -256,7 +256,7 @@ internal sealed partial class MarchFeature : Feature
         return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
     }
 
-    /// <summary>The target is another's, who is no ally: a city, a troop, a gather point that a troop holds, or what an alliance holds.</summary>
+    /// <summary>The target is another's, who is no ally: a city, a troop, a rally, a gather point that a troop holds, or what an alliance holds.</summary>
     public bool IsHostile(Player player, FieldObjectData target) =>
         HolderOf(target) is var (characterId, allianceId)
         && characterId != player.CharacterId
@@ -268,6 +268,7 @@ internal sealed partial class MarchFeature : Feature
         {
             CityData city => (city.characterId, city.allianceId),
             UserTroopData troop => (troop.characterId, troop.allianceId),
+            RallyObjectData rally => (rally.characterId, rally.allianceId),
             { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => (0, allianceId),
             _ => null,
         };

@@ -52,6 +52,7 @@ internal sealed partial class Marches
         {
             CityData city => city.characterName,
             UserTroopData troop => troop.characterName,
+            RallyObjectData rally => rally.characterName,
             { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => realm.Alliances.Find(allianceId)?.Name ?? "",
             _ => "",
         };

@@ -104,7 +104,7 @@ internal sealed partial class ScoutFeature
             result = PayRecon(player, target);
         if (result == EResultCS.Success)
         {
-            if (OwnerOf(target!) is not null)
+            if (Realm.Feature<MarchFeature>().IsHostile(player, target!))
                 Realm.Feature<BuffFeature>().BeginWar(player);
             var order = new ScoutOrder
             {

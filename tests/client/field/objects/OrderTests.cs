@@ -147,6 +147,25 @@ public class OrderTests : MapTest
         Assert.Equal("FailedOrderInDefeatUnit FailedOrderInDefeatUnit", Told());
     }
 
+    [Fact]
+    public void What_is_dropped_on_a_nest_calls_a_rally_as_its_panel_does()
+    {
+        var nest = Put<FieldObjectMonsterNest>(
+            new MonsterNestData
+            {
+                objectId = 3,
+                type = EFieldObjectType.MonsterNest,
+                position = Home.Position,
+                battleData = new(),
+                templateId = 1,
+                levelTemplateId = 1,
+            }
+        );
+        nest.OnDrop([Home]);
+        nest.OnDrop([Put<FieldObjectUserTroop>(Records.UserTroop(4, Home.Position))]);
+        Assert.Equal("FailedNotAllianceJoin FailedNotAllianceJoin", Told());
+    }
+
     /// <summary>A new level of the temple reaches the city on the map.</summary>
     [Fact]
     public void The_own_city_hears_of_its_changes()

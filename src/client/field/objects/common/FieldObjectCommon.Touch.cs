@@ -164,15 +164,6 @@ public abstract partial class FieldObjectCommon
             troop.ProcessRequestMove(this);
     }
 
-    /// <summary>Troops that were dropped on it go there; for anything else the player forms a new one.</summary>
-    protected void SendTroopsOrMarch(IReadOnlyList<IInputVisualizableProxy> grab)
-    {
-        if (grab.FirstOrDefault() is FieldObjectUserTroop)
-            SendTroops(grab);
-        else
-            MarchHere(ETargetType.Action);
-    }
-
     /// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
     protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
     {

@@ -12,7 +12,10 @@ public abstract class FieldObjectBoss : FieldObjectTroop
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        SendTroopsOrMarch(grab);
+        if (grab.FirstOrDefault() is FieldObjectUserTroop)
+            SendTroops(grab);
+        else
+            MarchHere(ETargetType.Action);
         return true;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -43,9 +44,10 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectMonsterNestLayerPopup");
 
+    // A troop alone would only walk there and back.
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        SendTroopsOrMarch(grab);
+        PanelActions.StartRally(this).Forget();
         return true;
     }
 }
