@@ -220,6 +220,24 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
+    public void The_first_commander_out_of_a_chest_is_somebody_new()
+    {
+        _client.Command("CityPreset", "8");
+        foreach (var known in (string[])["Seojin", "Kagemori", "Guoheng", "Nefira"])
+            _client.Command("CommanderCreate", $"{_realm.Tables.CommanderBasic.GetDataNode(known)!.TemplateId}");
+        _client.Command("ItemCreate", "Material_GoldenKey 1000");
+        StuffData? drawn = null;
+        while (drawn is null)
+        {
+            _client.Send(new CS_PUB_CHEST_BUY { type = EChestType.GoldChest, count = 10 });
+            var reply = _client.Await<SC_PUB_CHEST_BUY>();
+            Assert.Equal(EResultCS.Success, reply.result);
+            drawn = reply.stuffs.Find(static one => one.type == EStuffType.Commander);
+        }
+        Assert.Equal(_realm.Tables.CommanderBasic.GetDataNode("Devran")!.TemplateId, drawn.templateId);
+    }
+
+    [Fact]
     public void Fields_fill_up_and_are_emptied_once()
     {
         var orchard = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.Orchard));
