@@ -47,8 +47,11 @@ public static class ResupplyUtil
     internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
     {
         foreach (var cost in goods)
+        {
             if (cost is { Missing: > 0, Currency: { } currency })
                 await BuildingBalloonManager.Instance.CollectByType(currency);
+            cost.RefreshIcon();
+        }
         if (goods.Any(static cost => cost.Missing > 0))
             UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
     }
