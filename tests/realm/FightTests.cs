@@ -112,6 +112,24 @@ public sealed class FightTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(10)]
+    public void A_rally_that_its_leader_has_all_but_filled_sets_out(long room)
+    {
+        const long Soldiers = 1_000;
+        Rally rally = null!;
+        InRealm(() =>
+        {
+            var nest = Map.Objects.OfType<MonsterNestData>().First();
+            var leader = Muster(Player, Soldiers);
+            rally = _realm.Feature<RallyFeature>().Found(leader, nest, TimeSpan.FromMinutes(1), default, Soldiers + room);
+        });
+        Until(() => rally.Army is not null);
+        InRealm(() => Assert.InRange(rally.Soldiers - Soldiers, Math.Min(room, 1), room));
+    }
+
     private static double Standing(March march) => march.Able.Sum(static group => group.amount);
 
     public enum Errand

@@ -67,16 +67,17 @@ internal sealed partial class RallyFeature
             .MinBy(city => Vector2.Distance(city.position, rally.Record.position));
         if (!_rallies.Contains(rally) || helper is null || Marches.MakeForNeighbour(helper, rally.Record.position) is not { } march)
             return;
-        var battle = march.Troop.battleData;
-        var share = Math.Min(1, (double)(rally.Capacity - rally.Soldiers) / (Helpers + 1) / battle.curSoldierAmount);
-        foreach (var group in march.Troop.troop.soldierData)
-            group.amount = (long)(group.amount * share);
+        var soldiers = march.Troop.troop.soldierData;
+        var most = (rally.Capacity - rally.Soldiers + Helpers) / (Helpers + 1);
+        var parts = Shares.Split(
+            Math.Min(most, march.Troop.battleData.curSoldierAmount),
+            soldiers.ConvertAll(static group => group.amount)
+        );
+        foreach (var (group, part) in soldiers.Zip(parts))
+            group.amount = part;
         Armies.Count(march);
         march.IsOneOff = true;
-        if (march.IsDefeated)
-            Marches.Dissolve(march);
-        else
-            Join(rally, march);
+        Join(rally, march);
     }
 
     private void Join(Rally rally, March march)
@@ -129,7 +130,8 @@ internal sealed partial class RallyFeature
         }
         var record = rally.Record;
         var isDue = rally.Army is null && Now >= record.startTime.AddSeconds(record.readyTime);
-        if (isDue && rally.Members.Count() == 1)
+        // Who has filled it alone needs nobody else.
+        if (isDue && rally.Members.Count() == 1 && rally.Soldiers < rally.Capacity)
             End(rally, ERallyDisperseReason.NoneParticipation);
         else if (isDue && rally.Following.Count == 0)
             SetOut(rally);
