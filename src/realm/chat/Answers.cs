@@ -8,17 +8,7 @@ namespace Realm;
 /// </summary>
 internal static class Answers
 {
-    private const string AskingSigns =
-        "?| how do | how can | how to | how many | how much | why is | why did | why do | what is | what are | what do | what does | what now | what should | where is | where are | where do | where can | which is | when is | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 ";
-
-    // Who says so wants advice, though he asks nothing.
-    private const string TroubleSigns =
-        " need | looking for | can t | cant | cannot | keep losing | too strong | takes | take so long | burning | on fire |못 |부족|모자라|필요|불타|알려 주|알려주|도와주|도와 주";
-
-    private static readonly string[] Asking = ReadSigns($"{AskingSigns}|{TroubleSigns}");
-
-    // The first row with a sign that occurs counts, so what is said to the neighbour himself comes before what only reminds of something. A
-    // space in a sign is the edge of a word.
+    // The first row with a sign that occurs counts, so what is said to the neighbour himself comes before what only reminds of something.
     private static readonly (Occasion Occasion, string[] Signs)[] Signs =
     [
         Row(
@@ -41,10 +31,13 @@ internal static class Answers
         ),
         Row(
             Occasion.War,
-            " you attack| attack you | attack me | attacked me | attacks me | attacking me | your city | scouting me | scout me | revenge | surrender |공격했|공격해|쳐들어|복수|항복"
+            " you attack| attack you | attack me | attacked me | attacks me | attacking me | burn your | destroy your | attack your | scouting me | scout me | revenge | surrender |공격했|공격해|쳐들어|복수|항복"
         ),
         Row(Occasion.Help, " help me | help us | you help | send me | trade with |도와|도움|도울"),
-        Row(Occasion.Question, AskingSigns),
+        Row(
+            Occasion.Question,
+            "?| how do | how can | how to | how many | how much | why | what is | what are | what do | where is | where are | where do | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 "
+        ),
         Row(Occasion.Goods, " stone | wood | food | gold | resource|석재|목재|식량| 금 | 금이 | 금을 |금화|자원"),
         Row(Occasion.Help, " help| assist| support| trade | lend | together |지원|함께|같이|교환"),
         Row(
@@ -215,13 +208,6 @@ internal static class Answers
         };
     }
 
-    /// <summary>Whoever says this asks for something, or is in trouble.</summary>
-    public static bool IsQuestion(string sentence)
-    {
-        var words = WordsOf(sentence);
-        return Asking.Any(words.Contains);
-    }
-
     /// <summary>Small letters with a space around each word. No letter comes twice in a row, which forgives most typing errors.</summary>
     public static string WordsOf(string text)
     {
@@ -237,8 +223,8 @@ internal static class Answers
 
     private static (Occasion, string[]) Row(Occasion occasion, string signs) => (occasion, ReadSigns(signs));
 
-    // Written as `WordsOf` writes, but for the edges.
-    private static string[] ReadSigns(string signs) =>
+    /// <summary>The signs between the `|`, written as `WordsOf` writes. A space in a sign is the edge of a word.</summary>
+    public static string[] ReadSigns(string signs) =>
         Array.ConvertAll(
             signs.Split('|'),
             static sign =>

@@ -180,6 +180,17 @@ public sealed class TutorialTests : NewcomerTest
     }
 
     [Fact]
+    public void Nothing_is_said_to_wait_under_tasks_before_they_have_a_button()
+    {
+        Begin();
+        Follow(static () =>
+        {
+            Assert.NotEqual("DailyQuestClearNotice", GameStarter.ExtraContextData.LastOpenedToastId);
+            return !Tutorial.Force;
+        });
+    }
+
+    [Fact]
     public void The_peoples_own_commander_comes_also_where_the_taverns_chest_is_passed_over()
     {
         Begin();
