@@ -201,9 +201,11 @@ public sealed class AdventureTests : ArmyTest
         Start();
         var enemies = Field.Stage.Enemies.Slots;
         Until(() => enemies.TrueForAll(static one => one.FieldObjectTroop is not null));
-        // The last one holds back.
-        foreach (var enemy in (TroopSlot[])[enemies[^1], enemies[0]])
+        // The last one holds back. One that walks is met by a drop beside it too.
+        foreach (var (enemy, beside) in ((TroopSlot, float)[])[(enemies[^1], 0), (enemies[0], 0), (enemies[1], 4)])
         {
+            if (beside > 0)
+                Until(() => enemy.FieldObjectTroop!.IsMovingState);
             Fingers.Move(HeadOf(Mine[0]));
             Runtime.Step();
             var view = CameraManager.Instance.ViewPointOnField;
@@ -213,7 +215,7 @@ public sealed class AdventureTests : ArmyTest
             Runtime.Step();
             for (var i = 1; i <= 10; i++)
             {
-                Fingers.Move(Vector2.Lerp(HeadOf(Mine[0]), HeadOf(enemy), i / 10f));
+                Fingers.Move(Vector2.Lerp(HeadOf(Mine[0]), HeadOf(enemy, beside), i / 10f));
                 Runtime.Step();
             }
             Fingers.Up();
@@ -221,13 +223,52 @@ public sealed class AdventureTests : ArmyTest
             Until(() => Mine[0].FieldObjectTroop!.MoveTargetObjectId == enemy.ObjectId, 2);
         }
 
-        static Vector2 HeadOf(TroopSlot slot)
+        static Vector2 HeadOf(TroopSlot slot, float above = 0)
         {
             var troop = (Troop)FieldObjectManager.Instance.GetFieldObject(slot.ObjectId)!;
             var body = troop.TroopAppearance!.Leader!.Body;
             var head = new Vector2(body.Centre.X, body.Top) * troop.Centre.Scale.X;
-            return Lens.Main!.ToScreen(troop.Centre.Position + new Vector3(head, 0));
+            return Lens.Main!.ToScreen(troop.Centre.Position + new Vector3(head, 0) + new Vector3(0, above, 0));
         }
+    }
+
+    [Fact]
+    public void A_drag_while_both_sides_run_at_each_other_sends_the_troop_as_soon_as_the_fight_begins()
+    {
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", 1500);
+        var enemy = Field.Stage.Enemies.Slots[1];
+        var (from, to) = (OnScreen(Mine[0]), OnScreen(enemy));
+        Press("StartStage");
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Ready);
+        Fingers.Down(from);
+        Runtime.Step();
+        Fingers.Move(to);
+        Fingers.Up();
+        Until(() => Mine[0].FieldObjectTroop?.MoveTargetObjectId == enemy.ObjectId, 5);
+
+        static Vector2 OnScreen(TroopSlot slot) => Lens.Main!.ToScreen(new Vector3(slot.Position, 0));
+    }
+
+    [Fact]
+    public void A_full_troop_is_filled_up_for_the_next_stage_and_a_smaller_one_stays_as_it_is()
+    {
+        Cheat("AllSoldierCreate", "1000");
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", CharacterHelper.GetAvailableSoldierTotalCount(Commander("Sylva"), null));
+        Place(1, "Theron", 50);
+        var before = Mine[0].FieldObjectTroop!.TotalSoldierCount;
+        Start();
+        Keys.Press(Key.Escape);
+        Press("button1");
+        AwaitMap();
+        Cheat("CommanderCreateAll", "60 5 1 1");
+        Challenge();
+        var capacity = CharacterHelper.GetAvailableSoldierTotalCount(Commander("Sylva"), null);
+        Assert.True(capacity > before);
+        Assert.Equal([capacity, 50], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
     }
 
     [Fact]

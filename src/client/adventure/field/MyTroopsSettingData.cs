@@ -56,12 +56,20 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             }
             SetTroop(slot, stored.PrimaryCommanderId, stored.SecondaryCommanderId, soldiers);
         }
+        foreach (var slot in OrganizedSlots.ToList())
+            if (OrvekPlayerPrefs.GetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex)))
+                Fill(slot, []);
     }
 
+    /// <summary>A troop that has left nobody behind who could have joined it is filled up for the next stage too.</summary>
     public void SaveAll()
     {
         foreach (var slot in Slots)
+        {
+            var isFull = slot.Placement is not null && !Formation.Of(PlaceOf(slot, [])).CanFill;
             OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), slot.Placement);
+            OrvekPlayerPrefs.SetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex), isFull);
+        }
     }
 
     /// <summary>Without a commander or soldiers the slot is emptied.</summary>
@@ -102,12 +110,19 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         var thinned = FindThinned();
         while (thinned.TryDequeue(out var slot))
         {
-            var formation = Formation.Of(PlaceOf(slot, thinned));
-            formation.Fill();
-            formation.Place();
+            var leader = Fill(slot, thinned);
             if (slot.Placement is null)
-                UIToastManager.Instance.ShowToastFormat("AdventureTroopThinned", formation.Primary?.Name ?? "");
+                UIToastManager.Instance.ShowToastFormat("AdventureTroopThinned", leader?.Name ?? "");
         }
+    }
+
+    // Answers who leads the troop.
+    private CommanderData? Fill(TroopSlot slot, IReadOnlyCollection<TroopSlot> thinned)
+    {
+        var formation = Formation.Of(PlaceOf(slot, thinned));
+        formation.Fill();
+        formation.Place();
+        return formation.Primary;
     }
 
     // The first slots keep theirs.

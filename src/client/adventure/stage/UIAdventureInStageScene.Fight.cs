@@ -41,6 +41,10 @@ public sealed partial class UIAdventureInStageScene
         Farthest = 1.2f,
         FollowSpeed = 3;
 
+    // Of a drag that began while both sides ran at each other over the field: the troop is sent as soon as the fight has begun.
+    private bool _isEarlyDrag;
+    private (TroopSlot Troop, TroopSlot Enemy)? _firstOrder;
+
     // In which the last of the beaten are on the run.
     private const float RunSeconds = 1;
     private readonly HashSet<long> _gone = [];
@@ -104,6 +108,36 @@ public sealed partial class UIAdventureInStageScene
         return seen is { } all ? all with { X = all.X - ForPortraits * unit, Width = all.Width + 2 * ForPortraits * unit } : null;
     }
 
+    private void TakeEarlyDrag(Finger finger)
+    {
+        if (!_isEarlyDrag || Vector2.Distance(finger.Start, finger.Point) < Fingers.DragDistance)
+            return;
+        var (from, to) = (FindSlot(finger.Start), FindSlot(finger.Point));
+        if (from.Enemy is not null || to.Enemy is null)
+            return;
+        _firstOrder = (from, to);
+        GiveFirstOrder();
+    }
+
+    private TroopSlot FindSlot(Vector2 screenPoint)
+    {
+        var place = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenPoint));
+        return Stage.MyTroops.OrganizedSlots.Concat(Stage.Enemies.Slots).MinBy(slot => Vector2.Distance(slot.Position, place))!;
+    }
+
+    private void GiveFirstOrder()
+    {
+        if (
+            FieldState != EAdventureFieldState.Ingame
+            || _firstOrder is not var (mine, enemy)
+            || mine.FieldObjectTroop is not { } troop
+            || enemy.FieldObjectTroop is not { } target
+        )
+            return;
+        _firstOrder = null;
+        troop.RequestMove(target);
+    }
+
     private void OnReadyState()
     {
         UIManager.Instance.CloseLayerPopup();
@@ -158,6 +192,7 @@ public sealed partial class UIAdventureInStageScene
         // The last ones leave the field only after the result.
         troop.OnTroopDefeat.Listen(_stateDisposables, () => CountOut(troop.ObjectId));
         UpdateTroopCounts();
+        GiveFirstOrder();
     }
 
     private void OnTroopGone(FieldObjectTroop troop)

@@ -97,6 +97,8 @@ public sealed partial class UIAdventureInStageScene : UIScene
         troops.OnTroopDeselected.AddListener(troop => OnSelectEnemyTroop(troop, false)).EndWith(_disposables);
         troops.OnTroopGrabbed.AddListener(troop => IconOf(troop)?.Select(true)).EndWith(_disposables);
         troops.OnTroopGrabReleased.AddListener(troop => IconOf(troop)?.Select(false)).EndWith(_disposables);
+        Fingers.Pressed.Listen(_disposables, _ => _isEarlyDrag = _versus.Owner.Active);
+        Fingers.Released.Listen(_disposables, TakeEarlyDrag);
         Options.SubscribeSimplificationUIActivator(isOn => _simplicationObj.Active = isOn).EndWith(_disposables);
         OnStateChanged(FieldState);
     }
@@ -134,6 +136,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
     private void OnPrepareState()
     {
         PlayAnim("UIHUDOn").Forget();
+        _firstOrder = null;
         _resultUI.Owner.Active = false;
         _timerRoot.Active = false;
         _bossRoot.Active = false;

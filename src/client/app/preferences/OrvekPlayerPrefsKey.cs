@@ -37,6 +37,8 @@ public static class OrvekPlayerPrefsKey
 
     public static string GetAdventureTroopSetting(int slotIndex) => OfCharacter(AdventureTroopSettingKey + slotIndex);
 
+    public static string GetAdventureTroopWasFull(int slotIndex) => OfCharacter($"AdventureTroopWasFull{slotIndex}");
+
     /// <summary>What the device remembers of a city, since an account may have several.</summary>
     public static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
         $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
