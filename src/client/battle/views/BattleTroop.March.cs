@@ -116,10 +116,13 @@ public partial class BattleTroop
         FollowWay();
         if (IsNew)
             MarchWays.Instance.KeepInSight(TroopObjectData!);
-        _shownRing = WantedRing;
-        _ringFade.Kill();
-        ShowRing(_shownRing);
-        _ring.CloseIn(TroopAppearance!);
+        SpreadRing();
+        // Men who are there at once have it around them at once.
+        if (!IsNew)
+        {
+            _ringFade.Kill();
+            ShowRing(_shownRing);
+        }
         _raisesDust = false;
         _dust.Stop(clear: true);
         _rings.Stop(clear: true);
@@ -233,7 +236,7 @@ public partial class BattleTroop
         StartFade();
     }
 
-    // With the men who come out of a gate, or have formed up.
+    // With the men who appear, come out of a gate or have formed up.
     private void SpreadRing()
     {
         _shownRing = WantedRing;
