@@ -17,6 +17,10 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
 
+    // In units of the canvas, from its middle: where what a skill changes is told, over its name and over the mark of a stage's boss.
+    private const float OverName = 69,
+        OverMark = 105;
+
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;
     private static readonly Vector2 BeforeStage = new(150, -104);
@@ -226,6 +230,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         var enemies = AdventureFieldStateMachine.Current?.Stage.Enemies;
         _goStageMark.Active = enemies?.Boss?.ObjectId == troop.ObjectId;
         _stageMark.Sprite = _goStageMark.Active ? FieldSprites.Get(enemies!.MarkOf(troop.ObjectId)) : null;
+        WordsPlace.LocalPosition = new Vector3(0, _goStageMark.Active ? OverMark : OverName, 0);
         UpdateSoldierAmount();
 
         var work = troop.GetWorkSpan();
