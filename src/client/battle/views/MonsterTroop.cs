@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 
 namespace Verdanth;
@@ -8,11 +9,20 @@ public class MonsterTroop : BattleTroop
     // A single figure stands this many times as high as its ground reaches.
     private const float Tallness = 2.5f;
 
+    // Units of the formation from its body to the middle of a number.
+    private const float BesideBody = 2;
+
     public override bool DoesOccludeDeco => true;
 
     /// <summary>A finger on a single monster's body meets it, not only one at its feet.</summary>
-    protected override System.Numerics.Vector2 Reach =>
+    protected override Vector2 Reach =>
         GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * Tallness } : base.Reach;
+
+    /// <summary>What a single monster loses rises behind it, and not over its face.</summary>
+    public override Vector2 BattleTop =>
+        GetAppearanceType() == EAppearanceType.SingleMonster && TroopAppearance?.Leader is { Body: var body }
+            ? new Vector2((BattleSide > 0 ? body.Max.X : body.Min.X) + BattleSide * BesideBody, body.Centre.Y) * Size
+            : base.BattleTop;
 
     /// <summary>Bosses are one large figure, their commander's.</summary>
     public override EAppearanceType GetAppearanceType() => EAppearanceType.SingleMonster;
