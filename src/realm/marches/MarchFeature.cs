@@ -256,7 +256,9 @@ internal sealed partial class MarchFeature : Feature
         return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
     }
 
-    /// <summary>The target is another's, who is no ally: a city, a troop, a rally, a gather point that a troop holds, or what an alliance holds.</summary>
+    /// <summary>
+    /// The target is another's, who is no ally: a city, a troop, a rally, a gather point that a troop holds, or what an alliance holds.
+    /// </summary>
     public bool IsHostile(Player player, FieldObjectData target) =>
         HolderOf(target) is var (characterId, allianceId)
         && characterId != player.CharacterId
