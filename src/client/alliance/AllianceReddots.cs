@@ -52,4 +52,6 @@ public sealed record HasReddotAllianceEvaluate : AllianceReddot
 public sealed record HasReddotAllianceStoreNewGoods : AllianceReddot
 {
     protected override int Count(AllianceManager alliance) => alliance.HasReddotStoreNewGoods();
+
+    public override bool IsQuiet => true;
 }
