@@ -97,6 +97,33 @@ public sealed class AllianceTests : IDisposable
     }
 
     [Fact]
+    public void Every_member_sees_who_applies_and_officers_decide()
+    {
+        using var realm = Open();
+        using var leader = Client.Login(realm, 7);
+        using var member = Client.Login(realm, 8);
+        using var guest = Client.Login(realm, 9);
+        leader.Send(Founding("TEA", "Teapots"));
+        var knock = new CS_ALLIANCE_MEMBER_JOIN_REQUEST
+        {
+            allianceId = leader.Await<SC_ALLIANCE_BASE_DATA>().allianceId,
+            joinType = EAllianceJoinType.Approval,
+        };
+        Assert.Equal(EResultCS.Success, Ask<SC_ALLIANCE_MEMBER_JOIN_REQUEST>(member, knock));
+        leader.Send(new CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { applicantId = realm.PlayerOf(8)!.CharacterId });
+        member.Await<SC_ALLIANCE_DETAIL_DATA>();
+        Assert.Equal(EResultCS.Success, Ask<SC_ALLIANCE_MEMBER_JOIN_REQUEST>(guest, knock));
+
+        member.Send(new CS_ALLIANCE_APPLICANT_LIST_REQUEST());
+        var applicant = member.Await<SC_ALLIANCE_APPLICANT_LIST_REQUEST>().applicants.Single().applicantId;
+        Assert.Equal(realm.PlayerOf(9)!.CharacterId, applicant);
+        Assert.Equal(
+            EResultCS.FailedAllianceAuthority,
+            Ask<SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST>(member, new CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { applicantId = applicant })
+        );
+    }
+
+    [Fact]
     public void A_leader_hears_at_the_login_of_who_has_applied_meanwhile()
     {
         using var realm = Open();

@@ -132,6 +132,37 @@ public sealed class WarTests : IDisposable
         });
     }
 
+    [Fact]
+    public void War_flags_are_planted_in_the_war_alone_and_come_down_with_its_end()
+    {
+        _client.Command("FogAllClear");
+        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlagSvS));
+        GoToWar();
+        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlag));
+        Assert.Equal(EResultCS.Success, Plant(EAllianceBuildingType.AllianceFlagSvS));
+        var flag = _realm.Alliances.Of(Player)!.Buildings[^1];
+        _clock.Advance(TimeSpan.FromHours(3));
+        InRealm(() => Assert.DoesNotContain(flag, _realm.Alliances.Of(Player)!.Buildings));
+    }
+
+    // On the alliance's own land, where there is room.
+    private EResultCS Plant(EAllianceBuildingType type)
+    {
+        var row = _realm.Tables.AllianceBuilding.DataList.First(row => row.BuildingType == type);
+        System.Numerics.Vector2 place = default;
+        InRealm(() =>
+            place = _realm
+                .Alliances.Of(Player)!
+                .Buildings.SelectMany(static one => one.occupationFlags.GetIndexes())
+                .Select(static cell =>
+                    (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize
+                )
+                .First(one => _realm.Feature<HoldingFeature>().HasRoom(row, one))
+        );
+        _client.Send(new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = row.TemplateId, position = place });
+        return _client.Await<SC_ALLIANCE_BUILDING_CREATE_REQUEST>().result;
+    }
+
     [Theory]
     [InlineData(ERankingBasicType.IndividualGodPower)]
     [InlineData(ERankingBasicType.AllianceGodPower)]

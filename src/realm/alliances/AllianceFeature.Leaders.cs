@@ -218,9 +218,10 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
+    // All members see who applies, and officers decide.
     private IEnumerable<AllianceApplicantData> ApplicantsFor(Player player)
     {
-        if (Of(player) is not { } alliance || !May(player, AllianceApproval))
+        if (Of(player) is not { } alliance)
             yield break;
         foreach (var (id, since) in alliance.Applicants)
         {

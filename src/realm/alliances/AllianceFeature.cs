@@ -288,7 +288,10 @@ public sealed partial class AllianceFeature : Feature
         player.Send(new SC_ALLIANCE_DETAIL_DATA { data = DescribeWhole(alliance) });
         player.Send(new SC_ALLIANCE_MEMBER_STATDATA { datas = [.. people.Select(one => RoomOf(alliance, one))] });
         player.Send(new SC_INIT_ALLIANCE_CITY { data = [.. people.Select(one => CityOf(alliance, one))] });
-        if (ApplicantsFor(player).Any(one => one.createDate > player.Part<AllianceShare>().ApplicantsSeen))
+        if (
+            May(player, EAllianceAuthority.AllianceApproval)
+            && ApplicantsFor(player).Any(one => one.createDate > player.Part<AllianceShare>().ApplicantsSeen)
+        )
             player.Send(new SC_ALLIANCE_APPLICANT_ADD_NOTIFY());
         Welcoming?.Invoke(player, alliance);
     }

@@ -119,7 +119,7 @@ internal sealed partial class HoldingFeature : Feature
         if (Realm.Tables.AllianceBuilding.GetDataNodeByIndex(message.templateId) is not { } row)
             return FailedAllianceBuildingNotExists;
         var price = PriceOf(alliance, row);
-        var result = CheckAlliance(alliance, row);
+        var result = CheckAlliance(player, alliance, row);
         if (result == Success)
             result = CheckPlace(player, alliance, row, message.position);
         if (result == Success)
@@ -153,7 +153,7 @@ internal sealed partial class HoldingFeature : Feature
     private float DiscountOn(Alliance alliance, EAllianceCurrencyType currency) =>
         Alliances.StatOf(alliance, "AllianceBuildingCostDown_" + currency.ToString().Replace("Alliance", ""));
 
-    private EResultCS CheckAlliance(Alliance alliance, BuildingRow row)
+    private EResultCS CheckAlliance(Player player, Alliance alliance, BuildingRow row)
     {
         var condition = row.ConditionNode;
         var type = row.RefNodeBy_BuildingType()!;
@@ -168,9 +168,8 @@ internal sealed partial class HoldingFeature : Feature
             return FailedAllianceBuildingInvalidMemberCount;
         if (Alliances.PowerOf(alliance) < condition.AllianceGodPower)
             return FailedAllianceBuildingInvalidGodPower;
-        return (condition.BuildableWorldType ?? EWorldType.Kingdom) == EWorldType.Kingdom
-            ? Success
-            : FailedAllianceBuildingInvalidWorldType;
+        var world = Realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(player)) ? EWorldType.SvS : EWorldType.Kingdom;
+        return (condition.BuildableWorldType ?? world) == world ? Success : FailedAllianceBuildingInvalidWorldType;
 
         int CountOf(EAllianceBuildingType kind) => alliance.Buildings.Count(one => RowOf(one).BuildingType == kind);
     }

@@ -159,13 +159,17 @@ internal sealed class SeasonFeature : Feature
         ClearBattlefield();
     }
 
-    // All rallies and marches from there end, and the rulers of other kingdoms leave.
+    // All rallies and marches from there end, war flags come down, and the rulers of other kingdoms leave.
     private void ClearBattlefield()
     {
         var map = Realm.Feature<MapFeature>();
+        var holdings = Realm.Feature<HoldingFeature>();
         Realm.Feature<RallyFeature>().EndAll(rally => IsOnBattlefield(rally.Leader.Home));
         foreach (var march in map.Marches.All.Where(march => IsOnBattlefield(march.Home)).ToArray())
             map.Marches.Dissolve(march);
+        foreach (var alliance in Realm.Alliances.All)
+        foreach (var flag in alliance.Buildings.FindAll(one => holdings.RowOf(one).ConditionNode.BuildableWorldType == EWorldType.SvS))
+            holdings.Remove(alliance, flag);
         foreach (var foreigner in Realm.People.Neighbours.Where(static one => one.Kingdom > 0).ToArray())
         {
             // An alliance that one of them leads keeps its leader.
