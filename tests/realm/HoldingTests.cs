@@ -188,7 +188,7 @@ public sealed class HoldingTests : IDisposable
     private long Food => Player.Part<Wallet>().Currencies[ECurrencyType.Food];
 
     [Fact]
-    public void Neighbours_take_the_open_crack_but_not_while_a_rally_gathers_against_it()
+    public void Neighbours_take_the_open_crack_but_not_from_players_or_while_a_rally_gathers_against_it()
     {
         var cracks = _realm.Feature<ConquestFeature>().All.Where(static one => one.Kind == EFieldObjectType.Crack).ToList();
         var map = _realm.Feature<MapFeature>();
@@ -198,6 +198,12 @@ public sealed class HoldingTests : IDisposable
             // The first one is left to the players in any case.
             cracks.ForEach(static one => one.State = EOccupiedBuildingState.Locked);
             cracks[0].State = cracks[1].State = EOccupiedBuildingState.Opened;
+            cracks[1].AllianceId = Own.Id;
+        });
+        Pass(25);
+        Assert.Equal((EOccupiedBuildingState.Opened, Own.Id), (cracks[1].State, cracks[1].AllianceId));
+        InRealm(() =>
+        {
             cracks[1].AllianceId = 0;
             var leader = map.Marches.MakeForNeighbour((CityData)map.Find(_realm.People.Neighbours[0].CityId)!, default)!;
             rallies.Found(leader, map.Find(cracks[1].ObjectId)!, TimeSpan.FromHours(1), default, long.MaxValue);

@@ -226,6 +226,8 @@ public sealed class WarTests : IDisposable
             .MinBy(city => System.Numerics.Vector2.Distance(city.position, home.position))!;
         SendBest(victim.objectId);
         Until(() => Player.Part<Feud>().CharacterId == victim.characterId);
+        // Who defends nothing sends nobody out.
+        InRealm(() => Assert.Null(Map.Marches.MakeForNeighbour(victim, home.position)));
         Until(() => Player.Part<Feud>().IsAnnounced);
         Until(() => Map.Marches.All.Any(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId));
     }

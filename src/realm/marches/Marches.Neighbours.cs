@@ -38,6 +38,11 @@ internal sealed partial class Marches
             realm.After(realm.Missed, () => Wander(home, realm.Random.NextSingle()));
             return;
         }
+        if (realm.Feature<BattleFeature>().IsSacked(home.objectId))
+        {
+            realm.After(Rest(), () => Wander(home));
+            return;
+        }
         FieldObjectData[] goals =
         [
             .. Nearest<CityData>(Acquaintances, city => city != home && realm.People.PlayerOf(city.characterId) is null),
@@ -76,10 +81,13 @@ internal sealed partial class Marches
         }
     }
 
-    /// <summary>A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's.</summary>
+    /// <summary>
+    /// A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's, and for one that burns.
+    /// </summary>
     public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
     {
-        if (realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
+        var isSacked = realm.Feature<BattleFeature>().IsSacked(home.objectId);
+        if (isSacked || realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
             return null;
         var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];
         var sub = main.grade > 1 ? neighbour.Commanders.Find(one => one != main) : null;

@@ -178,11 +178,12 @@ internal sealed partial class ConquestFeature : Feature
             _ => null,
         };
 
-    // The open crack nearest to the middle is left to the players, and so is any that troops stay in or are after.
+    // The open crack nearest to the middle is left to the players, and so is any that they hold, and that troops stay in or are after.
     private void Stir()
     {
         var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
             .Skip(1)
+            .Where(one => Realm.Alliances.Find(one.AllianceId) is not { } holder || Realm.Alliances.PlayersOf(holder).Count == 0)
             .Where(one => Realm.Feature<StationFeature>().At(one.ObjectId).Count == 0 && !Map.Marches.IsWanted(one.ObjectId))
             .ToArray();
         if (open.Length > 0)
