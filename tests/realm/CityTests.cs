@@ -335,5 +335,22 @@ public sealed class CityTests : IDisposable
         static short Cell(int x, int y) => (short)(x + 50 + 101 * (y + 50));
     }
 
+    [Fact]
+    public void An_offer_whose_goal_is_reached_while_its_player_is_away_opens_when_he_is_back()
+    {
+        _client.Command("CityPreset", "10");
+        _realm.Post(() =>
+        {
+            var player = _realm.Players.Single();
+            _realm.SendAway(player);
+            _realm.Raise(player, DeedKind.Built, 40);
+        });
+        _meter.WaitForQuiet();
+        _clock.Advance(TimeSpan.FromHours(3));
+        using var again = Client.Login(_realm, 7);
+        var offer = again.Await<SC_REWARDED_PAKAGEQUEST_DATA>().rewardedPackageQuests.Single();
+        Assert.Equal(_realm.Now.UtcDateTime, offer.achieveTime);
+    }
+
     private int TemplateOf(EBuildingType type) => _realm.Tables.BuildingBasic.GetDataNode(type)!.TemplateId;
 }

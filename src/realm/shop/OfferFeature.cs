@@ -32,7 +32,8 @@ internal sealed class OfferFeature : Feature
         );
     }
 
-    public override void Login(Player player) =>
+    public override void Login(Player player)
+    {
         player.Send(
             new SC_INIT_PACKAGEQUEST_DATA
             {
@@ -43,6 +44,9 @@ internal sealed class OfferFeature : Feature
                 ],
             }
         );
+        // A goal may have been reached meanwhile.
+        Attainments.Touch(player);
+    }
 
     /// <summary>
     /// The package belongs to an offer that has not opened for the player. One whose time is over is still sold: what was paid in time may
@@ -89,9 +93,11 @@ internal sealed class OfferFeature : Feature
             };
     }
 
-    // Nothing is offered before the temple has opened the shop.
+    // Nothing is offered before the temple has opened the shop, or while nobody is there to see it.
     private void OpenReachedOffers(Player player)
     {
+        if (!player.IsOnline)
+            return;
         var shopOpens = Realm.Tables.ContentsOpen.DataList.FirstOrDefault(static row =>
             row.OpenContentsList.Any(static one => one.ContentsType == EContentsType.PackageStore)
         );

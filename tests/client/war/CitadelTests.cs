@@ -47,6 +47,12 @@ public sealed class CitadelTests : BootTest
         Until(() => Aims("NextAim_Rally"));
         InRealm(_ => Conquests.Take(Citadel, Realm!.Alliances.All[^1].Id));
         Until(() => !CitadelManager.Instance.IsOurs);
+        Cheat("RallyMoveStart");
+        Until(() => Aims("NextAim_War"));
+
+        // Who is still there when the war is over has nothing to do at the citadel.
+        Cheat("SeasonState", "Close");
+        Until(() => !Aims("NextAim_War"));
         Assert.Equal("", Errors());
     }
 }

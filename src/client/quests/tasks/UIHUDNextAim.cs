@@ -39,7 +39,9 @@ public sealed class UIHUDNextAim : UIWidget
     private sealed record Aim(string? Icon, string Text, Action Go, string? First = null, bool IsDone = false);
 
     private static QuestManager Quests => QuestManager.Instance;
-    private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer();
+
+    // When the war is over, its rulers may stay on the battlefield for some minutes.
+    private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer() && SVSInfoManager.Instance.State == ESeasonState.Open;
 
     protected override void HandleInitialize()
     {
@@ -55,6 +57,8 @@ public sealed class UIHUDNextAim : UIWidget
         RaidManager.Instance.OnChanged.Listen(_disposables, Refresh);
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, Refresh);
         MyTroopContextMananger.Instance.OnUpdatedLatestTroopTargetSummaryData.Listen(_disposables, Refresh);
+        // Rallies set out, raids are forgotten and the war ends by the clock.
+        Util.PeriodicCall(Refresh, 1).EndWith(_disposables);
         Refresh();
     }
 
