@@ -145,6 +145,41 @@ public sealed class WarTests : IDisposable
         InRealm(() => Assert.DoesNotContain(flag, _realm.Alliances.Of(Player)!.Buildings));
     }
 
+    [Fact]
+    public void A_kingdom_that_has_its_colour_shares_its_land_in_the_war()
+    {
+        _client.Command("FogAllClear");
+        GoToWar();
+        var item = _realm.Tables.ItemNormal.DataList.First(static row => row.TeleportInfoNode?.TeleportType == ETeleportType.Targeted);
+        _client.Command("ItemCreate", $"{item.Id} 1");
+        List<System.Numerics.Vector2> land = [];
+        InRealm(() =>
+            land = [
+                .. _realm
+                    .Alliances.All.Where(one => one != _realm.Alliances.Of(Player))
+                    .SelectMany(static one => one.Buildings)
+                    .SelectMany(static one => one.occupationFlags.GetIndexes())
+                    .Select(MiddleOf),
+            ]
+        );
+        var place = land.First(one => Teleport(one) == EResultCS.FailedFieldObjectNotAllyTerritory);
+        _client.Command("KingdomTitle", "King");
+        var colours = _realm.Tables.ColorSetting;
+        var colour = colours.ColorList.First(one => one.Id == colours.SvSKingdomColorList[^1].ColorId);
+        _client.Send(new CS_SERVER_COLOR_REGISTER { colorTId = colour.TemplateId });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_SERVER_COLOR_REGISTER>().result);
+        Assert.Equal(EResultCS.Success, Teleport(place));
+
+        EResultCS Teleport(System.Numerics.Vector2 place)
+        {
+            _client.Send(new CS_TELEPORT_ITEM_USE { itemTemplateId = item.TemplateId, position = place });
+            return _client.Await<SC_TELEPORT_ITEM_USE>().result;
+        }
+    }
+
+    private static System.Numerics.Vector2 MiddleOf(TerritoryIndex cell) =>
+        (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize;
+
     // On the alliance's own land, where there is room.
     private EResultCS Plant(EAllianceBuildingType type)
     {
@@ -154,9 +189,7 @@ public sealed class WarTests : IDisposable
             place = _realm
                 .Alliances.Of(Player)!
                 .Buildings.SelectMany(static one => one.occupationFlags.GetIndexes())
-                .Select(static cell =>
-                    (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize
-                )
+                .Select(MiddleOf)
                 .First(one => _realm.Feature<HoldingFeature>().HasRoom(row, one))
         );
         _client.Send(new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = row.TemplateId, position = place });

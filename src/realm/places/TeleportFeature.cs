@@ -123,7 +123,8 @@ internal sealed class TeleportFeature : Feature
         if (Map.IsTaken(place, city.radius, city) || !CityMoves.IsElsewhere(city.position, place))
             return EResultCS.FailedFieldObjectCollision;
         var claim = Realm.Feature<TerritoryFeature>().HolderAt(place);
-        var isOurs = city.allianceId != 0 && claim?.AllianceId == city.allianceId;
+        var isOurs =
+            claim is { AllianceId: not 0 and var holder } && (holder == city.allianceId || Realm.Feature<SeasonFeature>().SharesLand(city));
         return type switch
         {
             ETeleportType.Beginner when Realm.Ground.StageAt(place) != BeginnerStage => EResultCS.FailedTeleportNotBeginnerTeleportStage,

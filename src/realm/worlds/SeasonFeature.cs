@@ -55,6 +55,10 @@ internal sealed class SeasonFeature : Feature
     /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
     public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
 
+    /// <summary>In the war a kingdom that has chosen its colour holds its land in common.</summary>
+    public bool SharesLand(CityData city) =>
+        Season.Homes.ContainsKey(city.characterId) && Season.Colors.Exists(one => one.serverId == Realm.WorldId);
+
     /// <summary>The citadel is fought for by those alone who have gone to the war.</summary>
     public bool CanReach(CityData home, FieldObjectData target) => target is not LokiSanctuaryObjectData || IsOnBattlefield(home);
 

@@ -62,6 +62,8 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         Alliance.Research.OnUpdate.Listen(_disposables, Refresh);
         Alliance.Research.OnChangedRecommendTemplateId.Listen(_disposables, _ => Refresh());
         Alliance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, Refresh);
+        // Whoever gives much may be made an officer over it.
+        Alliance.OnChangeMemberEvent.Listen(_disposables, _ => Refresh());
         OnClick(_researchButton, StartResearch);
         OnClick(_recommendButton, Recommend);
         OnClick(_statPanelButton, TurnPage);
