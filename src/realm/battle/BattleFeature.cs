@@ -98,18 +98,13 @@ internal sealed partial class BattleFeature : Feature, IArena
         {
             Armies.Count(march);
             march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
+            // Allies also see the troops behind a rally's army or in a place.
+            if (march.Troop != one.Shown)
+                Map.Sight.Tell(SoldiersOf(march.Troop, march.Troop.troop));
         }
         List<FieldObjectUpdateData> changes = [new UpdateTroopBattleData { objectId = one.Id, battleData = one.Battle }];
         if (TroopOf(one.Shown) is { } troop)
-            changes.Add(
-                new UpdateTroopSoldierData
-                {
-                    objectId = one.Id,
-                    soldierData = troop.soldierData,
-                    radius = one.Shown.radius,
-                    battleRange = troop.troopBattleRange,
-                }
-            );
+            changes.Add(SoldiersOf(one.Shown, troop));
         Map.Sight.Tell(
             one.Id,
             new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] },
@@ -118,6 +113,15 @@ internal sealed partial class BattleFeature : Feature, IArena
     }
 
     public void Tell(Fighter about, INetworkSerializable message) => Map.Sight.Tell(about.Id, message, about.Owner);
+
+    private static UpdateTroopSoldierData SoldiersOf(FieldObjectData one, TroopData troop) =>
+        new()
+        {
+            objectId = one.objectId,
+            soldierData = troop.soldierData,
+            radius = one.radius,
+            battleRange = troop.troopBattleRange,
+        };
 
     private static TroopData? TroopOf(FieldObjectData one) =>
         one switch

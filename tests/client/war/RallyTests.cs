@@ -48,14 +48,14 @@ public sealed class RallyTests : WarTest
         Assert.True(System.Numerics.Vector2.Distance(seen, troop.GetWorldPosition()) < 60);
     }
 
-    private RallyInfoData RallyAgainstNest()
+    private RallyInfoData RallyAgainstNest(int level = 1)
     {
         Cheat("FogAllClear");
         FieldObjectCommon? nest = null;
         for (var i = 0; nest is null && i < 9; i++)
         {
             Look(Home + new System.Numerics.Vector2((i + 1) % 3 - 1, (i / 3 + 1) % 3 - 1) * 200);
-            nest = Objects.FieldObjects.OfType<FieldObjectMonsterNest>().FirstOrDefault(one => one.GetLevel() == 1);
+            nest = Objects.FieldObjects.OfType<FieldObjectMonsterNest>().FirstOrDefault(one => one.GetLevel() == level);
         }
         PanelActions.StartRally(nest!).Forget();
         FormTroop("rally");
@@ -66,7 +66,7 @@ public sealed class RallyTests : WarTest
     [Fact]
     public void The_players_rally_gathers_allies_beats_a_nest_and_everybody_comes_home_with_the_reward()
     {
-        var rally = RallyAgainstNest();
+        var rally = RallyAgainstNest(level: 5);
         var soldiers = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged) + Troops.Single().TotalSoldierCount;
         var before = StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend");
         Assert.Equal(RallyManager.ERallyStartReason.AlreadyRallyStart, Rallies.CheckForStartRally(rally.Target.GetObjectId()));
@@ -78,6 +78,9 @@ public sealed class RallyTests : WarTest
         Await(() => rally.State == ERallyStateType.Move && Objects.GetTroop(rally.ObjectId) is not null);
         Await(() => rally.State == ERallyStateType.Battle);
         Look(Home);
+        var allies = CountAllies();
+        Await(() => rally.IsDisposed || CountAllies() < allies);
+        Assert.False(rally.IsDisposed, "Only the player's soldiers fall");
         Await(() => rally.IsDisposed);
         AssertGoesHomeFromTheField();
         Await(() => Troops.Count == 0);
@@ -89,6 +92,8 @@ public sealed class RallyTests : WarTest
         Assert.DoesNotContain(reports, group => group.MailContentsType == EMailContentsType.ActionPointReturn);
         Assert.Single(reports, group => group.MailContentsType == EMailContentsType.RallyReward);
         Assert.Equal("", Errors());
+
+        long CountAllies() => Stations.CountSoldiers(rally.StationData.stayTroops.Skip(1));
     }
 
     [Fact]
