@@ -104,10 +104,14 @@ public sealed class TalkTests
         using var client = Client.Login(realm, 7);
         var player = realm.Players.Single();
         List<string> heard = [];
+        List<ChatMessage> inKingdom = [];
         player.Twist = message =>
         {
             if (message is SC_SERVER_CHAT kingdom)
+            {
+                inKingdom.AddRange(kingdom.messages);
                 heard.AddRange(kingdom.messages.Select(static line => line.message));
+            }
             if (message is SC_ALLIANCE_CHAT alliance)
                 heard.AddRange(alliance.messages.Select(static line => line.message));
             return message;
@@ -115,6 +119,9 @@ public sealed class TalkTests
         Live(TimeSpan.FromHours(2));
         Assert.True(heard.Count > 80, $"{heard.Count} lines");
         Assert.Equal(heard.Count, heard.Distinct().Count());
+        // "The hillfolk sent back my sword. With a note." "What does it say?"
+        var answer = inKingdom.FindIndex(static line => line.message == "\"Too heavy.\"");
+        Assert.Equal(((ChatUserInfo)inKingdom[answer - 2].talker).characterId, ((ChatUserInfo)inKingdom[answer].talker).characterId);
 
         heard.Clear();
         player.Language = ELanguageType.ko;

@@ -54,6 +54,14 @@ public sealed partial class ChatFeature
         return phrases[Log.Turns.GetValueOrDefault(occasion) % phrases.Length];
     }
 
+    // What comes next replies to a reply.
+    private bool IsAskedBack(Occasion occasion)
+    {
+        var phrases = Phrases.All[occasion];
+        var turn = Log.Turns.GetValueOrDefault(occasion) % phrases.Length;
+        return turn > 0 && phrases[turn - 1].IsReply && phrases[turn].IsReply;
+    }
+
     private void BeginTalk()
     {
         _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
@@ -79,7 +87,7 @@ public sealed partial class ChatFeature
                 Log.Lines,
                 Write(
                     Kingdom,
-                    NextTalker(Kingdom, KingdomTalkers),
+                    NextTalker(Kingdom, KingdomTalkers, Occasion.KingdomTalk),
                     Next(Occasion.KingdomTalk).Said,
                     null,
                     Realm.Now.AddMinutes(-2 * left * left)
@@ -90,7 +98,7 @@ public sealed partial class ChatFeature
     private void Flood(int lines)
     {
         for (var i = 0; i < lines; i++)
-            Say(NextTalker(Kingdom, KingdomTalkers), Next(Occasion.KingdomTalk).Said);
+            Say(NextTalker(Kingdom, KingdomTalkers, Occasion.KingdomTalk), Next(Occasion.KingdomTalk).Said);
     }
 
     private void Talk()
@@ -111,8 +119,9 @@ public sealed partial class ChatFeature
 
     private void TalkToKingdom()
     {
+        var talker = NextTalker(Kingdom, KingdomTalkers, Occasion.KingdomTalk);
         var (text, place) = NextTalk(Occasion.KingdomTalk);
-        Say(NextTalker(Kingdom, KingdomTalkers), text, place);
+        Say(talker, text, place);
         if (Upcoming(Occasion.KingdomTalk).IsReply)
             Realm.After(ReplyTime, TalkToKingdom);
     }
@@ -121,8 +130,9 @@ public sealed partial class ChatFeature
     {
         if (TalkersOf(alliance) is not { Length: > 0 } members)
             return;
+        var talker = NextTalker(alliance.Id, members, Occasion.AllianceTalk);
         var (text, place) = NextTalk(Occasion.AllianceTalk);
-        SayToAlliance(NextTalker(alliance.Id, members), text, place);
+        SayToAlliance(talker, text, place);
         if (Upcoming(Occasion.AllianceTalk).IsReply)
             Realm.After(ReplyTime, () => TalkTo(alliance));
     }
@@ -210,11 +220,13 @@ public sealed partial class ChatFeature
     private long LastTalker(long room, long[] all) =>
         Log.Lines.FindLast(line => line.Room == room && all.Contains(line.TalkerId))?.TalkerId ?? all[_chance.Next(all.Length)];
 
-    // Nobody replies to himself, unless he is alone.
-    private long NextTalker(long room, long[] all)
+    // Nobody replies to himself, unless he is alone. Who is asked about what he has said answers.
+    private long NextTalker(long room, long[] all, Occasion occasion)
     {
         var last = LastTalker(room, all);
         var others = Array.FindAll(all, one => one != last);
+        if (IsAskedBack(occasion) && Log.Lines.FindLast(line => line.Room == room && others.Contains(line.TalkerId)) is { } first)
+            return first.TalkerId;
         return others.Length == 0 ? last : others[_chance.Next(others.Length)];
     }
 }

@@ -17,11 +17,11 @@ public sealed class NeighbourFeature : Feature
 
     private static readonly string[] Names = (
         "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
-        + "Edda Kaito Maren Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
+        + "Edda Kaito Signe Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
     ).Split(' ');
 
     private static readonly string[] LadiesNames =
-        "Miru Selene Ingrid Yuna Calla Thalia Freya Nerea Sora Livia Mina Edda Maren Isolde Haneul Anouk Zahra".Split(' ');
+        "Miru Selene Ingrid Yuna Calla Thalia Freya Nerea Sora Livia Mina Edda Signe Isolde Haneul Anouk Zahra".Split(' ');
 
     // Of `ProfileImage`, without the face with which every player begins.
     private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18],

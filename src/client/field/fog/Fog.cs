@@ -80,6 +80,13 @@ public sealed partial class Fog : Component
         Enabled = true;
     }
 
+    /// <summary>This ground may come into view soon.</summary>
+    public void ExpectPicture(Area ground)
+    {
+        if (Enabled && Cover.Reaches(ground, 0))
+            _sheet.ExpectPicture();
+    }
+
     // Without frames nothing would give the input back.
     protected override void OnDeactivated() => EndRings();
 

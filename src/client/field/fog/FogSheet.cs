@@ -112,10 +112,13 @@ public sealed class FogSheet : Component
         _shade.Effect = DrawEffect.CloudShade;
     }
 
+    /// <summary>It may come into view soon.</summary>
+    public void ExpectPicture() => Assets.Expect(_picture);
+
     /// <summary>Whether nothing is seen of this ground, all of which is in view.</summary>
     public bool Hides(Area ground)
     {
-        if (_sheer > 0)
+        if (_sheer > 0 || !_picture.IsThere)
             return false;
         // Not even a step that is rounded up belongs to ground that ends on a corner.
         const float rounding = 0.001f;

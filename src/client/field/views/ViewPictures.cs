@@ -46,6 +46,7 @@ public static class ViewPictures
         FieldSprites.ExpectGround(IsSeaNear(place, height));
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
+        FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenFromUnit * height * 2));
         // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
         // From farther out all places are tokens.
