@@ -60,6 +60,23 @@ public sealed class MissedTimeTests : IDisposable
             Check: town =>
                 Assert.DoesNotContain(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward)
         ),
+        ["a mission of the pass's season that is done counts at its end, claimed or not"] = new(
+            Begin: town =>
+            {
+                town.Client.Command("CityPreset", "10");
+                town.InRealm(() => town.Realm.Raise(town.Player, DeedKind.ChestOpened, 20));
+                town.Player.Part<Mailbox>().Mails.Clear();
+            },
+            Hours: 28 * 24 + 1,
+            Check: town =>
+                // Two levels, and the one that everybody has.
+                Assert.Equal(
+                    3,
+                    town.Player.Part<Mailbox>()
+                        .Mails.Where(static mail => mail.contentsType == EMailContentsType.GotReward)
+                        .Sum(static mail => mail.rewards.Count)
+                )
+        ),
         ["nobody plays in his sleep"] = new(
             Begin: static _ => { },
             Hours: 9,

@@ -91,7 +91,10 @@ internal sealed class PassFeature : Feature
     private void MailRest(Player player, PassRow row)
     {
         var record = player.Part<Pass>().Record;
-        if (record.exp == 0 || row.GetRoundNode(record.round)?.RefNodeBy_RewardGroupId() is not { } rewards)
+        var round = row.GetRoundNode(record.round);
+        if (SeasonOf(player) is not null)
+            record.exp += FinishedOf(player, round?.RefNodeBy_MissionGroupId()).Sum(static mission => mission.RewardPassExp);
+        if (record.exp == 0 || round?.RefNodeBy_RewardGroupId() is not { } rewards)
             return;
         IEnumerable<IStuff> free = LevelsAfter(record.lastFreeRewardedLevel, row, rewards, record).Select(static one => one.FreeRewardNode);
         var premium = record.premiumRegister
@@ -111,6 +114,14 @@ internal sealed class PassFeature : Feature
             rest
         );
     }
+
+    // The season's own missions that the player has done and not claimed. Those of a day end with it.
+    private IEnumerable<MissionNode> FinishedOf(Player player, MissionGroupNode? missions) =>
+        (missions?.MissionList ?? []).Where(mission =>
+            mission.MissionType == EBattlePassMissionType.Season
+            && player.Part<Pass>().Missions.GetValueOrDefault(mission.TemplateId) is { IsClaimed: false } state
+            && Attainments.Count(player, mission.AttainmentId) - state.Start >= mission.GoalAmount
+        );
 
     private static List<RewardNode> LevelsAfter(int last, PassRow row, RewardGroupNode rewards, BattlePassData record) =>
         [
