@@ -88,6 +88,8 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         if (VillageManager.Instance.Tiler?.Wall is { } wall)
             _thumbnail.SetData(wall.BasicDataNode, wall.Level);
         Wall.WallStatusUpdated.Subscribe(_disposables, _ => OnUpdate());
+        // A new level adds its durability.
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, static _ => WallStatusData.RequestUpdate());
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => OnSecond());
         _repairButton.OnClick.Listen(_disposables, OnClickRepairClicked);
         _fireFightButton.OnClick.Listen(_disposables, OnClickFireFightClicked);

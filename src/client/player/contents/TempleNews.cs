@@ -12,9 +12,6 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
     /// <summary>The window has room for so many.</summary>
     private const int Most = 6;
 
-    // Their rows only say from when on they are of use.
-    private static readonly EContentsType[] OpenBefore = [EContentsType.SpeedPass, EContentsType.WorldVisit];
-
     private static DataTables Tables => DataContext.Tables;
 
     /// <summary>What a level has that the one before it had not; what is quite new comes first.</summary>
@@ -25,7 +22,8 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         if (troops > StatOf(level - 1, EStatType.CommanderLine))
             news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
         var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
-        news.AddRange(contents.Where(static one => !OpenBefore.Contains(one.ContentsType)).Select(Of));
+        // Other worlds could be visited before: their row only says from when on that is of use.
+        news.AddRange(contents.Where(static one => one.ContentsType != EContentsType.WorldVisit).Select(Of));
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
         news.AddRange(
             buildings

@@ -80,6 +80,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         Formation.CommandersChanged.Listen(_disposables, ShowCommanders);
         Formation.Changed.Listen(_disposables, ShowAmounts);
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => TakeStats());
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => TakeStats());
         MySoldierContextManager.Instance.OnSoldiersChanged.Listen(_disposables, _ => TakeSoldiers());
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, TakeCommanders);
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectGone);

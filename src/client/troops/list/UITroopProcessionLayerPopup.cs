@@ -104,6 +104,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         Troops.OnMyTroopDespawned.AddListener(_ => UpdateProperty()).AddTo(_listenerHandleContainer);
         Troops.OnTroopStateChanged.AddListener(OnTroopStateChanged).AddTo(_listenerHandleContainer);
         Troops.OnTroopStayChanged.AddListener(OnTroopStayChanged).AddTo(_listenerHandleContainer);
+        ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => UpdateProperty());
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
         _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);

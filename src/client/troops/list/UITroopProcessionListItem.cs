@@ -118,6 +118,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         {
             MySoldierContextManager.Instance.OnSoldiersChanged.Listen(_bound, _ => ShowProposal());
             CommanderManager.Instance.OnCommandersUpdated.Listen(_bound, ShowProposal);
+            ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_bound, _ => ShowProposal());
             ShowProposal();
             return;
         }

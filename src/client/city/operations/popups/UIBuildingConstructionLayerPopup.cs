@@ -76,6 +76,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         _tabs.OnTabItemClick.Listen(_disposables, index => SelectCategory(Categories[index]));
         _close.OnClick.Listen(_disposables, () => Close());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => Select(_selectedTab)).EndWith(_disposables);
+        Construction.OnCompleteConstruction.Subscribe(_disposables, _ => Select(_selectedTab));
         Select(_selectedTab);
         ScrollToBuildingButton(_wanted);
     }
