@@ -85,8 +85,6 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (VillageManager.Instance.Tiler?.Wall is { } wall)
-            _thumbnail.SetData(wall.BasicDataNode, wall.Level);
         Wall.WallStatusUpdated.Subscribe(_disposables, _ => OnUpdate());
         // A new level adds its durability.
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, static _ => WallStatusData.RequestUpdate());
@@ -106,6 +104,8 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private void OnUpdate()
     {
         _secondsSinceStatus = 0;
+        if (VillageManager.Instance.Tiler?.Wall is { } wall)
+            _thumbnail.SetData(wall.BasicDataNode, wall.Level);
         ShowStatus();
     }
 
