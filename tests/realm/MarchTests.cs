@@ -101,6 +101,18 @@ public sealed class MarchTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_neighbours_troop_is_no_larger_than_a_players_temple_lets_march()
+    {
+        using var realm = Open();
+        var marches = realm.Feature<MapFeature>().Marches;
+        Assert.NotEmpty(marches.All);
+        Assert.All(
+            marches.All,
+            march => Assert.InRange(march.Troop.battleData.curSoldierAmount, 1, (long)(1.01 * marches.CapacityOf(march.Home)))
+        );
+    }
+
     /// <summary>The passes lie between the areas, and each area has a settlement.</summary>
     [Fact]
     public void Only_its_holders_march_through_a_pass_and_everybody_comes_home()

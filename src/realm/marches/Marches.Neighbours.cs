@@ -56,7 +56,7 @@ internal sealed partial class Marches
         if (goals.Length == 0)
             return;
         var target = goals[realm.Random.Next(goals.Length)];
-        if (MakeForNeighbour(home, target.position) is not { } march)
+        if (MakeForNeighbour(home, target.position, CapacityOf(home)) is not { } march)
             return;
         if (target is GatherObjectData held && Find(held.troopObjectId)?.Owner is not null)
             _lastRaid = realm.Now;
@@ -80,6 +80,9 @@ internal sealed partial class Marches
             }
         }
     }
+
+    /// <summary>How many soldiers a player's temple of that level lets march in one troop.</summary>
+    public long CapacityOf(CityData home) => realm.Stats.OfBuilding(EBuildingType.Temple, home.templeLevel, "Troops");
 
     /// <summary>
     /// A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's, and for one that burns.

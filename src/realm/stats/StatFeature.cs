@@ -61,9 +61,13 @@ internal sealed class StatFeature : Feature
     public StatFormula Formula(Player player, string id) => Of(player).GetStatFormula(id)!;
 
     /// <summary>What one of the player's buildings gives for itself, such as the temple's places for troops.</summary>
-    public long OfBuilding(Player player, EBuildingType building, string statId)
+    public long OfBuilding(Player player, EBuildingType building, string statId) =>
+        OfBuilding(building, Realm.Feature<BuildingFeature>().LevelOf(player, building), statId);
+
+    /// <summary>The same for anybody's building of that level.</summary>
+    public long OfBuilding(EBuildingType building, int level, string statId)
     {
-        var row = Realm.Tables.BuildingLevel.GetDataNode(building, Realm.Feature<BuildingFeature>().LevelOf(player, building));
+        var row = Realm.Tables.BuildingLevel.GetDataNode(building, level);
         return (long)PlayerStats.Parse(row?.StatDataList.FirstOrDefault(stat => stat.StatId == statId)?.StatValue);
     }
 

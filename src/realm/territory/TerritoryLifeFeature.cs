@@ -161,7 +161,7 @@ internal sealed class TerritoryLifeFeature : Feature
         if (
             most <= 0
             || Map.Find(sender?.CityId ?? 0) is not CityData home
-            || Map.Marches.MakeForNeighbour(home, place.position, most) is not { } march
+            || Map.Marches.MakeForNeighbour(home, place.position, Math.Min(most, Map.Marches.CapacityOf(home))) is not { } march
         )
             return;
         march.IsOneOff = true;
