@@ -44,19 +44,15 @@ public sealed partial class AllianceFeature
                 or DeedKind.Beaten
                 or DeedKind.Killed
         )
-            ShowMember(player);
+            ShowMember(player.CharacterId);
     }
 
     /// <summary>The others see a member's new looks, its power and the room in its hall.</summary>
-    public void ShowMember(Player player)
+    public void ShowMember(long characterId)
     {
-        if (Of(player) is not { } alliance)
+        if (Of(characterId) is not { } alliance || Realm.People.Find(characterId) is not { } person)
             return;
-        var person = Realm.People.Describe(player);
-        Tell(
-            alliance,
-            new SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData = Describe(alliance, alliance.Member(player.CharacterId)!, person) }
-        );
+        Tell(alliance, new SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData = Describe(alliance, alliance.Member(characterId)!, person) });
         Tell(alliance, new SC_CHANGE_ALLIANCE_MEMBER_STATDATA { updated = [RoomOf(alliance, person)] });
         Announce(alliance);
     }

@@ -159,6 +159,7 @@ internal sealed partial class MapFeature : Feature
         city.radius = CityRadiusAt(city.templeLevel);
         Shield(city, isOn: false);
         ShowCity(city);
+        Realm.Alliances.ShowMember(neighbour.CharacterId);
     }
 
     /// <summary>The rows of those who live in camps all over the map.</summary>

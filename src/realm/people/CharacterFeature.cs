@@ -37,7 +37,7 @@ internal sealed class CharacterFeature : Feature
     {
         player.Send(Describe(player));
         Realm.Feature<MapFeature>().ShowCity(player);
-        Realm.Alliances.ShowMember(player);
+        Realm.Alliances.ShowMember(player.CharacterId);
     }
 
     private void Look()

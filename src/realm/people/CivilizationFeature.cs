@@ -31,7 +31,7 @@ internal sealed class CivilizationFeature : Feature
             player.Part<Character>().Civilization = wanted;
             Realm.Stats.Refresh(player);
             Realm.Feature<MapFeature>().ShowCity(player);
-            Realm.Alliances.ShowMember(player);
+            Realm.Alliances.ShowMember(player.CharacterId);
         }
         player.Send(new SC_CIVILIZATION_CHANGE { result = result });
     }

@@ -174,6 +174,10 @@ public sealed class WorkTests : CityTest
         Press("Heal");
         Until(() => SoldierCureManager.Instance.IsRunning && Told == "");
         Assert.Equal((0, wounded), (Wounded, SoldierCureManager.TakenBeds));
+        UITroopInfoDetailPopup.Open();
+        Until(() => Told == "UITroopInfoPopup");
+        Read($"{wounded} / ");
+        UIManager.Instance.ClosePopupAll();
         WaitFor(SoldierCureManager.Instance.RunningTimeJob!);
         Visit(EBuildingType.Hospital);
         Until(() => !SoldierCureManager.Instance.IsRunning);

@@ -59,7 +59,6 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
 
     private void UpdateTroopInfo()
     {
-        var beds = (long)(StatManager.Instance.GetStatFormula("TotalHospitalCapacity")?.GetResult() ?? 0);
         _txtmSoldierCount.Text = CountAll(ESoldierState.Alive).ToThousandSeperated();
         _txtmTroopsGodPower.Text = GovernorManager
             .Instance.CharacterInfo.GodPowers.GetValueOrDefault(EGodPowerType.SoldierGodPower)
@@ -67,7 +66,7 @@ public sealed class UITroopInfoDetailPopup : UIPopupBase
         _txtmTroopCount.Text =
             $"{TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false)}/{TroopManager.Instance.GetOrganizableTroopCount()}";
         _txtmHospitalCapacity.Text =
-            $"{City.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged).ToThousandSeperated()} / {beds.ToThousandSeperated()}";
+            $"{SoldierCureManager.TakenBeds.ToThousandSeperated()} / {SoldierCureManager.Capacity.ToThousandSeperated()}";
     }
 
     private void UpdateTotalSoldiers()
