@@ -34,7 +34,7 @@ public sealed class AllianceLifeTests : IDisposable
         _realm.Dispose();
     }
 
-    private Player Player => _realm.Players.Single();
+    private Player Player => _realm.Players.First();
     private Alliance Own => _realm.Alliances.Of(Player)!;
 
     private EResultCS Ask<T>(OBase.Network.INetworkSerializable request)
@@ -56,6 +56,9 @@ public sealed class AllianceLifeTests : IDisposable
         };
         Assert.Equal(EResultCS.Success, Ask<SC_ALLIANCE_CREATE_REQUEST>(founding));
     }
+
+    private EResultCS HandOverTo(AllianceMember heir) =>
+        Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = heir.CharacterId });
 
     // The answer to a command comes after all that the steps have brought about.
     private void Live(TimeSpan time)
@@ -107,9 +110,35 @@ public sealed class AllianceLifeTests : IDisposable
         others.Take(8).ToList().ForEach(static one => one.Rank = EAllianceMemberRank.Rank4);
         Assert.Equal(EResultCS.FailedAllianceMemberAppointmentOfficerIsFull, HandOverTo(others[8]));
         Assert.Equal(EResultCS.Success, HandOverTo(others[0]));
+    }
 
-        EResultCS HandOverTo(AllianceMember heir) =>
-            Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = heir.CharacterId });
+    [Fact]
+    public void A_neighbour_who_takes_over_the_lead_answers_those_who_wait()
+    {
+        Found();
+        Live(TimeSpan.FromMinutes(1));
+        _client.Send(new CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST { joinType = EAllianceJoinType.Approval });
+        using var other = Client.Login(_realm, 8);
+        other.Command("AllianceLeave");
+        var applicant = _realm.Players.Last().CharacterId;
+        other.Send(new CS_ALLIANCE_MEMBER_JOIN_REQUEST { allianceId = Own.Id, joinType = EAllianceJoinType.Approval });
+        Assert.Equal(EResultCS.Success, other.Await<SC_ALLIANCE_MEMBER_JOIN_REQUEST>().result);
+        Live(TimeSpan.FromMinutes(1));
+        Assert.Null(Own.Member(applicant));
+        Assert.Equal(EResultCS.Success, HandOverTo(Own.Members.First(one => one.CharacterId != Player.CharacterId)));
+        Live(TimeSpan.FromMinutes(1));
+        Assert.NotNull(Own.Member(applicant));
+    }
+
+    [Fact]
+    public void Nobody_is_asked_to_fund_what_the_alliance_knows_already()
+    {
+        var running = AllianceResearchFeature.RunningOf(Own)!;
+        var id = _realm.Tables.AllianceResearch.GetDataNodeByIndex(running.templateId)!.Id;
+        running.level = (byte)(_realm.Tables.AllianceResearchLevel.DataList.Count(row => row.ResearchId == id) - 1);
+        Own.RecommendedResearch = running.templateId;
+        _client.Command("AllianceResearchFinish");
+        Assert.Equal(0, Own.RecommendedResearch);
     }
 
     [Fact]

@@ -42,9 +42,10 @@ internal sealed class AllianceLifeFeature : Feature
             if (Realm.People.NeighbourOf(characterId) is not null)
                 Later(alliance, () => Alliances.Join(alliance, characterId));
         };
+        // Those who applied while a player led are left to the neighbour who leads now.
+        Alliances.Appointed += (alliance, _, _, _) => ConsiderAll(alliance);
         foreach (var alliance in Alliances.All)
-        foreach (var applicant in alliance.Applicants.Keys)
-            Consider(alliance, applicant);
+            ConsiderAll(alliance);
         Command("AllianceNewcomer", (Player player) => Recruit(Alliances.Of(player) ?? new()));
         if (!Realm.Options.IsLively)
             return;
@@ -83,6 +84,12 @@ internal sealed class AllianceLifeFeature : Feature
                     act();
             }
         );
+
+    private void ConsiderAll(Alliance alliance)
+    {
+        foreach (var applicant in alliance.Applicants.Keys)
+            Consider(alliance, applicant);
+    }
 
     // A neighbour who leads takes every player. Neighbours who apply are left to the players among the officers.
     private void Consider(Alliance alliance, long applicantId) =>

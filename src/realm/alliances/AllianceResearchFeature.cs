@@ -221,6 +221,8 @@ public sealed class AllianceResearchFeature : Feature
         record.level++;
         record.fundedAmount = 0;
         record.state = NextOf(record) is null ? State.Complete : State.OnFunding;
+        if (record.state == State.Complete && alliance.RecommendedResearch == record.templateId)
+            alliance.RecommendedResearch = 0;
         Change(alliance, record);
         Realm.Feature<HoldingFeature>().ApplyResearch(alliance);
         Alliances.Tell(alliance, new SC_CHANGE_ALLIANCE_STAT_DATA { deleted = before, added = DescribeStats(alliance) });
