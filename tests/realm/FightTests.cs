@@ -274,6 +274,27 @@ public sealed class FightTests : IDisposable
         long Guard() => _realm.Feature<SiegeFeature>().WatchOf(Map.Find(crack.ObjectId)!).Sum(static group => group.amount);
     }
 
+    [Fact]
+    public void The_alliance_sees_what_a_lost_fight_has_cost()
+    {
+        var (told, isOver) = (0L, false);
+        InRealm(() =>
+        {
+            Player.Twist = message =>
+            {
+                if (message is SC_ALLIANCE_MEMBER_UPDATE { allianceMemberData: var member } && member.characterId == Player.CharacterId)
+                    told = member.godPower;
+                return message;
+            };
+            var battles = _realm.Feature<BattleFeature>();
+            var monster = Map.Objects.OfType<NPCData>().MaxBy(static one => one.npcLevel)!;
+            battles.Ended += fight => isOver |= fight.Defender.Shown == monster;
+            Assert.True(battles.Engage(Muster(Player, 500), battles.MonsterOf(monster, monster.troop, leader: null)));
+        });
+        Until(() => isOver);
+        InRealm(() => Assert.Equal(_realm.People.Describe(Player).Power, told));
+    }
+
     /// <summary>The game itself advises to send two troops at a strong camp, and neighbours hunt too.</summary>
     [Theory]
     [InlineData(true)]

@@ -34,16 +34,7 @@ public sealed partial class AllianceFeature
 
     public override void Hear(Player player, Deed deed)
     {
-        if (
-            deed.Kind
-            is DeedKind.Built
-                or DeedKind.Researched
-                or DeedKind.Trained
-                or DeedKind.Healed
-                or DeedKind.CommanderChanged
-                or DeedKind.Beaten
-                or DeedKind.Killed
-        )
+        if (deed.Kind is DeedKind.Built or DeedKind.Researched or DeedKind.Trained or DeedKind.Healed or DeedKind.CommanderChanged)
             ShowMember(player.CharacterId);
     }
 

@@ -52,6 +52,11 @@ public sealed partial class AllianceFeature : Feature
         Realm.Feature<ProfileFeature>().Bands = () => All.Select(ToBand);
         Realm.Feature<RankingFeature>().Contribution = (id, type) => Of(id)?.Member(id)?.Given.GetValueOrDefault(type) ?? 0;
         Map.CityMoved += TellMove;
+        Realm.Feature<BattleFeature>().Ended += fight =>
+        {
+            foreach (var player in fight.Attacker.Players.Concat(fight.Defender.Players))
+                ShowMember(player.CharacterId);
+        };
         foreach (var alliance in All)
         foreach (var member in alliance.Members)
             Tag(member.CharacterId);
