@@ -31,8 +31,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // What stands lower by one unit is nearer by so much.
     private const float Nearness = 0.55f;
 
-    // Creases between billows that grow into one another are smoothed over so many units; a step in depth larger than this is an edge and stays.
-    private const float Smoothing = 5;
+    // Creases between billows that grow into one another are smoothed over so many units, less in a cloud that is seen large; a step in depth larger
+    // than this is an edge and stays.
+    private const float Smoothing = 5,
+        SmoothingAlone = 3;
     private const float Edge = 1.6f;
 
     // How much less light falls on a heap for each unit that it lies deeper.
@@ -193,7 +195,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private float[] Smooth(int across, int down)
     {
         var smooth = new float[_lights.Length];
-        var reach = (int)(Smoothing * fineness);
+        var reach = (int)((IsAlone ? SmoothingAlone : Smoothing) * fineness);
         Parallel.For(
             0,
             height,

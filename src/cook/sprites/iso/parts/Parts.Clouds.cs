@@ -5,8 +5,9 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Samples in a unit.
-    private const int CloudFineness = 2;
+    // Samples in a unit: one cloud is drawn four times as large as a whole sea of them, and finer than it is drawn.
+    private const int SeaFineness = 2,
+        CloudFineness = 6;
 
     // How wide the heaps of a sea of clouds are, in parts of the room that each has.
     private static readonly float[] HeapSizes = [0.7f, 0.85f, 1.3f, 0.75f, 2.2f];
@@ -24,7 +25,7 @@ public static partial class Parts
 
         void Draw(Brush brush, SKPoint foot)
         {
-            var painter = new CloudPainter((int)size[0] * CloudFineness, (int)size[1] * CloudFineness, CloudFineness, seed);
+            var painter = new CloudPainter((int)size[0] * SeaFineness, (int)size[1] * SeaFineness, SeaFineness, seed);
             for (var row = 0; row < heaps[0]; row++)
             for (var one = 0; one < heaps[1]; one++)
             {
