@@ -22,6 +22,13 @@ internal sealed class MailFeature : GameFeature
         AllianceManager.Instance.OnResetAlliance.Listen(mails.Disposables, () => mails.DeleteDrafts(EMailContentsType.AllianceMessage));
     }
 
+    // The alliance may have gone while the player was away.
+    public override void EndLogin()
+    {
+        if (!AllianceManager.Instance.IsJoined)
+            MailManager.Instance.DeleteDrafts(EMailContentsType.AllianceMessage);
+    }
+
     // Reading its templates would be much of the mailbox's first opening.
     public override void Entered()
     {

@@ -119,6 +119,8 @@ public sealed partial class MailManager
                 return;
         }
         GetMailsOfCategory(category).RemoveMail(mailId);
+        if (mail.IsTemporaryMail)
+            SaveDrafts();
         RefreshReddot();
         if (showToastMessage)
             Toasts.ShowToast("Mail_DeleteMailComplete");

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's mails by tab, and everyone with whom letters were exchanged. Only the correspondents outlive the game.</summary>
+/// <summary>The player's mails by tab, and everyone with whom letters were exchanged. Only the correspondents and drafts outlive the game.</summary>
 public sealed partial class MailManager : VanillaSingleton<MailManager>
 {
     private const int DocumentLanes = 4;
@@ -16,7 +16,6 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
     private int _busyLanes;
     private readonly MailPostProcessor[] _mailPostProcessors = [new AssistMailPostProcessor(), new HospitalMailPostProcessor()];
     private EMailCategory _timerTargetCategory;
-    private long _lastDraftId = long.MinValue;
 
     // Null until the server has told who the player is.
     private string? _historyPath;
@@ -56,20 +55,6 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
             .Where(report => report.Defenders is not null && report.IsAbout(target))
             .MaxBy(static report => report.DateTime);
 
-    /// <summary>For a letter that is being begun. Below all ids of the server, and higher than that of any older draft.</summary>
-    public long NewDraftId() => ++_lastDraftId;
-
-    /// <summary>The newest unsent letter of this kind, or null.</summary>
-    public UIMailViewModel? FindDraft(EMailContentsType type) => FindDrafts(type).MaxBy(static mail => mail.MailId)?.MailViewModel;
-
-    public void DeleteDraft(long draftId) => GetMailsOfCategory(EMailCategory.Personal).RemoveMail(draftId);
-
-    public void DeleteDrafts(EMailContentsType type)
-    {
-        foreach (var draft in FindDrafts(type).ToArray())
-            DeleteDraft(draft.MailId);
-    }
-
     public void OnCharacterDataUpdated()
     {
         var characterId = MyCharacterContextManager.Instance.CharacterId;
@@ -77,6 +62,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
             return;
         _historyPath = MailHistoryFile.PathOf(characterId);
         MailHistory.CopyFrom(MailHistoryFile.Read(_historyPath));
+        LoadDrafts();
     }
 
     public void OnSC_MAIL_LIST(SC_MAIL_LIST message)
@@ -100,25 +86,12 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         RefreshReddot();
     }
 
-    /// <summary>Keeps a draft, but none to an alliance that the player has left.</summary>
-    public void AddMailLocally(MailDataBase mail)
-    {
-        if (mail.ContentsType != EMailContentsType.AllianceMessage || AllianceManager.Instance.IsJoined)
-            GetMailsOfCategory(mail.Category).AddMail(mail);
-    }
-
     /// <summary>Fetches the mail's long document, or tries again after a failure.</summary>
     public void RequestMailDetailData(EMailCategory category, long mailId) => Find(category, mailId)?.LoadDocuments().Forget();
 
     private static List<MailDataBase> Create(List<MailData> records) => [.. records.Select(MailUtil.CreateMailData).OfType<MailDataBase>()];
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag);
-
-    private IEnumerable<MailDataBase> FindDrafts(EMailContentsType type) =>
-        GetMailsOfCategory(EMailCategory.Personal)
-            .FindMailGroupsOfContentType(type)
-            .SelectMany(static group => group.RawMails)
-            .Where(static mail => mail.IsTemporaryMail);
 
     private MailDataBase? Find(EMailCategory category, long mailId) => GetMailsOfCategory(category).FindMail(mailId);
 

@@ -375,7 +375,7 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
-    public void A_stored_troop_is_cut_down_to_what_is_owned_and_a_mended_line_ends_the_stage()
+    public void A_stored_troop_is_cut_down_to_what_is_owned_or_gets_others_and_a_mended_line_ends_the_stage()
     {
         var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;
         var owned = MySoldierContextManager.Instance.GetCertainCitySoldierAmount(kind, ESoldierState.Alive);
@@ -386,8 +386,10 @@ public sealed class AdventureTests : ArmyTest
         Challenge();
         Assert.Equal(
             [owned - 200, 200],
-            Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount)
+            Field.Stage.MyTroops.OrganizedSlots.Take(2).Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount)
         );
+        Assert.Equal(Commander("Seojin").TemplateId, Mine[2].Placement!.PrimaryCommanderId);
+        Assert.DoesNotContain(Mine[2].Placement!.Soldiers!, one => one.templateId == kind);
 
         InRealm(player => Realm!.Feature<global::Realm.AdventureFeature>().Resumed(player));
         AwaitMap();

@@ -134,6 +134,38 @@ public sealed class LetterTests : MailTest
     }
 
     [Fact]
+    public void Drafts_outlive_a_restart_a_lost_connection_and_the_game()
+    {
+        var friend = new MailUserInfo { characterId = Realm!.People.Neighbours[7].CharacterId, name = "Friend" };
+        UISendMailPopupBase.Open(friend).Forget();
+        Write("letter", "Personal");
+        Press("close");
+        Until(() => Seen("MailSendPopup") is null);
+        Action[] ends =
+        [
+            static () => GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget(),
+            static () => GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget(),
+            () => StartGame(),
+        ];
+        foreach (var (number, end) in ends.Index())
+        {
+            // This one is still open.
+            UISendMailPopupBase.Open(null, Reason.Alliance);
+            Write("letter", $"{number}");
+            end();
+            Until(() => SceneId != "DefaultScene");
+            Enter();
+            Assert.Equal(("Personal", $"{number}"), (DraftText(Kind.PersonalUserMessage), DraftText(Kind.AllianceMessage)));
+            var to = Mails.FindDraft(Kind.PersonalUserMessage)!.GetValue<List<MailUserInfo>>(EMailCommonPropertyID.PinnedRecipients);
+            Assert.Equal(friend.characterId, to!.Single().characterId);
+        }
+        Mails.DeleteDrafts(Kind.PersonalUserMessage);
+        StartGame();
+        Enter();
+        Assert.Null(DraftText(Kind.PersonalUserMessage));
+    }
+
+    [Fact]
     public void A_letter_that_is_closed_on_its_way_becomes_a_draft_only_if_it_does_not_arrive()
     {
         // Only a king may write to the kingdom.

@@ -15,28 +15,25 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     /// <summary>As many as the player can lead marches.</summary>
     public IEnumerable<TroopSlot> UsableSlots => Slots.Take(TroopManager.Instance.GetOrganizableTroopCount());
 
-    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one: a handful beside others would only be beaten.</summary>
-    public TroopSlot? NextSlot
-    {
-        get
-        {
-            if (UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is not { } slot)
-                return null;
-            var proposal = Formation.Of(PlaceOf(slot, []));
-            var least = OrganizedSlots.Any() ? proposal.Capacity / 2 : 0;
-            return proposal.SoldierCount > 0 && proposal.SoldierCount >= least ? slot : null;
-        }
-    }
+    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one.</summary>
+    public TroopSlot? NextSlot =>
+        UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && IsWorthwhile(Formation.Of(PlaceOf(slot, [])))
+            ? slot
+            : null;
 
     public IEnumerable<TroopSlot> OrganizedSlots => Slots.Where(static slot => slot.Placement is not null);
 
     private static CommanderData? Owned(int templateId) =>
         CommanderManager.Instance.CommanderList.FirstOrDefault(one => one.TemplateId == templateId);
 
-    /// <summary>Places what is stored, cut down to what the player still has; the first slots keep theirs.</summary>
+    /// <summary>
+    /// Places what is stored, cut down to what the player still has; the first slots keep theirs. Where nobody is left, as when all have been
+    /// promoted, others follow the same commanders.
+    /// </summary>
     public void Load()
     {
         var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
+        List<(TroopSlot, TroopSlotSaveData)> deserted = [];
         foreach (var slot in UsableSlots)
         {
             TroopSlotSaveData? stored = null;
@@ -55,7 +52,11 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
                 available[kind.templateId] = left - soldiers[kind.templateId];
             }
             SetTroop(slot, stored.PrimaryCommanderId, stored.SecondaryCommanderId, soldiers);
+            if (slot.Placement is null && soldiers.Count > 0)
+                deserted.Add((slot, stored));
         }
+        foreach (var (slot, stored) in deserted)
+            GiveOthers(slot, stored);
         foreach (var slot in OrganizedSlots.ToList())
             if (OrvekPlayerPrefs.GetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex)))
                 Fill(slot, []);
@@ -114,6 +115,28 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             if (slot.Placement is null)
                 UIToastManager.Instance.ShowToastFormat("AdventureTroopThinned", leader?.Name ?? "");
         }
+    }
+
+    private void GiveOthers(TroopSlot slot, TroopSlotSaveData stored)
+    {
+        var commanders = new TroopMetaData
+        {
+            commanderTId = stored.PrimaryCommanderId,
+            subCommanderTId = stored.SecondaryCommanderId,
+            soldiers = [],
+        };
+        var formation = Formation.Of(PlaceOf(slot, []));
+        formation.LoadDeck(new TroopDeckData { troopMetaDatas = commanders });
+        formation.Fill();
+        if (IsWorthwhile(formation))
+            formation.Place();
+    }
+
+    // A handful beside others would only be beaten.
+    private bool IsWorthwhile(Formation troop)
+    {
+        var least = OrganizedSlots.Any() ? troop.Capacity / 2 : 0;
+        return troop.SoldierCount > 0 && troop.SoldierCount >= least;
     }
 
     // Answers who leads the troop.

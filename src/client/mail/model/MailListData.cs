@@ -14,7 +14,6 @@ public sealed class MailListData
     public Signal OnMailCategoryUpdated { get; } = new();
 
     /// <summary>In the order of their making, with the hidden ones.</summary>
-    [Listed]
     public IReadOnlyList<MailGroup> RawMailGroups => _mailGroups;
 
     /// <summary>The groups that are shown: drafts before all others, and the newest first.</summary>
