@@ -233,8 +233,10 @@ public sealed class Fingers : RuntimePart
             Deliver.Tell(taker, finger, TellEnd);
     }
 
-    /// <summary>Ends press and drag at and below an object, without a click, before it is switched off or dies.</summary>
-    internal static void LetGo(SceneObject leaving)
+    /// <summary>
+    /// Ends press and drag at and below an object, without a click, before it is switched off or dies, or stands for something else.
+    /// </summary>
+    public static void LetGo(SceneObject leaving)
     {
         if (_holding is null)
             return;

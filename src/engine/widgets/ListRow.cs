@@ -6,6 +6,9 @@ public class ListRow
     /// <summary>-1 while it waits for its next use.</summary>
     public int Index { get; internal set; } = -1;
 
+    /// <summary>The index before; -1 where that means nothing any more.</summary>
+    internal int LastIndex { get; set; } = -1;
+
     public SceneObject Root { get; set; } = null!;
 
     /// <summary>What the row was made of: it can only show indices of the same.</summary>

@@ -63,6 +63,9 @@ public class ReuseList : ScrollView
 
     protected virtual bool CanReuse(ListRow row, int index) => CanShow?.Invoke(row, index) ?? true;
 
+    /// <summary>What the row has shown last is now at this index.</summary>
+    protected virtual bool HasShown(ListRow row, int index) => false;
+
     /// <summary>The row goes out of view; it may come back with another index.</summary>
     protected virtual void RecycleRow(ListRow row) { }
 
@@ -132,14 +135,19 @@ public class ReuseList : ScrollView
     /// <summary>Shows so many rows from now on, all filled anew. The place is kept as far as the new length allows.</summary>
     public void Reset(int count, bool keepPlace = false)
     {
-        Prepare();
-        var distance = keepPlace ? Distance : 0;
-        foreach (var row in _rows)
-            Recycle(row);
-        _rows.Clear();
-        _sizes.Reset(Math.Max(0, count), DefaultItemSize + _spacing);
         Velocity = Vector2.Zero;
-        Distance = Math.Clamp(distance, 0, Math.Max(0, Hidden));
+        if (keepPlace && count > 0 && _rows is [var first, ..])
+        {
+            // By the row and not by the distance, as the sizes of those before it are forgotten.
+            Reset(count, Math.Min(first.Index, count - 1), first);
+            Distance = Math.Clamp(Distance, 0, Math.Max(0, Hidden));
+            Look();
+            return;
+        }
+        Prepare();
+        RecycleAll(count);
+        _sizes.Reset(Math.Max(0, count), DefaultItemSize + _spacing);
+        Distance = 0;
         Look();
     }
 
@@ -155,9 +163,7 @@ public class ReuseList : ScrollView
         }
         Prepare();
         var below = inPlaceOf is null ? 0 : _sizes.Start(inPlaceOf.Index) - Distance;
-        foreach (var row in _rows)
-            Recycle(row);
-        _rows.Clear();
+        RecycleAll(count);
         _sizes.Reset(count, DefaultItemSize + _spacing);
         Distance = _sizes.Start(index) - below;
         Show(0, index);
@@ -207,7 +213,7 @@ public class ReuseList : ScrollView
     /// <summary>Looks once more at the end of the frame which rows are in view: after rows changed their size by themselves.</summary>
     public void LookAgain() => (_look, _placeRows) = (true, true);
 
-    /// <summary>Gives a row another size. Its start stays in place, or its end.</summary>
+    /// <summary>Gives a row another size. Its start stays in place, or its end; one before the view moves nothing that is seen.</summary>
     public void Resize(int index, float size, bool keepEnd = false)
     {
         var change = Measured(size) + _spacing - _sizes[index];
@@ -221,7 +227,7 @@ public class ReuseList : ScrollView
             row.Size = size;
             SetSize(row.Root.MakeRect(), size);
         }
-        if (keepEnd)
+        if (keepEnd || _rows is [var first, ..] && index < first.Index)
             MoveContent(change);
         LookAgain();
     }
@@ -302,23 +308,41 @@ public class ReuseList : ScrollView
         _placeRows = true;
     }
 
+    // The one that has shown this, so that a finger that is on it while the list is filled anew still means the same.
     private ListRow? TakeSpare(int index)
     {
+        ListRow? found = null;
         for (var i = _spare.Count - 1; i >= 0; i--)
         {
             var row = _spare[i];
             if (!row.Root.IsAlive() || !CanReuse(row, index))
                 continue;
-            _spare.RemoveAt(i);
-            return row;
+            if (found is null || row.LastIndex == index && found.LastIndex != index)
+                found = row;
+            if (!HasShown(row, index))
+                continue;
+            found = row;
+            break;
         }
-        return null;
+        if (found is not null)
+            _spare.Remove(found);
+        return found;
+    }
+
+    private void RecycleAll(int count)
+    {
+        foreach (var row in _rows)
+            Recycle(row);
+        _rows.Clear();
+        // In a list of another length an index means something else.
+        if (count != Count)
+            _spare.ForEach(static row => row.LastIndex = -1);
     }
 
     private void Recycle(ListRow row)
     {
         RecycleRow(row);
-        row.Index = -1;
+        (row.LastIndex, row.Index) = (row.Index, -1);
         _spare.Add(row);
     }
 

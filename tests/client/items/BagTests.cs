@@ -36,6 +36,24 @@ public sealed class BagTests : ItemTest
     }
 
     [Fact]
+    public void The_bag_stays_where_the_player_has_scrolled_when_something_comes_in()
+    {
+        var sacks = DataContext.Tables.ItemNormal.DataList.Where(static row => row.Id.StartsWith("Reward_") && row.Id != Food);
+        InRealm(player => Realm!.Wallet.Give(player, [.. sacks.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, 1)!)]));
+        Until(() => Held(Wood) > 0);
+        Press("items");
+        Until(() => Told == "UIInventory");
+        var (grid, chosen) = (Window<UIInventoryPopup>().Owner.FindBelow<UIGridListView>()!, Chosen);
+        grid.Place = default;
+        Runtime.Run(0.5, 1 / 30.0);
+        var first = grid.VisibleRows[0].Index;
+        Give(Food, 1);
+        Runtime.Run(0.5, 1 / 30.0);
+        Assert.InRange(first, 1, 9);
+        Assert.Equal((chosen, first), (Chosen, grid.VisibleRows[0].Index));
+    }
+
+    [Fact]
     public void The_stacks_are_there_each_time_that_the_bag_opens()
     {
         Give(Food, 1);

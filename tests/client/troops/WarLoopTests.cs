@@ -94,4 +94,30 @@ public sealed class WarLoopTests : ArmyTest
         Assert.Equal((soldiers + woundedBefore, 0), (AtHome, Wounded));
         Assert.Equal("", Errors());
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_march_is_not_called_home_by_a_tap_that_began_on_another(bool isAnother)
+    {
+        foreach (var target in new[] { LookAtWood(), LookAtMonster() })
+        {
+            Form(target);
+            March();
+        }
+        UITroopDetailPopup.Open();
+        Until(() => Told == "UITroopDetailPopup");
+        Runtime.Run(0.5, 1 / 60.0);
+        var rows = Seen("UITroopDetailPopup")!.FindAllBelow<UITroopDetailItem>();
+        var (row, first, second) = (rows[0], rows[0].BoundTroop!, rows[1].BoundTroop!);
+        var recall = row.FindAllBelow<UIORVEKButton>().First(static one => one.Text == StringTable.GetUIString("TroopList_Recall"))!;
+        Fingers.Down(recall.Owner.MakeRect().OnScreen.Centre);
+        Runtime.Step(2);
+        // As when the first one comes home.
+        row.SetData(isAnother ? second : first, isSelected: false);
+        Fingers.Up();
+        Runtime.Run(2, 1 / 30.0);
+        Assert.Equal(!isAnother, first.CurrentTroopState == TroopState.ReturningHome);
+        Assert.NotEqual(TroopState.ReturningHome, second.CurrentTroopState);
+    }
 }

@@ -214,6 +214,80 @@ public class ListTests : UITest
     }
 
     [Fact]
+    public void A_list_that_is_filled_anew_stays_where_it_is_although_its_rows_differ()
+    {
+        var (_, list) = MakeLong<UIScrollListView>("ScrollList");
+        int[] numbers = [.. Enumerable.Range(0, 60)];
+        void Show() =>
+            list.Show<Stone, int>(
+                numbers,
+                (stone, number) =>
+                {
+                    stone.Number = number;
+                    stone.Owner.MakeRect().Extra = new Vector2(0, number % 3 == 0 ? 120 : 50);
+                },
+                keepPlace: true
+            );
+        Show();
+        Runtime.Step(2);
+        foreach (var place in new[] { 1f, 0.7f, 0.4f, 0 })
+        {
+            // By hand, as a player scrolls: all rows on the way have been measured.
+            while (list.Place.Y > place)
+            {
+                list.Place = list.Place with { Y = MathF.Max(place, list.Place.Y - 0.02f) };
+                Runtime.Step(1);
+            }
+            var before = ReadPlaces(list);
+            for (var i = 0; i < 2; i++)
+            {
+                Show();
+                Runtime.Run(0.5, 1 / 30.0);
+                Assert.Equal(before, ReadPlaces(list));
+            }
+        }
+
+        static string ReadPlaces(UIScrollListView list) =>
+            string.Join(" ", list.VisibleRows.Select(row => $"{row.Index}:{row.Root.MakeRect().OnScreen.Top:0}"));
+    }
+
+    [Theory]
+    [InlineData("the same", true)]
+    [InlineData("other amounts", true)]
+    [InlineData("one more", false)]
+    [InlineData("one less", false)]
+    public void A_tap_during_which_a_list_is_filled_anew_hits_what_it_was_meant_for_or_nothing(string news, bool hits)
+    {
+        var (_, list) = MakeLong<UIScrollListView>("ScrollList");
+        var chosen = new List<int>();
+        void Show(IEnumerable<int> numbers) =>
+            list.Show<Stone, int>([.. numbers], (stone, number) => stone.Number = number, chosen.Add, keepPlace: true);
+        int[] before = [0, 10, 20, 30, 40];
+        var after = news switch
+        {
+            "other amounts" => before.Select(static number => number + 1),
+            "one more" => before.Prepend(50),
+            "one less" => before.Skip(1),
+            _ => before,
+        };
+        for (var times = 1; times <= 2; times++)
+        for (var index = 0; index < before.Length; index++)
+        {
+            Show(before);
+            Runtime.Step(2);
+            chosen.Clear();
+            Fingers.Down(list.GetViewHolderByItemIndex(index)!.Root.MakeRect().OnScreen.Centre);
+            Runtime.Step(2);
+            for (var i = 0; i < times; i++)
+                Show(after);
+            Runtime.Step(2);
+            Fingers.Up();
+            Runtime.Step(2);
+            Assert.Equal(hits ? [index] : [], chosen.Select(static number => number / 10));
+        }
+    }
+
+    [Fact]
     public void A_grid_puts_several_into_a_row()
     {
         var (_, grid) = MakeLong<UIGridListView>("ScrollGrid");

@@ -67,21 +67,13 @@ public sealed class UICommanderList2 : UIWidget
     }
 
     /// <summary>Marks a commander and scrolls to him, without telling anybody; null clears the mark.</summary>
-    public void CommanderSelect(CommanderData? commander)
-    {
-        SelectedCommanderData = commander;
-        var index = commander is null ? -1 : _rows.FindIndex(row => row.Data == commander);
-        if (index >= 0)
-            _recycleScroll.SelectItem(index, isNotify: false);
-        else
-            _recycleScroll.ResetItems(_rows.Count, keepPlace: true);
-    }
+    public void CommanderSelect(CommanderData? commander) => Select(commander, scrolls: true);
 
-    /// <summary>Others may pass the filter by now. The list stays as it is when none does.</summary>
+    /// <summary>Others may pass the filter by now. The list stays as it is when none does, and where it is in any case.</summary>
     public void Refresh()
     {
         if (!GetCommanders(isApplyFilter: true).ToHashSet().SetEquals(_rows.Select(static row => row.Data).OfType<CommanderData>()))
-            Collect();
+            Collect(keepPlace: true);
     }
 
     /// <summary>Null for the separator and beyond the end.</summary>
@@ -99,7 +91,17 @@ public sealed class UICommanderList2 : UIWidget
         Commanders.OnAddCommander.Listen(_disposables, _ => Collect());
     }
 
-    private void Collect()
+    private void Select(CommanderData? commander, bool scrolls)
+    {
+        SelectedCommanderData = commander;
+        var index = commander is null ? -1 : _rows.FindIndex(row => row.Data == commander);
+        if (index >= 0)
+            _recycleScroll.SelectItem(index, isNotify: false, scrolls);
+        else
+            _recycleScroll.ResetItems(_rows.Count, keepPlace: true);
+    }
+
+    private void Collect(bool keepPlace = false)
     {
         _rows = [.. RowsOf(GetCommanders(isApplyFilter: true), ItemState.Summoned)];
         if (_context == ECommanderListContextType.CommanderScene)
@@ -112,9 +114,9 @@ public sealed class UICommanderList2 : UIWidget
             _rows.AddRange(RowsOf(distant, ItemState.Unsummoned));
         }
         _holdCommanderCount.SetTextSafe(StringUtil.FormatUI("ItemOwned", Commanders.CommanderList.Count));
-        _recycleScroll.ResetItems(_rows.Count);
+        _recycleScroll.ResetItems(_rows.Count, keepPlace);
         if (SelectedCommanderData is not null)
-            CommanderSelect(SelectedCommanderData);
+            Select(SelectedCommanderData, scrolls: !keepPlace);
     }
 
     private IEnumerable<UICommanderListItemViewData> RowsOf(IEnumerable<CommanderData> commanders, ItemState state) =>

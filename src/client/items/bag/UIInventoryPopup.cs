@@ -111,7 +111,7 @@ public sealed class UIInventoryPopup : UIPopupBase
     /// <summary>The window's own choice, which leaves a new mark on. Beyond the last cell it takes the last.</summary>
     private void Select(int index)
     {
-        _itemList.SelectItem(Math.Min(index, _cells.Count - 1), isNotify: false);
+        _itemList.SelectItem(Math.Min(index, _cells.Count - 1), isNotify: false, scrolls: false);
         SetPackageDeatilMode(false);
     }
 

@@ -46,6 +46,9 @@ public sealed class UITroopDetailItem : UIWidget
     public void SetData(FieldObjectTroop? troop, bool isSelected)
     {
         _bound.Clear();
+        // A tap that has begun was meant for the one before.
+        if (troop != BoundTroop)
+            Fingers.LetGo(Owner);
         BoundTroop = troop;
         _goMarch.Active = troop is not null;
         _goFree.Active = troop is null;

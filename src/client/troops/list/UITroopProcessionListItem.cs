@@ -109,6 +109,8 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         if (ReferenceEquals(_plan, plan) && UserTroop == troop)
             return;
         _bound.Clear();
+        // A tap that has begun was meant for the one before.
+        Fingers.LetGo(Owner);
         (_plan, UserTroop, _isShowDetail) = (plan, troop, false);
         _goCommanderMainPanel.Active = troop is not null;
         _goEmptySlot.Active = troop is null;

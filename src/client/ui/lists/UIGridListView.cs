@@ -58,12 +58,12 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
         ResetCells(itemsCount, keepPlace);
     }
 
-    /// <summary>Also scrolls there.</summary>
-    public void SelectItem(int index, bool isNotify = true)
+    /// <summary>Also scrolls there, unless the player may be looking at something else by now.</summary>
+    public void SelectItem(int index, bool isNotify = true, bool scrolls = true)
     {
         if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
             return;
-        if (CellOf(index) is null)
+        if (scrolls && CellOf(index) is null)
             StartAt(index / GetColumnCountVh());
         _items.Select(item, isNotify);
     }

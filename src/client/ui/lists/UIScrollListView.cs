@@ -89,12 +89,12 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         Reset(itemsCount, index, inPlaceOf);
     }
 
-    /// <summary>Also scrolls there.</summary>
-    public void SelectItem(int index, bool isNotify = true)
+    /// <summary>Also scrolls there, unless the player may be looking at something else by now.</summary>
+    public void SelectItem(int index, bool isNotify = true, bool scrolls = true)
     {
         if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
             return;
-        if (GetViewHolderByItemIndex(index) is null)
+        if (scrolls && GetViewHolderByItemIndex(index) is null)
             StartAt(index);
         _items.Select(item, isNotify);
     }
@@ -139,6 +139,8 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     }
 
     protected override bool CanReuse(ListRow row, int index) => _items.CanShow(((OrvekScrollListBaseVH)row).Extention, index, ListTemplate);
+
+    protected override bool HasShown(ListRow row, int index) => Equals(((OrvekScrollListBaseVH)row).TargetItem, _items.Data[index]);
 
     // The first rows come one after another.
     private async Task Reveal(OrvekScrollListBaseVH row, int place)

@@ -52,7 +52,11 @@ public sealed class UIAllianceMemberListItem : UIWidget
     {
         _bound.Clear();
         if (troop.objectId != ObjectId)
+        {
+            // A tap that has begun was meant for the one before.
+            Fingers.LetGo(Owner);
             SetActiveSoldierInfo(false);
+        }
         (_troop, _site, _toldAt, IsMarchingTroop) = (troop, null, TimeUtil.Now, isMarchingTroop);
         var isMine = MyCharacterContextManager.Instance.IsMyCharacter(troop.characterId);
         _userThumbnail.UpdateProfileImage(troop.characterImage);
