@@ -68,6 +68,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
+    /// <summary>All woods have the pictures of their trees, and none is still coming or going. Beside a city none of them is seen.</summary>
+    public bool AreWoodsThere =>
+        _showsCountryside || !_groups.Exists(static group => group.AwaitsTrees || group.IsFading && group.Wood is not null);
+
     /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
 

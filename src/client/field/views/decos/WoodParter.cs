@@ -40,6 +40,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private readonly Dictionary<WorldSprite, PartedWood> _parted = [];
     private readonly List<WorldSprite> _ended = [];
 
+    // Pictures of single trees that are on their way.
+    private readonly HashSet<Sprite> _coming = [];
+
     // Those of `_parted` that stand beside cities: only soldiers are in their way.
     private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
@@ -109,7 +112,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _step++;
         if (_step % StepsBetweenTrees == 0)
             FindGlades();
-        if (_step % StepsBetweenLooks == 0)
+        if (HaveTreesCome() || _step % StepsBetweenLooks == 0)
             PartWoods();
         _ended.Clear();
         var isZooming = GameClock.Time < _zoomedAt + ZoomSeconds;
@@ -140,6 +143,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
         foreach (var wood in _ended)
             Forget(wood);
+    }
+
+    // They are asked for in each step: between two looks they might leave again.
+    private bool HaveTreesCome()
+    {
+        foreach (var floor in _coming)
+            Assets.Expect(floor);
+        return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
     }
 
     private void KeepDistance()
@@ -235,7 +246,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             return;
         // The trees' own page comes within the next frames.
         if (!picture.Floor.IsThere)
+        {
             Assets.Expect(picture.Floor);
+            _coming.Add(picture.Floor);
+        }
         else if (isSeen)
             _parted[wood] = new PartedWood(wood, picture);
     }

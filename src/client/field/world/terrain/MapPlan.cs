@@ -59,9 +59,13 @@ public sealed class MapPlan : Component
     // In which the marks give way to the real land.
     private const float FadeSeconds = 0.2f;
 
+    // So many seconds at most they wait for the pictures of its trees.
+    private const float LongestWait = 5;
+
     private StrewnDrawings _drawings = null!;
     private SceneObject _marks = null!;
     private float _distance,
+        _waited,
         _alpha = 1;
 
     /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
@@ -103,6 +107,7 @@ public sealed class MapPlan : Component
                 if (!LODViewResource.IsFilterView(change.Current))
                     return;
                 _marks.Active = true;
+                _waited = 0;
                 SetAlpha(1);
                 Scale(change.Distance);
             }
@@ -114,6 +119,11 @@ public sealed class MapPlan : Component
     {
         if (!_marks.Active || CameraManager.Instance.IsFilterView || _alpha == 1 && !TerrainManager.Instance.IsLaid)
             return;
+        if (_alpha == 1 && _waited < LongestWait && !DecoUpdater.Instance.AreWoodsThere)
+        {
+            _waited += (float)GameClock.Delta;
+            return;
+        }
         SetAlpha(MathF.Max(_alpha - (float)GameClock.Delta / FadeSeconds, 0));
         _marks.Active = _alpha > 0;
     }
