@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The mark over an enemy of a stage, as its slot names it. Once it has a portrait, that bears the mark; while others fight around it, it would lie
-/// on them.
+/// on them. It comes with the enemy's men, and not before them.
 /// </summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {
@@ -37,7 +37,8 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
         var isFight = AdventureFieldStateMachine.Current?.Stage.Enemies.Slots.Exists(static slot =>
             slot.FieldObjectTroop is { IsInBattle: true }
         );
-        _fade.Alpha = isFight == true || FightCover.Current.MeasurePortraits(_fade.Owner.MakeRect().OnScreen) > 0 ? 0 : 1;
+        var isAlone = Floatable?.TroopAppearance?.ArePicturesComing() == true;
+        _fade.Alpha = isFight == true || isAlone || FightCover.Current.MeasurePortraits(_fade.Owner.MakeRect().OnScreen) > 0 ? 0 : 1;
     }
 
     protected override void UpdateProperty() => _imgTargetIcon.Sprite = FieldSprites.Get(Mark);

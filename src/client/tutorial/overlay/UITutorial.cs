@@ -16,6 +16,9 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         FaceRoom = 128,
         NameRoom = 20;
 
+    // So many seconds at most a speech waits for its speaker's picture.
+    private const double LongestWait = 3;
+
     private static readonly Vector2 BelowWindow = new(690, 100),
         BesidePanel = new(548, 112);
 
@@ -78,6 +81,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     /// </summary>
     public static async Task<bool> Play(IEnumerable<TutorialStepData> lines, CancellationToken token)
     {
+        using var speaker = await FetchSpeaker(lines.FirstOrDefault(), token);
+        token.ThrowIfCancellationRequested();
         if (!lines.Any() || await UIManager.Instance.CreateTutorialAsync<UITutorial>() is not { } overlay)
             return true;
         try
@@ -95,6 +100,22 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         {
             if (!IsExiting && !overlay.IsGone)
                 overlay.Close();
+        }
+    }
+
+    // The speech does not stand there before who gives it.
+    private static async Task<Asset<Sprite>?> FetchSpeaker(TutorialStepData? line, CancellationToken token)
+    {
+        if (DataContext.Tables.UICharacterSpine.GetDataNode(line?.Character ?? "") is not { } figure)
+            return null;
+        var picture = Assets.Get<Sprite>(figure.SpinePath);
+        await Wait.AtMost(Wait.Until(IsThere, token), LongestWait);
+        return picture;
+
+        bool IsThere()
+        {
+            Assets.Expect(picture.Value);
+            return picture.Value is not { IsThere: false } || !Assets.HurryExpected();
         }
     }
 
