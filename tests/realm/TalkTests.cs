@@ -52,6 +52,10 @@ public sealed class TalkTests
     [InlineData("Can you help me? I need more stone", "Stone")]
     [InlineData("Where does food come from? And how do I join a rally?", "Food Rally")]
     [InlineData("i cant win against level 4", "Win")]
+    [InlineData(
+        "Shall we try the level 5 nest, or is it too strong for the two of us? And did you see the Grumbling Boulder?",
+        "Together Seen"
+    )]
     [InlineData("what is the place with the pickaxe west of my city?", "Memorial")]
     [InlineData("What's your favourite food?", "Self")]
     [InlineData("when is the boulder coming back", "Events")]

@@ -208,6 +208,13 @@ internal static class Answers
         };
     }
 
+    /// <summary>Whether it has thanks in it, whatever else it is about.</summary>
+    public static bool IsThanking(string text)
+    {
+        var words = WordsOf(text);
+        return Signs.First(static row => row.Occasion == Occasion.Thanks).Signs.Any(words.Contains);
+    }
+
     /// <summary>Small letters with a space around each word. No letter comes twice in a row, which forgives most typing errors.</summary>
     public static string WordsOf(string text)
     {

@@ -43,8 +43,11 @@ public sealed partial class ChatFeature
 
     private string[] AnswerTo(string text, bool isAmongAllies = false)
     {
-        var advice = _advice.For(text);
-        Phrase[] answers = advice.Length > 0 ? advice : [Next(Answers.OccasionOf(text, isAmongAllies))];
+        var answers = _advice.For(text);
+        if (answers.Length == 0)
+            answers = [Next(Answers.OccasionOf(text, isAmongAllies))];
+        else if (Answers.IsThanking(text))
+            answers = [Next(Occasion.Thanks), .. answers];
         return Array.ConvertAll(answers, answer => answer.AnswerTo(text));
     }
 
