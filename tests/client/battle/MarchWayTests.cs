@@ -159,7 +159,7 @@ public class MarchWayTests
     {
         const float Ford = 700;
         var way = new MarchWay();
-        way.Begin([Vector2.Zero, new Vector2(Ford + 100, 0)]);
+        way.Begin([Vector2.Zero, new Vector2(Ford + 100, 0)], []);
         way.AddFord(new Vector2(Ford, 0));
         for (var along = 0; along < Ford; along += 10)
         {
@@ -189,10 +189,68 @@ public class MarchWayTests
         }
     }
 
+    // Where the path begins and ends, seen from the middle of a bridge that leads to the upper right over a river to the right.
+    [Theory]
+    [InlineData("beside it, to a camp behind it", -430, -480, 28, 25, true)]
+    [InlineData("home from there", 28, 25, -430, -480, true)]
+    [InlineData("to one just behind it", -70, -360, 24, 10, true)]
+    [InlineData("straight up", 25, -300, 25, 300, true)]
+    [InlineData("far from it", 70, -300, 70, 300, false)]
+    [InlineData("to the upper left", 200, -200, -200, 200, false)]
+    [InlineData("along the bank", -300, -20, 300, -20, false)]
+    [InlineData("to the bank", -200, -200, 4, 3, false)]
+    public void Who_would_cross_the_river_beside_a_bridge_goes_over_it(string what, float x, float y, float toX, float toY, bool uses)
+    {
+        var along = new Vector2(0.772f, 0.635f);
+        var (from, to) = (new Vector2(x, y), new Vector2(toX, toY));
+        var way = new MarchWay();
+        way.Begin([from, to], [new Bridge(Vector2.Zero, along * 11, new Vector2(40, 0))]);
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.Settle();
+        var (onBridge, before) = (0, way.PlaceAt(0));
+        for (var walked = Step; walked <= way.Length; walked += Step)
+        {
+            var place = way.PlaceAt(walked);
+            Assert.InRange(Vector2.Distance(before, place), 0, Step * 1.3f);
+            before = place;
+            if (MathF.Abs(Vector2.Dot(place, along)) > 11)
+                continue;
+            if (uses)
+                Assert.True(MathF.Abs(Vector2.Cross(place, along)) < 2.5f, $"{what}: beside the bridge at {place}");
+            onBridge++;
+        }
+        Assert.Equal(Vector2.Distance(from, to), way.Length, 0.1f);
+        Assert.InRange(Vector2.Distance(to, way.PlaceAt(way.Length)), 0, 0.1f);
+        if (uses)
+            Assert.InRange(onBridge, 7, 13);
+        else
+            Assert.InRange(Vector2.Distance((from + to) / 2, way.PlaceAt(way.Length / 2)), 0, 0.1f);
+    }
+
+    [Fact]
+    public void Who_sets_out_beside_a_bridge_goes_over_it()
+    {
+        var along = new Vector2(0.772f, 0.635f);
+        var way = new MarchWay();
+        way.Begin([new Vector2(24, 10), new Vector2(-70, -360)], [new Bridge(Vector2.Zero, along * 11, new Vector2(40, 0))]);
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.Settle();
+        way.SetOut(0, new Vector2(2, 18));
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.Settle();
+        Assert.Contains(way.Points.ToArray(), place => MathF.Abs(Vector2.Dot(place, along)) < 4);
+        foreach (var place in way.Points)
+            if (MathF.Abs(Vector2.Dot(place, along)) < 8 && place.Length() < 14)
+                Assert.True(MathF.Abs(Vector2.Cross(place, along)) < 3, $"Beside the bridge at {place}");
+    }
+
     private static MarchWay Begin(Vector2[] path)
     {
         var way = new MarchWay();
-        way.Begin(path);
+        way.Begin(path, []);
         way.Look(0, Half, shifts: false);
         return way;
     }

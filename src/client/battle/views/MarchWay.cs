@@ -24,6 +24,12 @@ public sealed class MarchWay
     // How often the path's corners are rounded.
     private const int PathsRounds = 24;
 
+    // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
+    // times as long.
+    private const int AroundBridge = 50;
+    private const float Ramp = 16,
+        MostDetour = 1.2f;
+
     // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
     // within so many before and behind his record.
     private const float ShortestCurve = 26,
@@ -52,6 +58,9 @@ public sealed class MarchWay
         _drawn = [],
         _found = [];
     private float _stride;
+
+    // How far along the path the bridges begin and end over which it leads.
+    private readonly List<(float Begins, float Ends)> _bridges = [];
 
     // Units of the way that are wanted free at its start and its end, and are by now.
     private Vector2 _outside,
@@ -84,8 +93,8 @@ public sealed class MarchWay
     /// <summary>It has this path already.</summary>
     public bool Leads(IReadOnlyList<Vector2> path) => _path.SequenceEqual(path);
 
-    /// <summary>Takes the record's path.</summary>
-    public void Begin(IReadOnlyList<Vector2> path)
+    /// <summary>Takes the record's path, and leads over those bridges that are close to it.</summary>
+    public void Begin(IReadOnlyList<Vector2> path, IReadOnlyList<Bridge> bridges)
     {
         _path.Clear();
         _path.AddRange(path);
@@ -97,7 +106,10 @@ public sealed class MarchWay
         (_line, _right, _points) = (new Vector2[count], new Vector2[count], new Vector2[count]);
         (_wanted, _drawn, _found) = (new float[count], new float[count], new float[count]);
         for (var i = 0; i < count; i++)
-            _line[i] = PlaceOnPath(i * _stride);
+            _line[i] = PlaceOn(_path, i * _stride);
+        _bridges.Clear();
+        foreach (var bridge in bridges)
+            LeadOver(bridge);
         for (var round = 0; round < PathsRounds; round++)
             Round(_line.AsSpan(), static (one, two, three) => (one + 2 * two + three) / 4);
         for (var i = 0; i < count; i++)
@@ -106,11 +118,46 @@ public sealed class MarchWay
             _right[i] = new Vector2(ahead.Y, -ahead.X);
         }
         _lanes = new MarchLanes(_line, _right, _stride);
+        foreach (var (begins, ends) in _bridges)
+        {
+            AddFord(_line[(int)(begins / _stride)]);
+            AddFord(_line[(int)((begins + ends) / 2 / _stride)]);
+            AddFord(_line[(int)(ends / _stride)]);
+        }
         _pace = new MarchPace();
         _isNew = true;
         _outside = _drawnOutside = Vector2.Zero;
         ForgetStart();
         Draw();
+    }
+
+    // Unless it does not come by, or would have to turn back.
+    private void LeadOver(Bridge bridge)
+    {
+        var (middle, end, bank) = bridge;
+        var crossing = 1;
+        while (crossing < _line.Length && Geometry.Meet(_line[crossing - 1], _line[crossing], middle - bank, middle + bank) is null)
+            crossing++;
+        if (crossing == _line.Length)
+            return;
+        var first = Math.Clamp(crossing - AroundBridge / 2, 0, Math.Max(0, _line.Length - 1 - AroundBridge));
+        var last = Math.Min(first + AroundBridge, _line.Length - 1);
+        var (from, to) = (_line[first], _line[last]);
+        var (reach, along) = (end.Length(), Geometry.Direction(end));
+        if (Vector2.Dot(to - from, along) < 0)
+            along = -along;
+        var (before, behind) = (Vector2.Dot(middle - from, along), Vector2.Dot(to - middle, along));
+        var onto = middle - along * MathF.Min(before, reach + Ramp);
+        var off = middle + along * MathF.Min(behind, reach + Ramp);
+        var length = Vector2.Distance(from, onto) + Vector2.Distance(onto, off) + Vector2.Distance(off, to);
+        var steps = last - first;
+        if (MathF.Min(before, behind) < reach || length > steps * _stride * MostDetour)
+            return;
+        List<Vector2> path = [from, onto, off, to];
+        for (var i = 1; i < steps; i++)
+            _line[first + i] = PlaceOn(path, length * i / steps);
+        var (at, pace) = (Vector2.Distance(from, onto) + Vector2.Distance(onto, middle), steps * _stride / length);
+        _bridges.Add((first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
     }
 
     /// <summary>The path crosses a river there, and he keeps to it if he can.</summary>
@@ -135,6 +182,13 @@ public sealed class MarchWay
         if (nearest == float.PositiveInfinity)
             return;
         (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
+        // Who stands beside a bridge goes to its beginning first.
+        foreach (var (begins, ends) in _bridges)
+            if (_startsAt < ends && _startsAt + _curve > begins)
+            {
+                _startsAt = Math.Clamp(begins - Ramp, 0, _startsAt);
+                _curve = MathF.Max(begins - _startsAt, _stride);
+            }
         ChangeLanes(place - PointAt(_startsAt));
         _setsOut = true;
         _outside.X = _drawnOutside.X = 0;
@@ -340,16 +394,16 @@ public sealed class MarchWay
             _points[i] += beside * PartOfStart(i);
     }
 
-    private Vector2 PlaceOnPath(float along)
+    private static Vector2 PlaceOn(List<Vector2> path, float along)
     {
-        for (var i = 1; i < _path.Count; i++)
+        for (var i = 1; i < path.Count; i++)
         {
-            var length = Vector2.Distance(_path[i - 1], _path[i]);
+            var length = Vector2.Distance(path[i - 1], path[i]);
             if (along <= length && length > 0)
-                return Vector2.Lerp(_path[i - 1], _path[i], along / length);
+                return Vector2.Lerp(path[i - 1], path[i], along / length);
             along -= length;
         }
-        return _path[^1];
+        return path[^1];
     }
 
     // The ends stay.

@@ -137,7 +137,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             troop.LeadPath(march.Way);
             return;
         }
-        march.Way.Begin(path);
+        march.Way.Begin(path, TerrainManager.Instance.Bridges);
         _crossings.Clear();
         for (var i = 1; i < path.Count; i++)
             Waters.FindCrossings(path[i - 1], path[i], _crossings);

@@ -46,6 +46,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
     public List<Vector2> Detours { get; internal set; } = [];
 
+    /// <summary>Marches that come by lead over them.</summary>
+    public List<Bridge> Bridges { get; internal set; } = [];
+
     /// <summary>Cities that stand there in full, in place of their pictures. Whenever one is built or grows, the list is a new one.</summary>
     public IReadOnlyList<Town> Towns { get; private set; } = [];
 
@@ -379,6 +382,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         WaterWays = [];
         RoadWays = [];
         Detours = [];
+        Bridges = [];
         _background?.Destroy();
         _background = null;
         foreach (var chunk in _chunkProxiesInView.Values)

@@ -107,6 +107,9 @@ internal sealed class CourseLayout
         GatePlace = new(5.6f, -0.4f);
     private const float GatewayReach = 74;
 
+    // Units of the river to each side of a bridge in which a march uses it.
+    private const float BridgeNearness = 40;
+
     // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
 
@@ -168,6 +171,7 @@ internal sealed class CourseLayout
     public List<Way> WaterWays { get; } = [];
     public List<Way> RoadWays { get; } = [];
     public List<Vector2> Detours { get; } = [];
+    public List<Bridge> Bridges { get; } = [];
 
     private void AddRiver(Course river, List<Vector2> meetings)
     {
@@ -420,7 +424,9 @@ internal sealed class CourseLayout
         var isMirrored = !isAcross && CrossesLess(BridgeDirection, crossing.Stream);
         var length = crossing.River.Width * (isAcross ? BridgeLength : SteepBridgeLength);
         var steep = BridgeDirection * new Vector2(isMirrored ? -1 : 1, 1);
-        road.Lead(crossing.Place, isAcross ? Vector2.UnitX : steep, length * BridgeRamp);
+        var along = isAcross ? Vector2.UnitX : steep;
+        road.Lead(crossing.Place, along, length * BridgeRamp);
+        Bridges.Add(new(crossing.Place, along * (length / 2), Geometry.Direction(crossing.Stream) * BridgeNearness));
         var (drawing, width) = isAcross ? ("map/bridge-across", BridgePicture) : ("map/bridge-along", SteepBridgePicture);
         Pieces.Add(new(drawing, BridgeOrder, crossing.Place, length * width, isMirrored));
     }
