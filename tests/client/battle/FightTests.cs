@@ -247,8 +247,9 @@ public sealed class FightTests : WarTest
         Assert.False(point.IsInBattle);
         Assert.Equal("", Errors());
 
+        // A handful carries so little that it would have gone home by then.
         static bool IsWeaklyHeld(FieldObjectCommon one) =>
-            one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: < 4000 } && !one.IsMineOrAlly();
+            one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: > 300 and < 4000 } && !one.IsMineOrAlly();
     }
 
     /// <summary>While the player is asked whether to begin a war, the target can leave and its object stand for somebody else.</summary>

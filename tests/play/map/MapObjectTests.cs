@@ -50,7 +50,7 @@ public sealed class MapObjectTests : GameTest
 
     // Where it is about to enter a city, a tap means the city; and nobody attacks the beaten.
     private static bool IsOnOpenRoad(FieldObjectUserTroop troop) =>
-        troop is { IsStay: false, CurrentTroopState: not TroopState.Defeating }
+        troop is { IsStay: false, CurrentTroopState: TroopState.Moving }
         && FieldObjectContextManager
             .Instance.FieldObjects.OfType<FieldObjectCity>()
             .Min(city => Vector2.Distance(city.GetWorldPosition(), troop.GetWorldPosition())) > 60;
