@@ -26,9 +26,6 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // So long the title waits for pictures.
     private const double LongestTitle = 5;
 
-    // So many at least the title takes to fade away.
-    private const int FramesOfFading = 3;
-
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
@@ -106,12 +103,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene).WaitAsync(exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
-        // Where frames take long, the first flight would be half over before the title has faded.
-        for (var seen = 0; seen < FramesOfFading; await Wait.NextFrame(exit))
-        {
+        for (; Screen.KeepsPicture; await Wait.NextFrame(exit))
             ViewPictures.ExpectHome();
-            seen = Screen.KeepsPicture ? 0 : seen + 1;
-        }
         Assets.EndStart();
 
         var flush = GameStarter.FlushGameStateParam;
