@@ -24,11 +24,16 @@ public sealed partial class ChatFeature
         };
     }
 
+    private static CS_SERVER_CHAT ReadWords(ChatLine line)
+    {
+        var words = new WireReader(line.Words);
+        return (CS_SERVER_CHAT)MessageRegistry.Of<CS_SERVER_CHAT>().Read(ref words);
+    }
+
     private T Read<T>(Player reader, ChatLine line, ChatUserBase talker, T message)
         where T : ChatMessage
     {
-        var words = new WireReader(line.Words);
-        var carrier = (CS_SERVER_CHAT)MessageRegistry.Of<CS_SERVER_CHAT>().Read(ref words);
+        var carrier = ReadWords(line);
         message.seqId = line.Number;
         message.messageDate = line.Time;
         message.talker = talker;

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using NetworkMessage;
 
 namespace Realm;
@@ -7,6 +8,10 @@ public sealed partial class ChatFeature
 {
     private const int FirstLines = 30,
         Talkers = 60;
+
+    // Who speaks of several things is answered to so many.
+    private const int MostInChat = 2,
+        MostInLetter = 4;
 
     // One in so many of their lines shares a place.
     private const int PlaceOdds = 12;
@@ -33,22 +38,25 @@ public sealed partial class ChatFeature
         return phrase;
     }
 
-    /// <summary>What a neighbour answers a player who has written to him, thing by thing.</summary>
-    internal string[] AnswerTo(Player player, long neighbourId, string text)
+    /// <summary>What a neighbour answers to a player's letter, a paragraph for each thing. `saidBefore` is his own last letter.</summary>
+    internal string[] AnswerLetter(Player player, long neighbourId, string text, string saidBefore)
     {
-        // Whose city the player has burnt thinks of nothing else.
-        var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
-        return hasFeud ? [Next(Occasion.War).AnswerTo(text)] : AnswerTo(text);
+        var (answers, isGrave) = AnswerTo(player, neighbourId, text, MostInLetter, saidBefore);
+        return isGrave ? answers : [.. answers, Next(Occasion.LetterEnd).AnswerTo(text)];
     }
 
-    private string[] AnswerTo(string text, bool isAmongAllies = false)
+    private (string[] Answers, bool IsGrave) AnswerTo(Player player, long neighbourId, string text, int most, string saidBefore)
     {
-        var answers = _advice.For(text);
-        if (answers.Length == 0)
-            answers = [Next(Answers.OccasionOf(text, isAmongAllies))];
-        else if (Answers.IsThanking(text))
-            answers = [Next(Occasion.Thanks), .. answers];
-        return Array.ConvertAll(answers, answer => answer.AnswerTo(text));
+        var now = SituationOf(player, neighbourId, saidBefore);
+        var replies = _advice.For(text, now, most);
+        return (Array.ConvertAll(replies, Say), replies.Any(static reply => reply.IsGrave));
+
+        string Say(Advice.Reply reply)
+        {
+            var phrase = reply.Say(now);
+            Translator.Add(phrase.English, phrase.Korean);
+            return phrase.AnswerTo(text);
+        }
     }
 
     private Phrase Upcoming(Occasion occasion)
@@ -77,6 +85,7 @@ public sealed partial class ChatFeature
             Translator.Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
             MakeUpHistory();
+        Realm.Feature<BattleFeature>().Ended += Remember;
         Realm.Every(TalkPace, Talk);
         Command("ChatFlood", (Player _, int lines) => Flood(Math.Min(lines, 1000)));
     }
@@ -152,17 +161,37 @@ public sealed partial class ChatFeature
 
     private void AnswerWhisper(Player player, long listenerId, string text)
     {
-        if (Realm.People.NeighbourOf(listenerId) is not null)
-            Realm.After(
-                AnswerTime,
-                () => Array.ForEach(AnswerTo(player, listenerId, text), answer => Whisper(listenerId, player.CharacterId, answer))
-            );
+        if (Realm.People.NeighbourOf(listenerId) is null)
+            return;
+        var saidBefore = LastOf(player.Part<PersonalChats>().Lines, line => line.TalkerId == listenerId);
+        Realm.After(
+            AnswerTime,
+            () =>
+            {
+                foreach (var answer in AnswerTo(player, listenerId, text, MostInChat, saidBefore).Answers)
+                    Whisper(listenerId, player.CharacterId, answer);
+            }
+        );
     }
 
-    private void AnswerInKingdom(Player player, string text) =>
-        AnswerOnce(player, Kingdom, () => Array.ForEach(AnswerTo(text), answer => Say(LastTalker(Kingdom, KingdomTalkers), answer)));
+    private void AnswerInKingdom(Player player, string text)
+    {
+        var saidBefore = LastOf(Log.Lines, line => line.Room == Kingdom && line.TalkerId != player.CharacterId);
+        AnswerOnce(
+            player,
+            Kingdom,
+            () =>
+            {
+                var talker = Addressed(text, KingdomTalkers) ?? LastTalker(Kingdom, KingdomTalkers);
+                foreach (var answer in AnswerTo(player, talker, text, MostInChat, saidBefore).Answers)
+                    Say(talker, answer);
+            }
+        );
+    }
 
-    private void AnswerInAlliance(Player player, Alliance alliance, string text) =>
+    private void AnswerInAlliance(Player player, Alliance alliance, string text)
+    {
+        var saidBefore = LastOf(Log.Lines, line => line.Room == alliance.Id && line.TalkerId != player.CharacterId);
         AnswerOnce(
             player,
             alliance.Id,
@@ -170,10 +199,31 @@ public sealed partial class ChatFeature
             {
                 if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
                     return;
-                foreach (var answer in AnswerTo(text, isAmongAllies: true))
-                    SayToAlliance(LastTalker(alliance.Id, members), answer);
+                var talker = Addressed(text, members) ?? LastTalker(alliance.Id, members);
+                foreach (var answer in AnswerTo(player, talker, text, MostInChat, saidBefore).Answers)
+                    SayToAlliance(talker, answer);
             }
         );
+    }
+
+    private static string LastOf(List<ChatLine> lines, Predicate<ChatLine> which) =>
+        lines.FindLast(which) is { } line ? ReadWords(line).message : "";
+
+    // Who is called by his name, whole or without what stands before and after it: "Taro" for WiseTaro41.
+    private long? Addressed(string text, long[] all)
+    {
+        foreach (var isWhole in new[] { true, false })
+        foreach (var id in all)
+        {
+            var name = Realm.People.Find(id)!.Name;
+            if (Regex.IsMatch(text, $"(?<![a-z]){(isWhole ? name : GivenName().Match(name).Value)}(?![a-z0-9])", RegexOptions.IgnoreCase))
+                return id;
+        }
+        return null;
+    }
+
+    [GeneratedRegex("[A-Z][a-z]+(?=[^A-Z]*$)")]
+    private static partial Regex GivenName();
 
     // Of several lines in a row one is answered.
     private void AnswerOnce(Player player, long room, Action answer)

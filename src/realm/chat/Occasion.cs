@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>On what occasion a neighbour speaks. Each has phrases of its own, which come in turn.</summary>
+/// <summary>On what occasion a neighbour speaks by himself. Each has phrases of its own, which come in turn.</summary>
 public enum Occasion
 {
     /// <summary>Small talk in the kingdom's room, and in an alliance's.</summary>
@@ -10,7 +10,7 @@ public enum Occasion
     /// <summary>Beside a place on the map.</summary>
     Place,
 
-    /// <summary>What somebody is answered, by what his words were about.</summary>
+    /// <summary>Worlds of earlier versions have kept turns of these.</summary>
     Greeting,
     Farewell,
     Thanks,
@@ -21,8 +21,6 @@ public enum Occasion
     Joining,
     Question,
     Anything,
-
-    /// <summary>The same among allies, where help and war are something else.</summary>
     HelpAmongAllies,
     WarAmongAllies,
 

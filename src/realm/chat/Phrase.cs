@@ -6,7 +6,8 @@ internal sealed record Phrase(string Said, string English, string Korean, bool I
     private const string ReplyMark = "> ";
 
     /// <summary>In Korean for who has written so.</summary>
-    public string AnswerTo(string text) => text.Any(static letter => letter is >= '가' and <= '힣') ? Korean : English;
+    public string AnswerTo(string text) =>
+        text.Any(static letter => letter is (>= '가' and <= '힣') or (>= 'ㄱ' and <= 'ㅣ')) ? Korean : English;
 
     /// <summary>A phrase a line: its English, its Korean, and the words themselves where they are in another language.</summary>
     public static Phrase[] ReadAll(string lines) => [.. lines.Split('\n').Select(Read)];

@@ -224,6 +224,18 @@ internal static class Phrases
         """
     );
 
+    private static readonly Phrase[] LetterEnds = Phrase.ReadAll(
+        """
+        The pigeon is tapping its foot, so I'll stop here.|비둘기가 발을 구르고 있어서 이만 줄일게요.
+        Keep your walls mended and your granary full!|성벽은 튼튼히, 곳간은 가득히!
+        My troops are out gathering, so I had time to write for once.|부대가 채집을 나가서 모처럼 편지 쓸 틈이 났네요.
+        Forgive the stain. That was lunch.|얼룩은 봐주세요. 점심이었어요.
+        With greetings from the whole kitchen|온 부엌이 안부를 전하며
+        P.S. The pigeon bites.|추신: 비둘기가 물어요.
+        Your letter hangs over my fireplace now. Not too close.|보내신 편지는 벽난로 위에 걸어 뒀어요. 너무 가깝지는 않게요.
+        """
+    );
+
     /// <summary>From the one next door, who speaks first.</summary>
     public static readonly Phrase Greeting = Phrase.ReadAll(
         "Hello, neighbour! My city is right next to yours. If it smells of burnt soup, that is me.|안녕하세요, 이웃님! 바로 옆 도시예요. 국 타는 냄새가 나면 저예요."
@@ -235,10 +247,11 @@ internal static class Phrases
     )[0];
 
     /// <summary>What neighbours say on each occasion, in the order in which it comes.</summary>
-    public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>(Answers.All)
+    public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>
     {
         [Occasion.KingdomTalk] = Kingdom,
         [Occasion.AllianceTalk] = Alliance,
         [Occasion.Place] = Places,
+        [Occasion.LetterEnd] = LetterEnds,
     };
 }

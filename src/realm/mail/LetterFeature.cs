@@ -104,12 +104,24 @@ public sealed class LetterFeature : Feature
 
         void Answer(MailUserInfo neighbour)
         {
-            var chat = Realm.Feature<ChatFeature>();
-            var end = chat.Next(Occasion.LetterEnd).AnswerTo(message.contents);
-            string[] paragraphs = [.. chat.AnswerTo(player, neighbour.characterId, message.contents), end];
+            var before = LastFrom(player, neighbour.characterId);
+            var paragraphs = Realm.Feature<ChatFeature>().AnswerLetter(player, neighbour.characterId, message.contents, before);
             var text = Translator.For(player, string.Join(TranslateFeature.Gap, paragraphs));
             Deliver(player, neighbour, [sender], message.title, text, isReply: true);
         }
+    }
+
+    // The text of the last letter that somebody has written to the player.
+    private static string LastFrom(Player player, long senderId)
+    {
+        var box = player.Part<Mailbox>();
+        var last = box.Mails.FindLast(mail =>
+            mail.contentsType == EMailContentsType.PersonalUserMessage
+            && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
+            && letter.sender.characterId == senderId
+        );
+        var paper = last is null ? null : box.Papers.GetValueOrDefault(last.mailId)?.Documents.Values.FirstOrDefault();
+        return paper is not null && SchemaJson.TryRead<PersonalMailDetailSchema>(paper, out var detail, out _) ? detail.mainText : "";
     }
 
     private void Deliver(Player reader, MailUserInfo sender, List<MailUserInfo> receivers, string title, string text, bool isReply) =>

@@ -170,10 +170,7 @@ public class ChatTests : BootTest
     public void A_member_who_says_hello_to_the_alliance_is_answered()
     {
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("Hello, I am new here"));
-        Until(() =>
-            Chat.GetChatRoom(EChatCategory.AllianceChat)!
-                .ChatDatas.Any(static line => Answers.All[Occasion.Greeting].Any(greeting => greeting.English == line.Message))
-        );
+        Until(() => Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas.Any(static line => line.Message.StartsWith("Welcome")));
     }
 
     [Fact]
