@@ -10,6 +10,7 @@ internal sealed partial class Advice(Root rows)
 {
     // What has just happened tells more than so many letters.
     private const int WeightOfFact = 10;
+    private const int WeightOfQuote = 4;
 
     // They occur everywhere, and tell little.
     private static readonly HashSet<string> SmallWords =
@@ -20,13 +21,41 @@ internal sealed partial class Advice(Root rows)
         ).Split(' '),
     ];
 
+    // What people write in a hurry.
+    private static readonly (string Short, string Whole)[] Shorthand =
+    [
+        (" u ", " you "),
+        (" ur ", " your "),
+        (" r ", " are "),
+        (" im ", " i m "),
+        (" ive ", " i ve "),
+        (" dont ", " don t "),
+        (" cant ", " can t "),
+        (" wont ", " won t "),
+        (" didnt ", " didn t "),
+        (" doesnt ", " doesn t "),
+        (" isnt ", " isn t "),
+        (" whats ", " what s "),
+        (" whos ", " who s "),
+        (" hows ", " how s "),
+        (" thats ", " that s "),
+        (" youre ", " you re "),
+        (" lets ", " let s "),
+        (" pls ", " please "),
+        (" plz ", " please "),
+        (" lvl ", " level "),
+        (" gona ", " going to "),
+        (" wana ", " want to "),
+        (" neighbor ", " neighbour "),
+    ];
+
     private static readonly char[] SentenceEnds = ['.', '!', '\n', '…'];
 
     // Who says so asks for something or is in trouble.
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
-            "?|how_|what_|whats_|where_|when_|which_|who_|why_|should_|can_|cant_|cannot_|any_|is_there_|help_|need_|looking_for_|keep_losing_"
-            + "|lost_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
+            "?|how_|what_|where_|when_|which_|who_|why_|should_|can_|cannot_|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|help_|need_|looking_for_"
+            + "|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
             + "|왜_|나요|까요|인가요|는지|못_|부족|모자라|필요|불타|꽉|너무|안_올라|안_돼|안돼|알려_주|알려주|도와주|도와_주"
         ).Split('|'),
         Begin
@@ -80,6 +109,8 @@ internal sealed partial class Advice(Root rows)
             if (written != words[^1])
                 words.Append(written);
         }
+        foreach (var (hurried, whole) in Shorthand)
+            words.Replace(hurried, whole);
         return words.ToString();
     }
 
@@ -120,6 +151,9 @@ internal sealed partial class Advice(Root rows)
         private readonly Regex? _quoted;
         private readonly string[] _roles;
 
+        // Between quotation marks it stays the writer's own words.
+        private readonly bool _isVerbatim;
+
         public Entry(DataNode row)
         {
             Row = row;
@@ -131,6 +165,7 @@ internal sealed partial class Advice(Root rows)
                     .English.Split('|')
                     .Zip(row.Korean.Split('|'), static (english, korean) => new Phrase(english, english, korean, false)),
             ];
+            _isVerbatim = row.English.Contains('"');
             _roles = [.. Role().Matches(row.English).Select(static match => match.Groups[1].Value).Where(static role => role != "it")];
         }
 
@@ -152,7 +187,11 @@ internal sealed partial class Advice(Root rows)
             var quote = _quoted?.Match(text);
             if (quote is { Success: false })
                 return null;
-            return new Reply(this, weight + (Row.Fact is null ? 0 : WeightOfFact), quote?.Groups[1].Value ?? "", isQuestion);
+            var it = quote?.Groups[1].Value ?? "";
+            if (!_isVerbatim && Personal().IsMatch(it))
+                return null;
+            weight += (Row.Fact is null ? 0 : WeightOfFact) + (it.Length == 0 || _isVerbatim ? 0 : WeightOfQuote);
+            return new Reply(this, weight, it, isQuestion);
 
             bool Occurs(string word) => word[0] == '^' ? before.Contains(word[1..]) : words.Contains(word);
         }
@@ -169,5 +208,12 @@ internal sealed partial class Advice(Root rows)
 
         [GeneratedRegex(@"\{(\w+)\}")]
         private static partial Regex Role();
+
+        // From another's mouth it would mean something else.
+        [GeneratedRegex(
+            @"\b(i|you|he|she|it|we|us|they|them|me|my|your|our|is|are|am|do|does|not|no|should|shall|will|can|to)\b",
+            RegexOptions.IgnoreCase
+        )]
+        private static partial Regex Personal();
     }
 }

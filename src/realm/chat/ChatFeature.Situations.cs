@@ -38,6 +38,8 @@ public sealed partial class ChatFeature
         now.Name("me", neighbour.Name);
         now.Name("writer", player.Name);
         now.Name("alliance", Alliances.Of(neighbourId)?.Name);
+        now.Name("leader", Realm.People.Find(Alliances.Of(neighbourId)?.LeaderId ?? 0)?.Name);
+        now.Name("king", Realm.Feature<TitleFeature>().King?.Name);
         now.Names["people"] = Peoples[neighbour.Civilization];
         now.Add(Alliances.AreAllies(player.CharacterId, neighbourId) ? ENeighbourFact.Allies : ENeighbourFact.Strangers);
         LookForRallies(now, player, neighbourId);
