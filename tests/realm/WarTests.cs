@@ -282,6 +282,18 @@ public sealed class WarTests : IDisposable
         });
     }
 
+    [Fact]
+    public void Raiders_do_not_wait_at_the_gate_for_the_end_of_a_shield()
+    {
+        _client.Command("BuffAdd", "PeaceShield_8H");
+        Player.Part<Wall>().SecondsOfPeace = TimeSpan.FromHours(8).TotalSeconds;
+        _clock.Advance(TimeSpan.FromSeconds(5));
+        InRealm(() => _realm.Feature<BuffFeature>().End(Player, EBuffType.PeaceShield));
+        for (var i = 0; i < 3; i++)
+            _clock.Advance(TimeSpan.FromSeconds(5));
+        InRealm(() => Assert.Equal(ESocialBuildingState.Normal, Player.Part<Wall>().State));
+    }
+
     private void AssertCostsShield(Action order)
     {
         _client.Command("BuffAdd", "PeaceShield_8H");

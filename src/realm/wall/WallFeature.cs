@@ -10,6 +10,9 @@ internal sealed class WallFeature : Feature
 
     // Raiders come after so much play, once the temple is worth it; they break what a few repairs mend, and wound some soldiers at home.
     private static readonly TimeSpan Peace = TimeSpan.FromMinutes(45);
+
+    // They don't wait at the gate for the end of a peace shield.
+    private static readonly TimeSpan AfterShield = TimeSpan.FromMinutes(10);
     private const int RaidedTemple = 4,
         RaidWounded = 60,
         RaidRepairs = 2;
@@ -90,7 +93,9 @@ internal sealed class WallFeature : Feature
                 continue;
             if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
                 wall.SecondsOfPeace += Tick.TotalSeconds;
-            if (wall.SecondsOfPeace >= Peace.TotalSeconds && !Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
+            if (Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
+                wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - AfterShield).TotalSeconds);
+            if (wall.SecondsOfPeace >= Peace.TotalSeconds)
                 Raid(player);
         }
     }

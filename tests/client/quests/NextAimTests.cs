@@ -76,6 +76,16 @@ public sealed class NextAimTests : CityTest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void A_fire_is_told_during_the_story_too()
+    {
+        Cheat("CityRaid");
+        Read(StringTable.GetUIToastTextString("CityBurns")!);
+        Press("NextAim");
+        Until(() => Told == "UIBuildingWallPopup");
+        Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));
+    }
+
     private void Escape()
     {
         Keys.Press(Key.Escape);

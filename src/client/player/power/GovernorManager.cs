@@ -94,6 +94,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
     {
         base.OnCreated();
         CameraManager.Instance.CurrentViewCity.Subscribe(Life, WatchOwnCity);
+        WallStatusData.CurrentState.Subscribe(Life, TellFire);
         var city = VillageManager.MyVillageData;
         Observable
             .Merge(
@@ -109,6 +110,13 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
                     .VillageEntireBuildingsData.Where(static building => !BuildManager.Instance.IsUnfinished(building.BuildingOId))
                     .Sum(static building => (long)building.LevelData.GodPower)
         );
+    }
+
+    // Who looks at the map or at another city does not see it.
+    private static void TellFire(ESocialBuildingState state)
+    {
+        if (state == ESocialBuildingState.Burning)
+            UIToastManager.Instance.ShowToast("CityBurns");
     }
 
     // Who looks at another city does not see what happens to the own one.

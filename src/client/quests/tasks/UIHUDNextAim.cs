@@ -9,12 +9,15 @@ namespace Verdanth;
 /// <summary>
 /// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
 /// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and a fire above all, come
-/// before the rest. A tap leads on.
+/// before the rest. A fire is told during the story too, below its panel. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
     private const string TempleLevel = "TempleLevel",
         HillfolkLevel = "HillfolkLevel";
+
+    // Of the story's panel, with the gap below it.
+    private const float StoryHeight = 84;
 
     /// <summary>Everything that is seen of it.</summary>
     [Required]
@@ -43,6 +46,8 @@ public sealed class UIHUDNextAim : UIWidget
     // When the war is over, its rulers may stay on the battlefield for some minutes.
     private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer() && SVSInfoManager.Instance.State == ESeasonState.Open;
 
+    private static bool IsInStory => !IsAtWar && !Quests.GetGuideMissions().IsAllChapterCleared;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -66,6 +71,7 @@ public sealed class UIHUDNextAim : UIWidget
     {
         _aim = FindAim();
         _content.Active = _aim is not null;
+        Owner.MakeRect().Offset = new Vector2(0, IsInStory ? -StoryHeight : 0);
         if (_aim is not { } aim)
             return;
         _icon.SetSpriteSafe(QuestResource.GetIcon(aim.Icon ?? "quests"));
@@ -78,10 +84,10 @@ public sealed class UIHUDNextAim : UIWidget
 
     private static Aim? FindAim()
     {
-        if (!IsAtWar && !Quests.GetGuideMissions().IsAllChapterCleared)
-            return null;
         if (GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning)
             return new("fire", StringUtil.FormatUI("NextAim_Fire"), static () => UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup"));
+        if (IsInStory)
+            return null;
         return (IsAtWar ? FindBattle() : null) ?? FindRevenge() ?? (IsAtWar ? HoldCitadel() : FindQuest());
     }
 
