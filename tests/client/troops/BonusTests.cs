@@ -38,36 +38,42 @@ public sealed class BonusTests : ArmyTest
     }
 
     [Fact]
-    public void A_steward_blesses_his_building_and_asks_before_he_leaves_it()
+    public void A_steward_blesses_no_building_but_his_own_and_asks_before_he_leaves_another()
     {
         var guoheng = Commander("Guoheng");
+        PutInCharge(guoheng, EBuildingType.Quarry);
+        Assert.DoesNotContain(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
         Open(EBuildingType.Academy, "Deploy");
         Press("PutInCharge");
+        Press("button1");
         Until(() => guoheng.DeployedBuildingType == EBuildingType.Academy);
         Assert.Contains(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
         Assert.Equal(0, new HasDeployReddotForBuildingType { BuildingType = EBuildingType.Academy }.Internal_Evaluate());
-        Press("close");
-
-        Open(EBuildingType.Quarry, "Deploy");
-        var choices = Seen("UIDeployPopup")!.FindAllBelow<UIDeployCommander>();
-        Fingers.Tap(choices.First(choice => choice.Owner.FindAllBelow<Label>().Any(label => label.Text == guoheng.Name))!.Owner);
-        Press("PutInCharge");
-        Press("button1");
-        Until(() => guoheng.DeployedBuildingType == EBuildingType.Quarry);
-        Assert.DoesNotContain(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
         Assert.Equal("", Errors());
     }
 
     [Fact]
     public void The_commander_whom_the_player_has_chosen_stays_chosen_while_others_march()
     {
+        PutInCharge(Commander("Seojin"), EBuildingType.Academy);
         Open(EBuildingType.Academy, "Deploy");
         Until(() => Seen("UIDeployPopup") is not null);
-        var choices = Seen("UIDeployPopup")!.FindAllBelow<UIDeployCommander>();
-        Fingers.Tap(choices.First(static choice => choice.Owner.FindAllBelow<Label>().Any(static label => label.Text == "Seojin"))!.Owner);
+        Fingers.Tap(Seen("UIDeployPopup")!.FindBelow<UIDeployCommander>()!.Owner);
         CommanderManager.Instance.OnCommandersUpdated.Raise();
         Press("PutInCharge");
-        Until(() => Commander("Seojin").DeployedBuildingType == EBuildingType.Academy);
+        Until(() => Commander("Guoheng").DeployedBuildingType == EBuildingType.Academy);
+    }
+
+    // In older worlds also where his blessing does not work.
+    private void PutInCharge(CommanderData commander, EBuildingType type)
+    {
+        InRealm(player =>
+        {
+            var record = player.Part<global::Realm.Army>().Commanders[commander.TemplateId];
+            record.deployBuilding = type;
+            player.Send(new SC_CHANGE_COMMANDER_DATA { updated = [record] });
+        });
+        Until(() => commander.DeployedBuildingType == type);
     }
 
     [Fact]
