@@ -275,12 +275,24 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(IsSelected);
     }
 
-    /// <summary>A selected building near the screen's edge is brought inwards, and its foot to where its buttons have room below.</summary>
+    /// <summary>A selected building near the screen's edge is brought inwards, and its foot to where its buttons have room.</summary>
     public void MoveCameraBoundaryForThis()
     {
         var camera = CameraManager.Instance;
-        var room = IsTemporaryBuilding ? 0 : UIBuildingBalloonButtonsFloating.RoomBelow * UIManager.Instance.RootCanvas.Scale;
-        camera.MoveCameraBoundaryFor(GetWorldPosition(), room - camera.FieldToScreenPoint(Owner.Position).Y);
+        if (IsTemporaryBuilding)
+        {
+            camera.MoveCameraBoundaryFor(GetWorldPosition());
+            return;
+        }
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var foot = camera.FieldToScreenPoint(Owner.Position);
+        var corner = UIBuildingBalloonButtonsFloating.RoomBesideStory * unit;
+        var isBesideStory = Screen.Size.Y - foot.Y < corner.Y;
+        camera.MoveCameraBoundaryFor(
+            GetWorldPosition(),
+            lift: UIBuildingBalloonButtonsFloating.RoomBelow * unit - foot.Y,
+            aside: isBesideStory ? corner.X - foot.X : 0
+        );
     }
 
     protected virtual void PlayDustEffect() =>

@@ -185,9 +185,9 @@ public sealed partial class CameraManager
 
     /// <summary>
     /// Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground. `lift` is how many
-    /// pixels it must rise at least; zero or less asks for nothing.
+    /// pixels it must rise at least, and `aside` how many it must go to the right; zero or less asks for nothing.
     /// </summary>
-    public void MoveCameraBoundaryFor(Vector2 building, float lift = 0)
+    public void MoveCameraBoundaryFor(Vector2 building, float lift = 0, float aside = 0)
     {
         if (!CameraSettingResource.TryGetInstance(out var settings))
             return;
@@ -197,6 +197,8 @@ public sealed partial class CameraManager
         var shift = new Vector2(Side(seen.X, Screen.Size.X, margin.X), Side(seen.Y, Screen.Size.Y, margin.Y));
         if (lift > 0)
             shift.Y = MathF.Min(shift.Y, -lift);
+        if (aside > 0)
+            shift.X = MathF.Min(shift.X, -aside);
         if (shift != Vector2.Zero)
             MoveToTarget(ScreenToFieldPoint(Screen.Size / 2 + shift), AutoMoveDuration).Forget();
 
