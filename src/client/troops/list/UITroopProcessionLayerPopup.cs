@@ -195,12 +195,18 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             !IsMultiSelection || !troops.Exists(troop => troop.ObjectId == id && troop.IsMultiSelectable())
         );
         if (!rows.Exists(troop => IdOf(troop) == _selectedTroop))
-            _selectedTroop = rows.Count > 0 ? IdOf(rows[0]) : null;
+            _selectedTroop = rows.Count > 0 ? IdOf(ChooseFirst(rows)) : null;
 
         _troopProcessionItems.AddOrUpdateItems<UITroopProcessionListItem>(rows.Count, (index, row) => Bind(row, rows[index]));
         UpdateTeamAddPopupInfo();
         ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
     }
+
+    // While no soldiers are at home for a new troop, one that waits outside is unfolded in its place.
+    private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows) =>
+        rows[0] is null && _plan.TargetType != ETargetType.Rally && new Formation(_plan).SoldierRefusal is not null
+            ? rows.Find(static troop => troop is { CurrentTroopState: TroopState.Holding } && troop.IsMultiSelectable())
+            : rows[0];
 
     private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;
 
