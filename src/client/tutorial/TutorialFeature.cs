@@ -16,6 +16,8 @@ internal sealed class TutorialFeature : GameFeature
 
     public override void EndLogin() => TutorialManager.Instance.OpenContents();
 
+    public override void Arrived() => TutorialManager.Instance.OnPlayerArrived();
+
     public override void Start()
     {
         var until = GameStarter.DisposablesOnGameExit;

@@ -42,6 +42,17 @@ public sealed class GuideTests : NewcomerTest
         Assert.Equal("", Errors());
     }
 
+    [Fact]
+    public void The_news_of_a_temple_that_rose_while_the_game_was_closed_follow()
+    {
+        Begin();
+        Follow(static () => !Tutorial.Force);
+        StartGame();
+        Cheat("BuildingUpgradeByType", "Temple");
+        Arrive();
+        Await(static () => Told == "UINewContentsOpenPopup");
+    }
+
     private void OpenAll()
     {
         GoBack();

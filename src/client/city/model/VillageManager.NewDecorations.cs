@@ -24,6 +24,8 @@ public sealed partial class VillageManager
             return;
         OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, city.TempleLevel);
         MarkOpenedDecorations(known, known == 0 ? 1 : city.TempleLevel);
+        if (known > 0)
+            TutorialManager.Instance.TempleReachedWhileAway = city.TempleLevel;
     }
 
     private void MarkOpenedDecorations(int above, int upTo)

@@ -72,6 +72,16 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             ContentsManager.Instance.FollowTemple(city.TempleLevel);
     }
 
+    /// <summary>The level that the temple has got while the game was closed, until the player can play; 0 without one.</summary>
+    public int TempleReachedWhileAway { get; set; }
+
+    public void OnPlayerArrived()
+    {
+        if (TempleReachedWhileAway > 0)
+            TellTempleNews(TempleReachedWhileAway);
+        TempleReachedWhileAway = 0;
+    }
+
     /// <summary>Celebrates a level of the temple that the player has reached alone. The forced tutorial shows its own.</summary>
     public void TellTempleNews(int level)
     {
