@@ -19,8 +19,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         _txtmAttribute,
         _txtmTroops;
 
-    // The levels whose gains have not been shown to the end yet.
-    private readonly Queue<int> _newLevels = [];
+    private Running? _celebration;
     private CommanderData _commander = null!;
 
     public static void Open(CommanderData commander) =>
@@ -29,7 +28,6 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _newLevels.Clear();
         _fxLevelUp.SetActiveSafe(false);
         if (_commander is null)
             return;
@@ -103,11 +101,11 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             level => commander.GetRequiredExp(level, level + 1),
             ShowStanding
         );
-        var isShowing = _newLevels.Count > 0;
-        for (var level = commander.PreviousLevel + 1; level <= commander.Level; level++)
-            _newLevels.Enqueue(level);
-        if (!isShowing)
-            _disposables.Run(ShowCommanderLevelUpContents);
+        if (commander.Level == commander.PreviousLevel)
+            return;
+        // What the newest book has brought does not wait for the gains of those before.
+        _celebration?.Dispose();
+        _celebration = _disposables.Run(token => ShowCommanderLevelUpContents(commander.PreviousLevel, commander.Level, token));
     }
 
     private void ShowStanding()
@@ -118,26 +116,25 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         _gauge.Show(isAtLimit ? need : _commander.Exp, need);
     }
 
-    private async Task ShowCommanderLevelUpContents(CancellationToken token)
+    private async Task ShowCommanderLevelUpContents(int previous, int current, CancellationToken token)
     {
-        while (_newLevels.TryPeek(out var level))
+        for (var level = previous + 1; level <= current; level++)
         {
-            if (_commander.GetLevelNode(level - 1) is { } before && _commander.GetLevelNode(level) is { } now)
-            {
-                _newLevelText.SetTextSafe(StringUtil.FormatUI("ExpUp_LevelUp", level));
-                _txtmAttribute.SetTextSafe($"+{now.GetAbilityPoint}");
-                _attributeLine.SetActiveSafe(now.GetAbilityPoint > 0);
-                _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");
-                _fxLevelUp.SetActiveSafe(true);
-                SoundEventContainer.Play("ui_level_up");
-                UIToastManager.Instance.ShowToastFormat(
-                    "CommanderLevelUp_LevelUp",
-                    ((long)now.GodPower - before.GodPower).ToThousandSeperated()
-                );
-                await Wait.Seconds(LevelUpSeconds, token);
-                _fxLevelUp.SetActiveSafe(false);
-            }
-            _newLevels.Dequeue();
+            if (_commander.GetLevelNode(level - 1) is not { } before || _commander.GetLevelNode(level) is not { } now)
+                continue;
+            _newLevelText.SetTextSafe(StringUtil.FormatUI("ExpUp_LevelUp", level));
+            _txtmAttribute.SetTextSafe($"+{now.GetAbilityPoint}");
+            _attributeLine.SetActiveSafe(now.GetAbilityPoint > 0);
+            _txtmTroops.SetTextSafe($"+{CommanderStats.TroopsOf(now) - CommanderStats.TroopsOf(before)}");
+            _fxLevelUp.SetActiveSafe(false);
+            _fxLevelUp.SetActiveSafe(true);
+            SoundEventContainer.Play("ui_level_up");
+            UIToastManager.Instance.ShowToastFormat(
+                "CommanderLevelUp_LevelUp",
+                ((long)now.GodPower - before.GodPower).ToThousandSeperated()
+            );
+            await Wait.Seconds(LevelUpSeconds, token);
+            _fxLevelUp.SetActiveSafe(false);
         }
     }
 }
