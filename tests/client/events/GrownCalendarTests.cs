@@ -42,6 +42,9 @@ public sealed class GrownCalendarTests : CalendarTest
         InRealm(player => player.Part<Purchases>().HasFirstPurchaseGift = true);
         InRealm(player => Realm!.Raise(player, DeedKind.Researched, 15));
         Cheat("SpecialShopOpen");
+        // It interrupts nothing that the player has begun, and follows a window.
+        UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
+        Press("close");
         Until(() => Told == "UICRMPackagePopup");
         CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(EBuildingType.SpecialShop)!).Forget();
         Until(() => Seen("MerchantsBalloon") is not null);

@@ -173,6 +173,9 @@ public sealed class ShopPageTests : ShopTest
         Begin();
         SkipFirstPurchase();
         InRealm(player => Realm!.Raise(player, global::Realm.DeedKind.Researched, 15));
+        // It interrupts nothing that the player has begun, and follows a window.
+        UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
+        Press("close");
         Until(() => Told == "UICRMPackagePopup");
         Press("close");
         Press("ScholarOffer");

@@ -16,13 +16,23 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     {
         private readonly QuietMoment _moment = new();
 
+        // A window has closed or the game has begun, and the player has touched neither city nor map since: he is in the middle of nothing.
+        private bool _isBetween;
+
         public override bool IsOver =>
             Packages.CRM.HasOpenedCRMPopup(offer.CRMTemplateId) || !Packages.CRM.PackageDataContexts.ContainsKey(offer.CRMTemplateId);
 
-        public override bool CanOpenPopup() =>
-            _moment.HasCome()
-            && UISceneManager.Instance.IsCurrentSceneReady()
-            && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
+        public override bool CanOpenPopup()
+        {
+            if (!QuietMoment.IsScreenFree)
+                _isBetween = true;
+            else if (NewInputManager.Instance.PrimaryTouchDown)
+                _isBetween = false;
+            return _moment.HasCome()
+                && _isBetween
+                && UISceneManager.Instance.IsCurrentSceneReady()
+                && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
+        }
 
         public override string GetPopupId() => offer.CRMNode.PopupId;
 
