@@ -115,8 +115,8 @@ public sealed class AdventureTests : ArmyTest
         Challenge();
         Assert.NotNull(Mine[0].FieldObjectTroop);
 
+        // Nothing has been changed, so nothing is asked.
         Keys.Press(Key.Escape);
-        Press("button1");
         AwaitMap();
         Press("back");
         Until(() => SceneId == "DefaultScene");

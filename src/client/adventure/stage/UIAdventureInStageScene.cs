@@ -46,6 +46,9 @@ public sealed partial class UIAdventureInStageScene : UIScene
     private readonly Lifetime _stateDisposables = new();
     private AdventureFieldStateMachine _field = null!;
 
+    // Since the stage was entered or begun anew.
+    private bool _isLineUpChanged;
+
     private AdventureFieldContext Stage => _field.Stage;
 
     /// <summary>The upper left corner on the screen of what is told about an enemy.</summary>
@@ -67,6 +70,11 @@ public sealed partial class UIAdventureInStageScene : UIScene
         if (field.GetCurrState() == EAdventureFieldState.Result)
         {
             AdventureFieldStateMachine.Leave();
+            return;
+        }
+        if (field.GetCurrState() == EAdventureFieldState.Prepare && !_isLineUpChanged)
+        {
+            field.GiveUp().Forget();
             return;
         }
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(
@@ -148,8 +156,15 @@ public sealed partial class UIAdventureInStageScene : UIScene
         _enemyTroopCntTxt.Text = $"{enemies.Count} / {enemies.Count}";
         var usable = Stage.MyTroops.UsableSlots.ToList();
         _spotTouchRoot.AddOrUpdateItems<UIAdventureSpotTouchButton>(usable.Count, (i, spot) => spot.SetData(Stage.MyTroops, usable[i]));
-        Stage.MyTroops.OnSettingChanged.Listen(_stateDisposables, UpdateMySlots);
+        _isLineUpChanged = false;
+        Stage.MyTroops.OnSettingChanged.Listen(_stateDisposables, OnLineUpChanged);
         MySoldierContextManager.Instance.StatisticSoldierInfos.OnUpdated.Listen(_stateDisposables, Stage.MyTroops.Refill);
+        UpdateMySlots();
+    }
+
+    private void OnLineUpChanged()
+    {
+        _isLineUpChanged = true;
         UpdateMySlots();
     }
 
