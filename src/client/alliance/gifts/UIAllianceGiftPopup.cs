@@ -82,7 +82,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         _giftSlider?.Value = most == 0 ? 0 : (double)exp / most;
     }
 
-    // A single gift keeps its row, and the list slides on to bring the next one under the finger.
+    // A single gift keeps its row, and nothing moves under the finger. Below the last one in view the list slides on to the next.
     private void OnReceived((List<AllianceGiftList> Gifts, bool IsByType) received)
     {
         if (received.IsByType)
@@ -93,12 +93,13 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         var gift = received.Gifts[0];
         _list.Refill();
         ShowButtons();
-        if (_list.GetViewHolderByItem(gift)?.Root.Find<UIAllianceGiftList>() is not { } row)
+        if (_list.GetViewHolderByItem(gift) is not { } row)
             return;
-        row.FlyReward();
-        FlyPoints(row.Owner, gift.GiftPoint);
-        var top = _list.VisibleRows.Where(one => _list.IsWithinView(one.Root)).Min(static one => one.Index);
-        _list.ScrollTo(Math.Min(top + 1, _giftDatas.Count - 1), AllianceResource.Instance.ReceiveMoveScrollTime);
+        row.Root.Find<UIAllianceGiftList>()?.FlyReward();
+        FlyPoints(row.Root, gift.GiftPoint);
+        var seen = _list.VisibleRows.Where(one => _list.IsWithinView(one.Root)).Select(static one => one.Index).ToList();
+        if (row.Index >= seen.Max())
+            _list.ScrollTo(seen.Min() + 1, AllianceResource.Instance.ReceiveMoveScrollTime);
     }
 
     private static void ShowAsPoints(UIStuffIcon icon, long points) =>
