@@ -81,8 +81,6 @@ internal sealed class AssetStore : RuntimePart
 
     public Atlas? LoadedAtlas(string name) => _entries.GetValueOrDefault((_atlases, name))?.Value as Atlas;
 
-    public void Add(AssetLoader loader) => _loaders.Insert(0, loader);
-
     public bool Has(Type? type, string address) =>
         type is null ? _loaders.Any(loader => loader.Find(address) is not null) : NameOf(type, address) is not null;
 

@@ -130,7 +130,4 @@ public static class Assets
 
     /// <summary>Takes changed files, as paths below the cooked content, into everything that was made of them.</summary>
     public static void Refresh(params IReadOnlyCollection<string> paths) => Store.Refresh(paths);
-
-    /// <summary>Teaches this run a further kind of asset.</summary>
-    public static void Add(AssetLoader loader) => Store.Add(loader);
 }

@@ -20,9 +20,6 @@ public readonly record struct AssetRef<T>(string Address) : IAssetRef
 
     Type IAssetRef.Type => typeof(T);
 
-    /// <summary>See `Assets.Load`.</summary>
-    public Asset<T> Load(CancellationToken token = default) => Assets.Load<T>(Address, token);
-
     /// <summary>See `Assets.Get`.</summary>
     public Asset<T> Get() => Assets.Get<T>(Address);
 

@@ -44,7 +44,4 @@ public static class GameClock
 
     /// <summary>For timers, observables and time-outs; ignores `Scale`.</summary>
     public static TimeProvider Provider => Source;
-
-    /// <summary>Frame observables run once a frame, among the work of Update.</summary>
-    public static FrameProvider Frames => Runtime.Current.Loop.Observables;
 }

@@ -54,8 +54,6 @@ public sealed class InputQueue : RuntimePart
 
     public static InputQueue Current => Runtime.Part<InputQueue>();
 
-    public int Count => _waiting.Count;
-
     /// <summary>When the player last did anything, in real seconds since the start.</summary>
     public double LastAt { get; private set; }
 

@@ -11,8 +11,6 @@ public sealed class Running : IDisposable
     /// <summary>Ends when the work does, for whatever reason; it never fails.</summary>
     public Task Ended { get; private set; } = Task.CompletedTask;
 
-    public bool IsOver => Ended.IsCompleted;
-
     internal void Start(Func<CancellationToken, Task> work) => Ended = Watch(work);
 
     private async Task Watch(Func<CancellationToken, Task> work)

@@ -38,10 +38,6 @@ public sealed class Curve
             : Lines([.. keys.Select(key => (key[0], key[1]))]);
     }
 
-    public IReadOnlyList<CurveKey> Keys => _keys;
-
-    public float Length => _keys.Length == 0 ? 1 : _keys[^1].Time;
-
     public float At(float time)
     {
         if (_keys.Length == 0)

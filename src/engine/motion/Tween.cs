@@ -54,7 +54,7 @@ public abstract class Tween : IDisposable
     public bool IsOver { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>For `Tweens.Kill`.</summary>
+    /// <summary>For `Tweens.KillAllBut`.</summary>
     public object? Target { get; private set; }
     public string? Id { get; private set; }
 

@@ -11,12 +11,6 @@ public sealed class Tweens : RuntimePart
 
     internal void Add(Tween tween) => _running.Add(tween);
 
-    /// <summary>Ends the tweens of a target; with an id only those that bear it.</summary>
-    public static void Kill(object target, string? id = null) =>
-        KillWhere(tween => ReferenceEquals(tween.Target, target) && (id is null || tween.Id == id));
-
-    public static void Kill(string id) => KillWhere(tween => tween.Id == id);
-
     public static void KillAllBut(params string[] ids) => KillWhere(tween => tween.Id is null || !ids.Contains(tween.Id));
 
     private static void KillWhere(Predicate<Tween> condition)

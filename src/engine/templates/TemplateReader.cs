@@ -14,9 +14,6 @@ internal sealed class TemplateReader(TemplateSources sources)
 
     public IReadOnlyList<ContentFault> Faults => _faults;
 
-    /// <summary>Every file that was read: a change in one of them asks for a new plan.</summary>
-    public IReadOnlyList<string> Files => _files;
-
     public TemplatePlan ReadTemplate(TemplateSource source)
     {
         var (root, _) = ReadFile(source, source.Root);

@@ -91,8 +91,6 @@ public class ToggleGroup : Component
 
     public bool AllOffAllowed { get; set; }
 
-    public IReadOnlyList<Toggle> Toggles => Members;
-
     /// <summary>The one that is on.</summary>
     public Toggle? Chosen => Members.Find(toggle => toggle.IsOn && !toggle.IsDead);
 

@@ -137,19 +137,6 @@ public sealed class Lens : Component
         return Area.Between(min, max);
     }
 
-    /// <summary>
-    /// The corners of what is in view at a distance, in the lens's own space: lower left, upper left, upper right, lower right.
-    /// </summary>
-    public void Corners(float distance, Span<Vector3> into)
-    {
-        var up = MathF.Tan(_angle * MathF.PI / 360) * distance;
-        var right = up * Aspect;
-        into[0] = new Vector3(-right, -up, distance);
-        into[1] = new Vector3(-right, up, distance);
-        into[2] = new Vector3(right, up, distance);
-        into[3] = new Vector3(right, -up, distance);
-    }
-
     /// <summary>True when any of the box may be in view: inside, or crossing an edge.</summary>
     public bool Sees(Vector3 centre, Vector3 size)
     {

@@ -93,14 +93,6 @@ public sealed class WorldLine : WorldDrawn
         Change();
     }
 
-    public void SetPoint(int index, Vector3 point)
-    {
-        if ((uint)index >= (uint)_count)
-            throw new ArgumentOutOfRangeException(nameof(index), index, $"The line has {_count} points");
-        _points[index] = point;
-        Change();
-    }
-
     protected override (Vector3 Min, Vector3 Max) Measure()
     {
         if (_count == 0)

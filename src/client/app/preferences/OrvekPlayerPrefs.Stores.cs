@@ -23,7 +23,6 @@ public sealed partial class OrvekPlayerPrefs
 
     public static int GetIntUnique(string key, int defaultValue = 0) => UniquePrefs.GetInt(key, defaultValue);
 
-    [Listed]
     public static bool TryGetIntUnique(string key, out int value) => UniquePrefs.TryGetInt(key, out value);
 
     public static void SetLongUnique(string key, long value) => UniquePrefs.SetLong(key, value);
@@ -123,6 +122,7 @@ public sealed partial class OrvekPlayerPrefs
 
     public static bool TryGetLongListGlobal(string key, List<long> value) => GlobalPrefs.TryGetLongList(key, value);
 
+    [Listed]
     public static void DeleteGlobal(string key) => GlobalPrefs.Delete(key);
 
     [Listed]

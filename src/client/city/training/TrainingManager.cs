@@ -27,7 +27,6 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
     public TrainingJob? GetTrainingJob(Building building) => JobAt(building);
 
     /// <summary>The first barracks whose training is not done; null for none.</summary>
-    [Listed]
     public Building? GetCurrentTraining() => Workplaces.FirstOrDefault(IsInProgressAt);
 
     /// <summary>The largest order that a barracks takes now, with the buff.</summary>

@@ -58,10 +58,8 @@ public static class RelationshipHelper
     [Listed]
     public static bool IsOpponentOrEnemy(long objectId) => Find(objectId)?.IsOpponentOrEnemy() ?? false;
 
-    [Listed]
     public static bool IsTargetingMine(FieldObjectTroop troop) => IsMine(troop.MoveTargetObjectId);
 
-    [Listed]
     public static bool IsTargetingMyAlliance(FieldObjectTroop troop) => IsAlly(troop.MoveTargetObjectId);
 
     private static FieldObjectCommon? Find(long objectId) => FieldObjectContextManager.Instance.GetFieldObject(objectId);

@@ -72,9 +72,6 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     protected virtual float Size => 1;
     protected virtual Vector2 Reach => new(2);
 
-    /// <summary>Half the width and the depth of what it takes of the map.</summary>
-    public Vector2 Ground => Reach;
-
     /// <summary>Trees and rocks give way to it.</summary>
     public virtual bool DoesOccludeDeco => false;
 

@@ -8,6 +8,7 @@ namespace Verdanth;
 public sealed partial class TroopManager
 {
     /// <summary>No temple and no research allow more.</summary>
+    [Listed]
     public const int MaxTroopCount = 5;
 
     /// <summary>The toast that says why no further troop can be formed; null when one can.</summary>

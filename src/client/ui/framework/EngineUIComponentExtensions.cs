@@ -27,6 +27,7 @@ public static class EngineUIComponentExtensions
     [Listed]
     public static Observable<Unit> OnLongPressAsObservable(this UIORVEKButton button) => button.OnLongPress.AsObservable();
 
+    [Listed]
     public static Observable<(UIORVEKButton Button, bool IsSelected)> OnSelectAsObservable(this UIORVEKButton button) =>
         button.OnSelect.AsObservable();
 

@@ -51,9 +51,11 @@ public static class UIComponentExtensions
     public static IDisposable OnClickWithStateAddListenerSafe(this UIORVEKButton? target, Action<EUIButtonState> listener) =>
         target.IsAlive() ? target.OnClickEventWithState.Listen(listener) : Disposable.Empty;
 
+    [Listed]
     public static IDisposable OnSelectAddListenerSafe(this UIORVEKButton? target, Action<UIORVEKButton, bool> listener) =>
         target.IsAlive() ? target.OnSelect.Listen(select => listener(select.Button, select.IsSelected)) : Disposable.Empty;
 
+    [Listed]
     public static IDisposable OnSelectChangeAddListenerSafe(this UIORVEKButton? target, Action<bool> listener) =>
         target.IsAlive() ? target.OnSelectChangeEvent.Listen(listener) : Disposable.Empty;
 }

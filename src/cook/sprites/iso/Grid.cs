@@ -17,8 +17,6 @@ public static class Grid
 
     public static SKPoint Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z);
 
-    public static SKPoint Project(float x, float y, float z) => Project(new Vector3(x, y, z));
-
     /// <summary>Where the light, from the upper left, throws a point's shadow on the ground.</summary>
     public static Vector3 Shadow(Vector3 at)
     {

@@ -10,7 +10,6 @@ namespace Cook.Sprites.Iso;
 public sealed class Node(XElement element, Vector3 origin, Variables variables, Style style)
 {
     public string Name => element.Name.LocalName;
-    public XElement Element => element;
     public Variables Variables => variables;
     public Style Style => style;
     public int Line => ((IXmlLineInfo)element).LineNumber;

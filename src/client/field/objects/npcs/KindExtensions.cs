@@ -16,6 +16,7 @@ public static class KindExtensions
     public static DataCenter.FieldObjectRallyNpc.DataNode? GetRallyNpcNode(this IFieldObjectRallyNpc npc) =>
         Tables.FieldObjectRallyNpc.GetDataNodeByIndex(npc.RallyNpcTemplateId);
 
+    [Listed]
     public static ERallyNpcType GetRallyNpcType(this IFieldObjectRallyNpc npc) => npc.GetRallyNpcNode()?.RallyNpcType ?? ERallyNpcType.None;
 
     public static string GetRallyNpcName(this IFieldObjectRallyNpc npc) =>
@@ -31,6 +32,7 @@ public static class KindExtensions
 
     public static string? GetPrimaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.PrimaryCommanderId);
 
+    [Listed]
     public static string? GetSecondaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.SecondaryCommanderId);
 
     /// <summary>As in "Level 3 Nest". Its panel has a name for each level.</summary>
