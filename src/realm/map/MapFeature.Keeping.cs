@@ -136,12 +136,4 @@ internal sealed partial class MapFeature
             }
         );
     }
-
-    /// <summary>Nothing new comes there.</summary>
-    public Vector2 Take(Vector2 place)
-    {
-        if (!_places.Contains(place))
-            _places.Add(place);
-        return place;
-    }
 }

@@ -1,11 +1,36 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What other features need of the map: room for a new object, and the move of a city.</summary>
+/// <summary>Room on the map: for a new object, and for a city that moves.</summary>
 internal sealed partial class MapFeature
 {
+    // So much farther away each further try looks for a free place.
+    private const float Widening = 4;
+
+    private const float Room = 34;
+
+    // A player's fields lie so far around the city: no road runs through them.
+    private const float Fields = 32;
+
+    /// <summary>A place near the middle of the map with room around it.</summary>
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening)
+    {
+        var centre = around ?? new Vector2(Ground.WorldSize / 2);
+        for (var tries = 0; ; tries++)
+        {
+            var reach = spread + tries * widening;
+            var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
+            place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
+            if (_places.Exists(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
+                continue;
+            _places.Add(place);
+            return place;
+        }
+    }
+
     /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
     public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
     {
@@ -19,6 +44,53 @@ internal sealed partial class MapFeature
             reach += Widening;
         }
     }
+
+    /// <summary>Nothing new comes there.</summary>
+    public Vector2 Take(Vector2 place)
+    {
+        if (!_places.Contains(place))
+            _places.Add(place);
+        return place;
+    }
+
+    // The last free place moves to the nearest one where no road runs through a city's fields, if there is any.
+    private Vector2 LeaveRoads(Vector2 place)
+    {
+        _places.Remove(place);
+        for (var away = 0f; away <= Fields; away += 4)
+        for (var turn = 0f; turn < MathF.Tau; turn += MathF.Tau / 12)
+        {
+            var beside = place + new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * away;
+            var isFree = Realm.Ground.IsOpen(beside, Room / 2) && !Realm.Ground.IsAtRoad(beside, Fields);
+            if (!isFree || _places.Exists(other => Vector2.Distance(other, beside) < Room))
+                continue;
+            _places.Add(beside);
+            return beside;
+        }
+        _places.Add(place);
+        return place;
+    }
+
+    /// <summary>Whether a circle touches the ground that a memorial, or any object but one, keeps free around itself.</summary>
+    public bool IsTaken(Vector2 place, float radius, FieldObjectData? except = null)
+    {
+        var memorial = PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.Memorial);
+        return _objects.Values.Any(one => one != except && KeepsGround(one) && Touches(one.position, GroundOf(one)))
+            || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Touches(Ground.PlaceOf(spot), memorial));
+
+        bool Touches(Vector2 other, float ground) => Vector2.Distance(other, place) < radius + ground;
+    }
+
+    // The radius in a record says how near others come to act. Only that of cities and alliance buildings is their ground too.
+    private float GroundOf(FieldObjectData one) =>
+        one is CityData or AllianceBuildingData
+            ? one.radius
+            : PlaceFeature.RadiusOf(Realm.Tables, one.type, (one as NPCData)?.npcType.ToString());
+
+    // Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.
+    private static bool KeepsGround(FieldObjectData one) =>
+        GroundRules.KeepsGround(one.type)
+        && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
 
     /// <summary>
     /// The player's city has been carried off: those who settled with it come along, and the land around it suits it again. As much as is laid

@@ -32,20 +32,6 @@ public sealed class Outskirts : Component
         FieldRoom = 4.5f,
         WoodRoom = 3;
 
-    // From this distance of the camera on, groves grow as it rises, up to the size of those on the map, and fewer of them are left: all the
-    // way trees are as large and stand as close on the screen.
-    private const float GrowsFrom = 150,
-        Growing = 1.25f,
-        MostGrowth = 3.9f;
-
-    // Cells from the wall that a grove takes for each time it has grown, and how often those that would hide the city may grow.
-    private const float RoomToGrow = 2.4f,
-        GrowthInFront = 1.7f;
-
-    // Half the width of a grove, and how often it is seen whether others have come to stand there.
-    private const float GroveReach = 1.8f;
-    private const double SecondsBetweenLooks = 0.5;
-
     private const float FadeSeconds = 0.35f;
 
     // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
@@ -102,10 +88,10 @@ public sealed class Outskirts : Component
     ];
 
     private readonly List<WorldSprite> _sprites = [];
-    private readonly List<Grove> _woods = [];
     private readonly List<(WorldLine Line, float StartAlpha, float EndAlpha)> _lines = [];
     private readonly List<Vector2> _farms = [];
     private Homeland _homeland = new();
+    private HomeWoods? _woods;
     private readonly List<WorldLine> _streams = [];
     private Brook? _brook;
     private WorldSprite? _pond,
@@ -119,37 +105,21 @@ public sealed class Outskirts : Component
     private HomeGround? _dryBanks;
     private float _alpha = 1,
         _night,
-        _goal = 1,
-        _growth = 1;
-    private double _nextLook;
+        _goal = 1;
     private int _half;
-
-    /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises.</param>
-    /// <param name="MostGrowth">When it would grow more often it goes.</param>
-    private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
-    {
-        public bool IsTaken;
-        public double TroddenAt;
-
-        /// <summary>How clearly it is seen, from 0 to 1.</summary>
-        public float Presence;
-
-        public bool IsWantedAt(float growth) => !IsTaken && growth < MostGrowth && Stands(Rank, growth);
-    }
 
     public void Build(int half, Homeland homeland)
     {
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _sprites.Clear();
-        _woods.Clear();
         _lines.Clear();
         _farms.Clear();
         _streams.Clear();
         _pond = _pool = null;
         _dryBanks = null;
         (_half, _homeland) = (half, homeland);
-        _growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
+        _woods = new HomeWoods(Owner);
         TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
         foreach (var gate in Gates)
         {
@@ -169,7 +139,7 @@ public sealed class Outskirts : Component
         (_tilled, _lanes) = (_sprites.Count, _lines.Count);
         AddBrook();
         LayEarth();
-        Plant();
+        Plant(_woods);
         Paint();
     }
 
@@ -187,7 +157,7 @@ public sealed class Outskirts : Component
             _sprites[i].Owner.Active = _sprites[i].Alpha > 0;
         }
         _dryBanks?.Owner.Active = _alpha == 0;
-        GrowWoods();
+        _woods?.Paint();
         _pond?.Color = deep.WithAlpha(_alpha);
         _pool?.Color = deep.WithAlpha(_alpha);
         for (var i = 0; i < _lines.Count; i++)
@@ -247,57 +217,6 @@ public sealed class Outskirts : Component
         }
     }
 
-    private void GrowWoods()
-    {
-        var pale = Math.Clamp(_growth - 1, 0, 1);
-        foreach (var grove in _woods)
-        {
-            grove.Trees.Owner.Active = grove.Presence > 0;
-            if (grove.Presence == 0)
-                continue;
-            var size = GrownSizeOf(grove);
-            grove.Trees.Color = (grove.Own * Color.Mix(grove.Tint, Color.White, pale)).WithAlpha(grove.Presence);
-            grove.Trees.Owner.LocalScale = new Vector3(size, size, 1);
-        }
-    }
-
-    private float GrownSizeOf(Grove grove) => MathF.Min(_growth, grove.MostGrowth);
-
-    /// <summary>Whether a grove is among those that are left when all have grown so often.</summary>
-    public static bool Stands(float rank, float growth) => rank * growth * growth < 1;
-
-    /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
-    public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, Growing), 1, MostGrowth);
-
-    // On the map camps and armies stand before the city.
-    private void LookWhoIsThere()
-    {
-        var own = MathUtil.SwizzleXY(Owner.Position);
-        var taken = DecoUpdater.Instance.Taken;
-        foreach (var grove in _woods)
-        {
-            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.TroddenAt);
-            var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
-            foreach (var ground in taken)
-                isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
-            grove.IsTaken = isTaken;
-        }
-    }
-
-    private void MakeWay(float seconds)
-    {
-        var hasChanged = false;
-        foreach (var grove in _woods)
-        {
-            var pace = Stands(grove.Rank, _growth) ? 1 : GivingWay.OutgrownPace;
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
-            hasChanged |= presence != grove.Presence;
-            grove.Presence = presence;
-        }
-        if (hasChanged)
-            GrowWoods();
-    }
-
     /// <summary>The day's last light on a lane, which would turn grey by night.</summary>
     private void Shine(Vector2 cell)
     {
@@ -349,25 +268,7 @@ public sealed class Outskirts : Component
             (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Night);
             Paint();
         }
-        var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
-        if (growth != _growth)
-        {
-            _growth = growth;
-            // In the city's own view all of them stand.
-            if (growth == 1)
-                foreach (var grove in _woods)
-                {
-                    (grove.IsTaken, grove.TroddenAt) = (false, 0);
-                    if (WoodParter.IsCreated)
-                        WoodParter.Instance.Forget(grove.Trees);
-                }
-            GrowWoods();
-        }
-        MakeWay((float)GameClock.Delta);
-        if (growth == 1 || GameClock.RealTime < _nextLook)
-            return;
-        _nextLook = GameClock.RealTime + SecondsBetweenLooks;
-        LookWhoIsThere();
+        _woods?.Update();
     }
 
     private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float startAlpha = 1, float endAlpha = 1)
@@ -443,7 +344,7 @@ public sealed class Outskirts : Component
             endAlpha
         );
 
-    private void Plant()
+    private void Plant(HomeWoods woods)
     {
         // The same woods each time.
         var chance = new Random(_half);
@@ -478,11 +379,8 @@ public sealed class Outskirts : Component
                 if (isBehind)
                     trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
-                var mostGrowth = isBehind ? MostGrowth + 1 : MathF.Min(fromWall / RoomToGrow, isInFront ? GrowthInFront : MostGrowth + 1);
                 var own = isInBloom ? _homeland.Blossom : Color.White;
-                var grove = new Grove(trees, tint, own, chance.NextSingle(), mostGrowth);
-                grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
-                _woods.Add(grove);
+                woods.Add(trees, tint, own, chance.NextSingle(), fromWall, isBehind, isInFront);
             }
             else if (fromWall > 2.2f && chance.Next(3) > 0)
                 Put(_homeland.Of($"city/copse-{2 + chance.Next(4)}"), cell);

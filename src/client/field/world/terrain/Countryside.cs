@@ -78,7 +78,7 @@ public sealed class Countryside : Component
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
 
-        public bool StandsAt(float growth) => Rank is not { } rank || Outskirts.Stands(rank, growth);
+        public bool StandsAt(float growth) => Rank is not { } rank || HomeWoods.Stands(rank, growth);
 
         public bool IsWantedAt(float growth) => !IsInTheWay && StandsAt(growth);
 
@@ -113,7 +113,7 @@ public sealed class Countryside : Component
         if (coarseness == 0)
             return;
         Lay(camera.ViewBox2D, coarseness);
-        var growth = Outskirts.GrowthAt(camera.DistanceFromViewPoint);
+        var growth = HomeWoods.GrowthAt(camera.DistanceFromViewPoint);
         var hasGrown = growth != _growth;
         _growth = growth;
         _frame++;

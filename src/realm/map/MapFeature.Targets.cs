@@ -1,0 +1,191 @@
+using System.Numerics;
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>Monsters and gather points: where they stand, what is near a player's city, and how they come back.</summary>
+internal sealed partial class MapFeature
+{
+    private const int Monsters = 800,
+        GatherPoints = 800;
+    private const float TroopRadius = 4,
+        PointRadius = 6,
+        MonsterSpeed = 8;
+
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
+
+    /// <summary>The rows of those who live in camps all over the map.</summary>
+    public static IEnumerable<DataCenter.NpcLevel.DataNode> HillfolkOf(IDataTables tables) =>
+        tables.NpcLevel.DataList.Where(static row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian);
+
+    private void PlaceWilds()
+    {
+        var monsters = HillfolkOf(Realm.Tables).ToArray();
+        for (var i = 0; i < Monsters && monsters.Length > 0; i++)
+            Monster(monsters[WeakFirst(monsters.Length, Realm.Random)].TemplateId);
+        var points = Realm.Tables.FieldObjectGatherLevel.DataList;
+        for (var i = 0; i < GatherPoints && points.Length > 0; i++)
+            GatherPoint(points[Realm.Random.Next(points.Length)].TemplateId);
+    }
+
+    private static int WeakFirst(int count, Random chance) => (int)(Math.Pow(chance.NextDouble(), 1.5) * count);
+
+    private void PlaceEasyTargets(Vector2 city)
+    {
+        var monsters = HillfolkOf(Realm.Tables).ToArray();
+        for (var level = 1; level <= EasyLevel; level++)
+        {
+            foreach (var row in monsters.Where(row => row.Level == level))
+            {
+                Monster(row.TemplateId, city);
+                Monster(row.TemplateId, city);
+            }
+            foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == level))
+                GatherPoint(row.TemplateId, city);
+        }
+    }
+
+    // What stands next to a player's city is what a newcomer can manage.
+    public void ClearAround(Vector2 place)
+    {
+        foreach (var one in FreeTargetsNear(place).TakeWhile(one => Vector2.Distance(one.position, place) < EasyReach))
+            Remove(one.objectId);
+        Take(place);
+    }
+
+    // Camps and gather points that are nobody's, the nearest first.
+    private List<FieldObjectData> FreeTargetsNear(Vector2 place) =>
+        [
+            .. _objects
+                .Values.Where(one => one is NPCData or GatherObjectData && !IsInUse(one))
+                .OrderBy(one => Vector2.Distance(one.position, place)),
+        ];
+
+    private bool IsInUse(FieldObjectData one) =>
+        one is GatherObjectData { troopObjectId: not 0 }
+        || _guests.ContainsKey(one.objectId)
+        || Realm.Feature<BattleFeature>().IsFighting(one);
+
+    /// <summary>Puts a monster of that row of `NpcLevel` on a free place, or where it is told; null for an unknown row.</summary>
+    public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
+    {
+        if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
+        var monster = new NPCData
+        {
+            type = EFieldObjectType.NPC,
+            radius = TroopRadius,
+            npcType = row.RefNodeBy_GroupId()?.NpcType ?? ENPCType.Barbarian,
+            npcTemplateId = row.TemplateId,
+            npcLevel = row.Level ?? 1,
+            spawnTime = Realm.Now.UtcDateTime,
+            troop = new TroopData(),
+            ownerName = "",
+        };
+        Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(monster.npcLevel)));
+        var preset = row.RefNodeBy_TroopPreset();
+        var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
+        ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);
+        return monster;
+    }
+
+    /// <summary>Gives a monster that has been put on the map its leader and its soldiers.</summary>
+    public void ArmMonster(
+        FieldObjectData monster,
+        TroopData troop,
+        DataCenter.CommanderBasicSet.DataNode? leader,
+        IEnumerable<(string Id, long Count)> soldiers
+    )
+    {
+        troop.soldierData =
+        [
+            .. soldiers.Select(one => new SoldierData
+            {
+                templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
+                amount = one.Count,
+            }),
+        ];
+        troop.targetRelationData = new FieldObjectTargetRelationData();
+        troop.moveData = new FieldObjectMoveData
+        {
+            path = [monster.position],
+            targetPosition = monster.position,
+            speed = MonsterSpeed,
+        };
+        monster.battleData.commanderId = troop.commanderId = leader?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
+        monster.battleData.maxSoldierAmount = monster.battleData.curSoldierAmount = troop.soldierData.Sum(static one => one.amount);
+    }
+
+    private GatherObjectData? GatherPoint(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
+    {
+        if (Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(templateId) is not { } row)
+            return null;
+        var point = new GatherObjectData
+        {
+            type = EFieldObjectType.GatherObject,
+            radius = PointRadius,
+            gatherType = row.GatherObjectType,
+            gatherObjectLevelTemplateId = row.TemplateId,
+            amount = row.ResourceDeposit,
+        };
+        Put(point, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(row.Level)));
+        return point;
+    }
+
+    /// <summary>
+    /// A troop's gather point from an earlier run. Where it has not come back with the map, it takes the place of the monsters and points that
+    /// stand there now. Null for an unknown row.
+    /// </summary>
+    public GatherObjectData? PutGatherPoint(int templateId, Vector2 place, long amount)
+    {
+        var there = _objects.Values.OfType<GatherObjectData>().FirstOrDefault(one => one.position == place);
+        if (there?.gatherObjectLevelTemplateId == templateId)
+            return there;
+        if (GatherPoint(templateId) is not { } point)
+            return null;
+        foreach (
+            var other in _objects.Values.Where(one => one != point && one is NPCData or GatherObjectData { troopObjectId: 0 }).ToArray()
+        )
+            if (Vector2.Distance(other.position, place) < Room)
+                Remove(other.objectId);
+        _places.Remove(point.position);
+        _places.Add(place);
+        (point.position, point.amount) = (place, amount);
+        return point;
+    }
+
+    private Vector2 PlaceNear(Vector2? near, float reach) =>
+        near is null ? FreePlace(Surroundings, Realm.Random) : FreePlace(reach, Realm.Random, near, widening: 0.2f);
+
+    // Those of level 1 take the nearest room there is, so that a newcomer's troop is there and back within a minute.
+    private static float ReachForLevel(int level) => level == 1 ? Room : EasyReach;
+
+    /// <summary>
+    /// A beaten monster and an empty gather point come back after a while, where they were or beside what stands there by now: those near a city
+    /// stay near it.
+    /// </summary>
+    public void Replace(FieldObjectData gone)
+    {
+        // What has come through a feature of its own comes back through that, if at all.
+        var wild = _guests.ContainsKey(gone.objectId) ? null : Pack(gone);
+        Remove(gone.objectId);
+        if (wild is null)
+            return;
+        BringBack(
+            wild.Value,
+            ReturnTime,
+            () =>
+            {
+                FieldObjectData? next = gone switch
+                {
+                    NPCData monster => Monster(monster.npcTemplateId, gone.position, reach: 0),
+                    GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
+                    _ => null,
+                };
+                if (next is not null)
+                    Sight.Follow(next);
+            }
+        );
+    }
+}
