@@ -7,7 +7,7 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("Fail_NotEnoughFood")`. The row says at which height;
+/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. The row says at which height;
 /// each has room for two, and the older one gives way.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
