@@ -53,7 +53,18 @@ public sealed class TalkTests
     [InlineData("Thanks for the stone!", "Thanks")]
     [InlineData("Why did you attack me?", "WhyAttacked")]
     [InlineData("비가 오네요", "Weather")]
-    public void A_newcomer_is_told_what_he_asks(string text, string expected)
+    [InlineData(
+        "Should I save gems for the second builder, or for chests? And which alliance are you in yourself?",
+        "BuilderOrChests NoAlliance"
+    )]
+    [InlineData("What soup is it today?", "FavouriteFood")]
+    [InlineData("Sorry about the fire", "Sorry")]
+    [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "NoSmokeHere AreYouSafe")]
+    [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
+    [InlineData("tea or coffee?", "Either")]
+    [InlineData("My wife says the moon is made of glass", "Thing")]
+    [InlineData("I painted everything yellow", "Quoted")]
+    public void What_is_written_finds_its_answer(string text, string expected)
     {
         var answers = Advice.For(text, new Situation(), most: 2);
         Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));

@@ -51,7 +51,7 @@ public sealed partial class ChatFeature
         var replies = _advice.For(text, now, most);
         return (Array.ConvertAll(replies, Say), replies.Any(static reply => reply.IsGrave));
 
-        string Say(Advice.Reply reply)
+        string Say(Reply reply)
         {
             var phrase = reply.Say(now);
             Translator.Add(phrase.English, phrase.Korean);
