@@ -1,5 +1,4 @@
 using System.Numerics;
-using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
