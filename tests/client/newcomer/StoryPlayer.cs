@@ -141,7 +141,7 @@ public abstract class StoryPlayer : NewcomerTest
             Runtime.Run(0.5, 0.1);
             GoBack();
             // From far above, where scouts are sent, the panel is not shown.
-            if ((Reach("Story") ?? Reach("SmallStory")) is null && Reach("switch") is not null)
+            if (FindStory() is null && Reach("switch") is not null)
                 Tap("switch");
             Tap(
                 () =>
@@ -149,7 +149,7 @@ public abstract class StoryPlayer : NewcomerTest
                     // A new age and offers come unasked.
                     if (Told != "")
                         GoBack();
-                    return Reach("Story") ?? Reach("SmallStory");
+                    return FindStory();
                 },
                 "the story's panel"
             );
@@ -157,8 +157,12 @@ public abstract class StoryPlayer : NewcomerTest
         }
     }
 
-    private void TapGuide(string id) =>
-        Tap(() => TutorialScreen.Registered(id)?.Owner is { } button && IsWithinReach(button) ? button : null, id);
+    private void TapGuide(string id) => Tap(() => FindGuide(id), id);
+
+    private static SceneObject? FindGuide(string id) =>
+        TutorialScreen.Registered(id)?.Owner is { } button && IsWithinReach(button) ? button : null;
+
+    private SceneObject? FindStory() => Reach("Story") ?? Reach("SmallStory");
 
     private void Go(GuideMissionAttainmentData mission)
     {
@@ -398,9 +402,10 @@ public abstract class StoryPlayer : NewcomerTest
         var shown = (search.SearchResultIndex + search.SearchResultList.Count - 1) % search.SearchResultList.Count;
         var target = search.SearchResultList[shown].objectId;
         TapOnMap(target);
-        TapGuide(order);
-        // A neighbour may come first; the story then leads to the next one.
-        Tap(() => IsThere() ? Reach("organize") : Reach("Story") ?? Reach("SmallStory"), "the way to a troop");
+        // A neighbour may come first at any moment; the story then leads to the next one.
+        Tap(() => IsThere() ? FindGuide(order) : FindStory(), order);
+        if (IsThere())
+            Tap(() => IsThere() ? Reach("organize") : FindStory(), "the way to a troop");
         if (!IsThere())
             return;
         Tap("March");

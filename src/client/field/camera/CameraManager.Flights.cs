@@ -162,7 +162,7 @@ public sealed partial class CameraManager
             var (place, distance) = path.At(i / (float)Looks);
             if (Vector2.Distance(last, place) < Told || LODViewResource.IsFilterView(GetLODByDistance(distance)))
                 continue;
-            last = place;
+            last = _viewPointOnFieldPreviousTick = place;
             OnSyncChunk.Raise(((int)place.X, (int)place.Y));
         }
         if (GetChunkIndexFromWorldCoord(goal) == GetChunkIndexFromWorldCoord(_viewPointOnFieldPreviousTick))

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using NetworkMessage;
 using Xunit;
 
@@ -150,6 +151,20 @@ public class SynchronisationTests : MapTest
         Runtime.Run(4, 0.05);
         Assert.True(flight.IsCompletedSuccessfully);
         Assert.Equal("2", Known());
+    }
+
+    /// <summary>A player who is impatient sends the camera there twice.</summary>
+    [Fact]
+    public void What_stands_around_a_flights_goal_stays_where_the_server_was_asked_for_it_before()
+    {
+        Look(Here);
+        Camera.FlyTo(new CameraView(Beyond, 400), 1).Forget();
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Beyond + new Vector2(0, 110))]);
+        Runtime.Run(0.2, 0.05);
+        var flight = Camera.FlyTo(new CameraView(Beyond, 400), 1);
+        Runtime.Run(4, 0.05);
+        Assert.True(flight.IsCompletedSuccessfully);
+        Assert.Equal("1", Known());
     }
 
     [Theory]
