@@ -26,6 +26,10 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // So long the title waits for pictures.
     private const double LongestTitle = 5;
 
+    // So long the title takes to fade away, in frames and in seconds, and the clouds behind it are closed.
+    private const int FramesOfFading = 6;
+    private const double SecondsOfFading = 0.25;
+
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
@@ -93,22 +97,16 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         // A change to another scene may still run, and requests during one are refused.
         var scenes = UISceneManager.Instance;
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
-        // All that the first flight shows comes while the title is alive, and does not leave until it is seen.
-        var latest = GameClock.RealTime + LongestTitle;
-        do
-        {
-            ViewPictures.ExpectHome();
-            await Wait.NextFrame(exit);
-        } while (Assets.ArePicturesComing && GameClock.RealTime < latest);
-        await scenes.OpenScene(MainScene).WaitAsync(exit);
-        NetworkManager.Instance.OnSocialLogined();
-        GameFeatures.Tell(static feature => feature.Entered());
-        for (; Screen.KeepsPicture; await Wait.NextFrame(exit))
-            ViewPictures.ExpectHome();
-        Assets.EndStart();
-
         var flush = GameStarter.FlushGameStateParam;
-        await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
+        try
+        {
+            await ShowWorld(flush.InitCameraAction, exit);
+            await PlayCameraAction(flush.InitCameraAction, flush.InitCameraPosition, flush.InitCameraObjectId);
+        }
+        finally
+        {
+            scenes.ShowCurrentUIScene(nameof(EnterGame));
+        }
         exit.ThrowIfCancellationRequested();
         GameFeatures.Tell(static feature => feature.Arrived());
         WindowsAhead.Read(exit).Forget();
@@ -117,6 +115,37 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Try(Instance.WatchFrameRate);
         if (flush.InitToastId is { Length: > 0 } toast)
             Try(() => UIToastManager.Instance.ShowToast(toast));
+    }
+
+    // Who comes home sees the city first, out of clouds, and its buttons when it stands.
+    private static async Task ShowWorld(EInitCameraAction action, CancellationToken exit)
+    {
+        var isHome = action == EInitCameraAction.ZoomInMyCity;
+        Action expect = isHome ? ViewPictures.ExpectCity : ViewPictures.ExpectHome;
+        if (isHome)
+            CameraManager.Instance.StandOverCity();
+        // All that the first flight shows comes while the title is alive, and does not leave until it is seen.
+        var latest = GameClock.RealTime + LongestTitle;
+        do
+        {
+            expect();
+            await Wait.NextFrame(exit);
+        } while (Assets.ArePicturesComing && GameClock.RealTime < latest);
+        var scenes = UISceneManager.Instance;
+        await scenes.OpenScene(MainScene, _ => scenes.HideCurrentUIScene(nameof(EnterGame))).WaitAsync(exit);
+        NetworkManager.Instance.OnSocialLogined();
+        GameFeatures.Tell(static feature => feature.Entered());
+        // Where frames take long, the first flight would be half over before the title has faded.
+        var (seen, since) = (0, GameClock.RealTime);
+        while (seen < FramesOfFading || GameClock.RealTime < since + SecondsOfFading)
+        {
+            expect();
+            if (isHome)
+                ConstructionManager.Instance.Tiler?.ComeOutOfClouds();
+            (seen, since) = Screen.KeepsPicture ? (0, GameClock.RealTime) : (seen + 1, since);
+            await Wait.NextFrame(exit);
+        }
+        Assets.EndStart();
     }
 
     /// <summary>Where the camera goes when a world has been entered.</summary>

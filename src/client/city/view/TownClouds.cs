@@ -15,6 +15,10 @@ public sealed class TownClouds : Component
     private const float Condensing = 0.75f,
         Misting = 0.5f;
 
+    // In the town's width: how far each drifts to and fro, and turns of that in ten seconds.
+    private const float Drift = 0.035f,
+        Turns = 2;
+
     private readonly List<(WorldSprite Cloud, Vector3 Place, Vector3 Way)> _clouds = [];
 
     /// <summary>Closes the gaps between them, and ends softly around them.</summary>
@@ -37,7 +41,8 @@ public sealed class TownClouds : Component
             var own = (part - late) / (1 - Lag);
             var left = 1 - Ease(own);
             cloud.Alpha = Ease(own / Condensing);
-            cloud.Owner.LocalPosition = place + way * (Aside * left);
+            var drift = Drift * (float)Math.Sin(GameClock.RealTime * Turns * Math.Tau / 10 + 2 * i);
+            cloud.Owner.LocalPosition = place + way * (Aside * left) + new Vector3(drift, 0, 0);
             cloud.Owner.LocalScale = new Vector3(1 - Smaller * left, 1 - Smaller * left, 1);
         }
     }

@@ -53,6 +53,19 @@ public sealed partial class CameraManager
     private float NearestInField =>
         CameraSettingResource.Instance.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
+    /// <summary>How much ground is seen across the screen from where city and map meet.</summary>
+    public float BreadthAtBorder => Breadth * NearestInField;
+
+    /// <summary>The camera stands over the player's city, as high as it can without seeing the map.</summary>
+    public void StandOverCity()
+    {
+        if (MyCityPosition is not { } city)
+            return;
+        SetViewPointOnField(city);
+        DistanceFromViewPoint = MathF.BitDecrement(NearestInField);
+        Place();
+    }
+
     private void TrySyncChunk()
     {
         if (

@@ -12,9 +12,10 @@ public sealed partial class BuildingTiler
     // Longer than this no look waits for the other's pictures.
     private const double LongestWait = 1.5;
 
-    // Seconds in which the clouds close and open.
+    // Seconds in which the clouds close and open, and the most that one frame counts, however long it takes.
     private const float Closing = 0.2f,
-        Opening = 0.6f;
+        Opening = 0.6f,
+        LongestStep = 0.05f;
 
     // From then on nothing hangs over the buildings.
     private const float Clouded = 0.1f;
@@ -39,6 +40,7 @@ public sealed partial class BuildingTiler
         _isFar,
         _isAwaited;
     private double _latest;
+    private ScenePatience _patience = new();
 
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
@@ -59,6 +61,15 @@ public sealed partial class BuildingTiler
         (_isOnMap, _way) = (isOnMap, way);
         Turn(fades);
         LayOut();
+    }
+
+    /// <summary>Clouds lie over the city, and part from now on.</summary>
+    public void ComeOutOfClouds()
+    {
+        if (!_clouds.AreThere)
+            return;
+        SizeClouds();
+        Cover(1);
     }
 
     protected override void OnFrame()
@@ -86,24 +97,37 @@ public sealed partial class BuildingTiler
             SetFarView(_isFar ? 1 : 0);
             return;
         }
-        var width = (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0) * CloudsWidth;
+        SizeClouds();
+    }
+
+    // Where city and map meet they fill the screen, however small the city is: the land around changes too.
+    private void SizeClouds()
+    {
+        var town = (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0) * CloudsWidth;
+        var width = MathF.Max(town, CameraManager.Instance.BreadthAtBorder);
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
     }
 
-    // Closed clouds stay until the camera has come to the other view, where the land around is another too.
     private void DriveClouds()
     {
         var far = _isFar ? 1 : 0;
-        if (_farView == far && (_cover == 0 || !_isFar && !IsCityView))
+        if (_farView == far && _cover == 0)
             return;
-        var step = (float)GameClock.Delta / (_farView == far ? -Opening : Closing);
-        Cover(Math.Clamp(_cover + step, 0, 1));
+        var pace = _farView == far ? -1 / Opening : 1 / Closing;
+        // Also clouds that stay closed drift.
+        Cover(MustStayClosed(far) ? 1 : Math.Clamp(_cover + (float)GameClock.GetEvenDelta(LongestStep) * pace, 0, 1));
         if (_cover == 1 && _farView != far && !(_isFar && IsCityView))
             SetFarView(far);
     }
 
+    // Until the camera has come to the other view, where the land around is another too, and all that is seen there can be drawn.
+    private bool MustStayClosed(float far) =>
+        _cover == 1 && _farView == far && (!_isFar && !IsCityView || !UISceneManager.IsViewWhole && !_patience.IsOver);
+
     private void Cover(float part)
     {
+        if (part == 1 && _cover < 1)
+            _patience = new ScenePatience();
         _cover = part;
         _clouds.Cover(part);
         _isClouded.Value = part > Clouded;
