@@ -144,6 +144,7 @@ public sealed class DecoGroupController : Component
         IsOnCourse |=
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
+            || Ridges.AreSeenAt(place, CollisionRadius)
             || land.HasTrace(place, CollisionRadius + CourseSwing)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }

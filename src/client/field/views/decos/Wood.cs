@@ -45,7 +45,7 @@ public sealed class Wood : Component
             group.OnSpawned();
         }
         var land = TerrainManager.Instance;
-        if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius) || land.HasTrace(middle, _radius))
+        if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius + RockFaces.Overhang) || land.HasTrace(middle, _radius))
             foreach (var size in Sizes)
             {
                 SetScale(size);

@@ -239,7 +239,7 @@ public sealed class Countryside : Component
     {
         var near = tile.Grown(TownReach);
         var isOpen =
-            !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width)
+            !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width + RockFaces.Overhang)
             && !TerrainManager.Instance.HasTrace(tile.Centre, tile.Width)
             && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
         var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))], isOpen);
@@ -274,6 +274,7 @@ public sealed class Countryside : Component
         return ground.IsOpen
             || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight
                 && !TerrainManager.Instance.IsRocky(place, reach)
+                && !Ridges.AreSeenAt(place, reach)
                 && !TerrainManager.Instance.HasTrace(place, reach + TraceSwing);
     }
 

@@ -43,12 +43,12 @@ public sealed class MapPlan : Component
 
     private const string Ship = "map/ship";
 
-    // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are.
+    // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are, which grow as the marks do.
     private const string MoonPath = "map/moonpath",
         GateFire = "city/lamplight";
     private static readonly Vector2 MoonPlace = new(-4150, 3200);
     private const float MoonWidth = 1500,
-        GateFireWidth = 1300;
+        GateFireWidth = 100;
 
     // Of the grid's points in open land, and at sea.
     private const float SightShare = 0.075f,
@@ -63,6 +63,7 @@ public sealed class MapPlan : Component
     private const float LongestWait = 5;
 
     private StrewnDrawings _drawings = null!;
+    private readonly List<WorldSprite> _fires = [];
     private SceneObject _marks = null!;
     private float _distance,
         _waited,
@@ -96,6 +97,7 @@ public sealed class MapPlan : Component
         {
             var fire = AddMark(GateFire, pass, GateFireWidth);
             (fire.Glows, fire.SortingOrder) = (true, FireOrder);
+            _fires.Add(fire);
         }
         // They are much work, for pictures alone.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
@@ -220,5 +222,7 @@ public sealed class MapPlan : Component
         _distance = distance;
         var growth = MathF.Pow(MathF.Max(distance / Nearest, 1), Growth);
         _drawings.Scale(growth, 1 / (growth * growth));
+        foreach (var fire in _fires)
+            fire.Size = new Vector2(GateFireWidth * growth, 0);
     }
 }

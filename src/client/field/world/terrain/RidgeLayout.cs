@@ -5,62 +5,74 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Where the mountains stand that part the areas: high peaks along each ridge's line, lower ones on its flanks, on a band of rocky ground. They
-/// leave a gap at each pass and each river. `Ridges` draws them. It asks nothing but what it is given, so that any thread can make it.
+/// Where the mountains stand that part the areas: along each ridge's line, with their foothills, on slopes of their land's earth. They leave a
+/// gap at each pass and each river. `Ridges` draws them. It asks nothing but what it is given, so that any thread can make it.
 /// </summary>
 internal sealed class RidgeLayout
 {
-    // Units from one peak to the next, and peaks beside a piece of the woods that is drawn only while in view.
-    private const float Step = 21;
-    private const int PiecePeaks = 24;
+    // Units from one mountain to the next: up the screen each hides the foot of the one behind it.
+    private const float LevelStep = 33,
+        UprightStep = 23;
 
-    // Units that a cell of the drawing takes.
+    // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
     private const float PeakSize = 21,
-        FlankSize = 12;
+        HillSize = 12,
+        LeastSize = 7;
 
     // A ridge that runs across the screen more than up it.
     private const float Level = 0.7f;
 
-    // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills.
-    private const float Snowy = 0.82f;
+    // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills, whose drawings are so much narrower.
+    private const float Snowy = 0.82f,
+        HillBreadth = 1.35f;
 
-    // Of the ridge's width: how far from the line the flanks stand.
-    private const float FlankOffset = 0.25f;
-
-    // The brown slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies.
-    private const float SlopeWidth = 1.4f;
+    // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
+    // afar it grows faster.
+    private const float SlopeWidth = 1.4f,
+        SlopeSwell = 0.15f;
     private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
-    // The woods at its foot: how far from the line in parts of the ridge's width, units that a cell of the drawing takes and that one reaches from
-    // its middle, how far they climb in parts of a mountain's height, and how much of the foot is left free, from -1 to 1.
-    private const float WoodOffset = 0.44f,
+    // The woods at its foot: units from one to the next, and how many of them are a piece that is drawn only while in view; how far from the line
+    // they stand and stray, in parts of the ridge's width; units that a cell of the drawing takes and that one reaches from its middle; and how
+    // much of the foot is left free, from -1 to 1.
+    private const int WoodsInPiece = 24;
+    private const float WoodStep = 21,
+        WoodOffset = 0.42f,
+        WoodStraying = 0.16f,
         WoodSize = 4.6f,
         WoodReach = 8,
         WoodRank = 0.86f,
-        WoodedFoot = 0.25f,
         WoodGaps = -0.1f;
 
-    // Units that a ridge strays from its line whenever its mountains grow by their own size.
-    private const float FarSwing = 27,
-        FarZigzag = 18;
+    // Units to each side of a ridge's line that its mountains take, for cities and camps stand beside it, and how far a ridge that runs across the
+    // screen strays.
+    private const float Room = 48,
+        Sway = 8;
 
-    // A ridge that runs up the screen would be a column of equal mountains: it strays farther, but for places so near to a pass, and between its
-    // groups they are so much lower.
-    private const float UprightSwing = 75,
-        UprightRoom = 260,
-        Saddle = 0.6f;
+    // From afar there is more room: whenever they grow by their own size, mountains stand so many units farther to the left and to the right, and
+    // the ridge strays so much farther from its line.
+    private const float FarZigzag = 20,
+        FarBend = 70;
+
+    // Before each mountain, in cells of its drawing from its place, and how large they are beside it. Some are missing.
+    private static readonly (float X, float Y, float Size)[] Foothills =
+    [
+        (-0.95f, -0.25f, 0.6f),
+        (0.95f, -0.3f, 0.6f),
+        (-1.45f, -0.6f, 0.4f),
+        (1.4f, -0.65f, 0.4f),
+    ];
+    private const float FoothillShare = 0.7f;
 
     // Units from a pass up to which a ridge strays less.
     private const float PassReach = 420;
-
-    // How much faster massifs grow than saddles.
-    private const float FarSwell = 0.18f;
 
     // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
     private const float PassGap = 23,
         RiverGap = 1,
         BedGap = 9,
-        HalfCells = 1.4f;
+        HalfCells = 1.4f,
+        HalfHillCells = 0.9f;
 
     // Cells of a landmark that no mountain hides or crowds.
     private const float LandmarkGap = 1.55f;
@@ -71,15 +83,6 @@ internal sealed class RidgeLayout
 
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;
-
-    // The ground across a ridge: how far from the line, in parts of its width, and how much of the grass it covers there. Between the grass
-    // and the rubble lies thin turf, which has so much of the grass's own colour.
-    private static readonly (float Offset, float Cover)[] Turf = [(-1.2f, 0), (-0.5f, 0.95f), (0.5f, 0.95f), (1.2f, 0)],
-        Scree = [(-0.72f, 0), (-0.2f, 1), (0.2f, 1), (0.72f, 0)];
-    private const float TurfGreen = 0.8f;
-
-    // Units from a pass within which the grass goes through: of the places where the ground is measured at least one is that near.
-    private const float PassGrass = 30;
 
     private readonly MapInfo _map;
     private readonly BareGround _ground;
@@ -98,56 +101,20 @@ internal sealed class RidgeLayout
         // The same mountains for everybody.
         var chance = new Random(map.MapSize);
         foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
-        {
-            AddGround(ridge);
             AddMountains(ridge, chance);
+        foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
             AddWoods(ridge);
-        }
     }
-
-    /// <summary>The rocky ground.</summary>
-    public GroundSheet Rubble { get; } = new(Field.GrainSize);
 
     /// <summary>Those of a ridge in one piece, or some would stand before others that are nearer; and the slopes below them.</summary>
     public List<List<StrewnDrawings.Mark>> Mountains { get; } = [];
     public List<List<StrewnDrawings.Mark>> Slopes { get; } = [];
 
+    /// <summary>Where nothing grows.</summary>
+    public RockFaces Faces { get; } = new();
+
     /// <summary>At their feet, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
-
-    private void AddGround(Ridge ridge)
-    {
-        var stations = Walk(ridge).Where(static (_, index) => index % 2 == 0).ToList();
-        AddBands(Turf, TurfGreen);
-        AddBands(Scree, 0);
-
-        void AddBands((float Offset, float Cover)[] profile, float green)
-        {
-            for (var i = 1; i < stations.Count; i++)
-            for (var band = 1; band < profile.Length; band++)
-            {
-                GroundSheet.Corner[] square = [Corner(i - 1, band - 1), Corner(i - 1, band), Corner(i, band), Corner(i, band - 1)];
-                if (Array.Exists(square, static corner => corner.Colour.A > Field.LeastCover))
-                    Rubble.Add(square);
-            }
-
-            GroundSheet.Corner Corner(int station, int band)
-            {
-                var (place, across) = stations[station];
-                var isEnd =
-                    station == 0
-                    || station == stations.Count - 1
-                    || _map.Coast.HeightAt(place) < ridge.Width
-                    || _passes.Exists(pass => Vector2.Distance(pass, place) < PassGrass);
-                var width = ridge.Width * (0.95f + 0.25f * Noise.Swing(place, 70, band));
-                var land = _ground.LandAround((int)MathF.Floor(place.X / _map.ChunkSize), (int)MathF.Floor(place.Y / _map.ChunkSize));
-                var tone = Color.Mix(ridge.Ground, land.Tone, green);
-                // Sand and snow need none.
-                var isGrass = land.Bare == 0;
-                return Field.Cover(place + across * profile[band].Offset * width, tone, isGrass && !isEnd ? profile[band].Cover : 0);
-            }
-        }
-    }
 
     private void AddMountains(Ridge ridge, Random chance)
     {
@@ -155,51 +122,65 @@ internal sealed class RidgeLayout
         if (peaks.Count == 0 || hills.Count == 0)
             return;
         var marks = new List<StrewnDrawings.Mark>();
-        foreach (var (index, (place, across)) in Walk(ridge).Index())
+        foreach (
+            var (number, (place, across)) in Walk(ridge, static across => float.Lerp(LevelStep, UprightStep, MathF.Abs(across.X))).Index()
+        )
         {
-            // Every 32nd peak stays longest from afar, then every 16th, and so on.
-            var rank = 0.9f * (index % 2 / 2f + index / 2 % 2 / 4f + index / 4 % 2 / 8f + index / 8 % 2 / 16f + index / 16 % 2 / 32f);
-            // Massifs and saddles follow one another, and from afar the chain swings wider.
-            var height = 1 + 0.22f * Noise.Swing(place, 60, 1) + 0.3f * Noise.Swing(place, 480, 2);
-            // Side by side a few long backs are a chain. Hills are narrower.
-            if (index % 2 == 1 && MathF.Abs(across.Y) > Level && height >= Snowy)
-                continue;
-            var swing = across * ridge.Width * 0.14f * Noise.Swing(place, 170, 3);
-            var wander = new Vector2(Noise.Swing(place, 640, 6), Noise.Swing(place, 640, 7)) * FarSwing * RoomAt(place);
-            wander += across * (Noise.At(index, 0, 9) - 0.5f) * FarZigzag * RoomAt(place);
-            if (MathF.Abs(across.X) > Level)
-            {
-                height -= Saddle * MathF.Max(0, Noise.Swing(place, 130, 11));
-                wander += across * Noise.Swing(place, 300, 10) * UprightSwing * MathF.Min(1, RoomAt(place) * PassReach / UprightRoom);
-            }
-            Put(place + swing, PeakSize * height, rank, wander);
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            {
-                // Behind a ridge that runs across the screen low hills would look like toys on its peaks.
-                if (across.Y * side > 1 - Level)
-                    continue;
-                var flank = across * ridge.Width * FlankOffset * side * (0.6f + chance.NextSingle() * 0.6f);
-                var isSpur = Noise.At(place / 260, 4 + side) > 0.55f;
-                Put(place + flank, FlankSize * height * 1.1f, isSpur ? rank : MathF.Max(rank, 0.4f), wander + flank * 1.3f);
-            }
+            // Large ones and small ones follow one another, and so do high parts and low ones.
+            var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.5f * (Noise.At(number, 0, 1) - 0.5f);
+            var isLow = height < Snowy;
+            var size = PeakSize * height * (isLow ? HillBreadth : 1);
+            // Up the screen they stand in turns left and right of a line that bends. So do those that are left from afar.
+            var upright = MathF.Abs(across.X);
+            var side = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
+            var bend = Noise.Swing(place, 170, 3);
+            var aside = float.Lerp(Sway * bend, RoomFor(size, isLow) * Math.Clamp(0.8f * side + 0.7f * bend, -1, 1), upright);
+            var drift = across * (FarZigzag * side * upright + FarBend * Noise.Swing(place, 700, 10)) * RoomAt(place);
+            if (Put(place + across * aside, size, RankOf(number), drift, isLow) is { } mountain)
+                AddFoothills(mountain, place, across);
         }
         Mountains.Add(marks);
         var slopes = Drawings($"{ridge.Mountains}-scree");
         if (slopes.Count > 0)
             Slopes.Add([.. marks.Select((mark, index) => SlopeOf(mark, slopes[index % slopes.Count]))]);
 
-        void Put(Vector2 place, float size, float rank, Vector2 drift)
+        // From afar they grow and go with their mountain.
+        void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across)
         {
-            place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * Step / 2;
+            foreach (var (x, y, part) in Foothills)
+            {
+                if (chance.NextSingle() > FoothillShare)
+                    continue;
+                var size = mountain.Size * part * (0.8f + 0.4f * chance.NextSingle());
+                var offset = mountain.Size * new Vector2(x + 0.3f * (chance.NextSingle() - 0.5f), y + 0.2f * (chance.NextSingle() - 0.5f));
+                var place = mountain.Place + offset;
+                var aside = Vector2.Dot(place - station, across);
+                var room = float.Lerp(Room, RoomFor(size, isHill: true), MathF.Abs(across.X));
+                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, isHill: true);
+            }
+        }
+
+        StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, bool isHill)
+        {
             // Beside a gap they are lower. A landmark is large, and would make toys of them.
-            while (size > FlankSize * 0.6f && IsGap(place, size * HalfCells))
+            while (size > LeastSize && IsGap(place, size * HalfCells))
                 size *= 0.85f;
             if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
-                return;
-            var drawing = Choose(size < PeakSize * Snowy ? hills : peaks, chance);
-            marks.Add(_valleys.Clear(new(place, drawing, size, rank, drift, FarSwell * Noise.Swing(place, 430, 8))));
+                return null;
+            var drawing = Choose(isHill || size < PeakSize * Snowy ? hills : peaks, chance);
+            var mark = _valleys.Clear(new(place, drawing, size, rank, drift));
+            marks.Add(mark);
+            Faces.Add(mark);
+            return mark;
         }
     }
+
+    // Units that one may stand beside the line of a ridge that runs up the screen.
+    private static float RoomFor(float size, bool isHill) => MathF.Max(0, Room - size * (isHill ? HalfHillCells : HalfCells));
+
+    // Every 32nd mountain stays longest from afar, then every 16th, and so on.
+    private static float RankOf(int number) =>
+        0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 
     private static StrewnDrawings.Mark SlopeOf(StrewnDrawings.Mark mountain, Sprite slope)
     {
@@ -209,6 +190,7 @@ internal sealed class RidgeLayout
             Place = ground.Min + ground.Size * SlopePlace,
             Sprite = slope,
             Size = ground.Width * SlopeWidth * WorldSprite.PointsToUnit / slope.Size.X,
+            Swell = SlopeSwell,
         };
     }
 
@@ -224,20 +206,19 @@ internal sealed class RidgeLayout
     // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
     private void AddWoods(Ridge ridge)
     {
-        var mountains = Mountains.LastOrDefault([]).ConvertAll(static one => (one with { Rank = 0 }).Grown(1, 1));
-        foreach (var piece in Walk(ridge).Chunk(PiecePeaks))
+        foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
         {
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var (station, across) in piece)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
-                var place = station + across * side * ridge.Width * (WoodOffset + 0.05f * Noise.Swing(station, 30, side + 20));
+                var place = station + across * side * ridge.Width * (WoodOffset + WoodStraying * Noise.Swing(station, 70, side + 20));
                 // Behind a ridge that runs across the screen they would stand on its peaks.
                 if (
                     across.Y * side > 1 - Level
                     || Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
-                    || mountains.Exists(mountain => IsOnSlope(mountain, place))
+                    || Faces.AreAt(place, WoodReach)
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -253,13 +234,6 @@ internal sealed class RidgeLayout
             if (marks.Count > 0)
                 Woods.Add(marks);
         }
-    }
-
-    // The mountain stands before it and reaches up there: woods would float on its flank.
-    private static bool IsOnSlope(Area mountain, Vector2 place)
-    {
-        var up = (place.Y - mountain.Y) / mountain.Height;
-        return up is > WoodedFoot and < 1 && MathF.Abs(place.X - mountain.Centre.X) < mountain.Width / 2 * (1 - up) + WoodReach;
     }
 
     private List<Sprite> Drawings(string name)
@@ -296,13 +270,13 @@ internal sealed class RidgeLayout
     private bool IsDwarfed(Vector2 place, float size)
     {
         foreach (var landmark in _map.Landmarks)
-            if (size < FlankSize && Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkShade)
+            if (size < HillSize && Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkShade)
                 return true;
         return false;
     }
 
-    /// <summary>Places along the ridge, a step apart, each with the direction across it.</summary>
-    private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge)
+    /// <summary>Places along the ridge, each with the direction across it, by which `step` tells how far away the next one is.</summary>
+    private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge, Func<Vector2, float> step)
     {
         var points = ridge.Bed.Points;
         var next = 0f;
@@ -310,8 +284,9 @@ internal sealed class RidgeLayout
         {
             var length = Vector2.Distance(points[i - 1], points[i]);
             var along = (points[i] - points[i - 1]) / length;
-            for (; next < length; next += Step)
-                yield return (points[i - 1] + along * next, new Vector2(-along.Y, along.X));
+            var across = new Vector2(-along.Y, along.X);
+            for (; next < length; next += step(across))
+                yield return (points[i - 1] + along * next, across);
             next -= length;
         }
     }

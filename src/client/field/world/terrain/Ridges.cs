@@ -10,8 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class Ridges : Component
 {
-    private const int GroundOrder = -398,
-        SlopeOrder = -397,
+    private const int SlopeOrder = -397,
         MountainOrder = -24,
         LandmarkOrder = -23,
         WoodOrder = -22;
@@ -22,7 +21,7 @@ public sealed class Ridges : Component
     // A change of the mountains' size that can be seen.
     private const float SeenGrowth = 0.04f;
 
-    private const float Thinning = 1.34f;
+    private const float Thinning = 1.05f;
 
     /// <summary>How many times their own size mountains have by the camera's distance.</summary>
     internal static readonly Curve Growth = Curve.Lines(
@@ -30,12 +29,9 @@ public sealed class Ridges : Component
         (5000, 1.45f),
         (10_000, 2.7f),
         (20_000, 5.4f),
-        (35_000, 10),
-        (56_000, 13)
+        (35_000, 9),
+        (56_000, 11)
     );
-
-    [Required]
-    private Field _field = null!;
 
     private StrewnDrawings _mountains = null!,
         _slopes = null!,
@@ -43,11 +39,14 @@ public sealed class Ridges : Component
         _woods = null!;
     private NearMountains? _near,
         _nearSights;
-    private SceneObject _ground = null!;
+    private RockFaces? _faces;
     private float _growth;
 
     /// <summary>Those of the map that is shown. Null where none stand.</summary>
     public static Ridges? Current { get; private set; }
+
+    /// <summary>Whether a plant that reaches so far would stand on the rock of a mountain that is seen from near.</summary>
+    public static bool AreSeenAt(Vector2 place, float reach) => Current?._faces?.AreAt(place, reach) == true;
 
     /// <summary>Those of the field that is shown.</summary>
     public static List<Vector2> FindPasses() => FindPasses(TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0);
@@ -66,6 +65,7 @@ public sealed class Ridges : Component
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         var layout = TerrainManager.Instance.Landscape.Ridges;
+        _faces = layout.Faces;
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
         _sights = new StrewnDrawings(Owner, LandmarkOrder);
@@ -81,14 +81,12 @@ public sealed class Ridges : Component
         ];
         foreach (var one in landmarks)
             _sights.Add([one]);
-        _ground = new SceneObject("foothills", Owner);
-        _slopes = new StrewnDrawings(_ground, SlopeOrder);
+        _slopes = new StrewnDrawings(Owner, SlopeOrder);
         layout.Mountains.ForEach(_mountains.Add);
         _near = new NearMountains(Owner, MountainOrder, _mountains, [.. layout.Mountains.SelectMany(static ridge => ridge)]);
         _nearSights = new NearMountains(Owner, LandmarkOrder, _sights, landmarks);
         layout.Slopes.ForEach(_slopes.Add);
         layout.Woods.ForEach(_woods.Add);
-        _field.AddCover(layout.Rubble, _ground, GroundOrder);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
         Current = this;
@@ -121,10 +119,8 @@ public sealed class Ridges : Component
         if (isSettled)
             return;
         _growth = growth;
-        _ground.Active = growth < 2;
         _mountains.Scale(growth, ShareAt(growth));
-        if (_ground.Active)
-            _slopes.Scale(growth, ShareAt(growth));
+        _slopes.Scale(growth, ShareAt(growth));
         _sights.Scale(growth, 1);
         _woods.Scale(growth, ShareAt(growth));
     }

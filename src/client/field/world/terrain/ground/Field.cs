@@ -46,19 +46,8 @@ public sealed class Field : Component
     private Texture? _grain,
         _waves;
 
-    /// <summary>A corner of sand, snow or rubble. Where `cover` is about a half, its ragged edge runs.</summary>
+    /// <summary>A corner of sand or snow. Where `cover` is about a half, its ragged edge runs.</summary>
     public static Corner Cover(Vector2 place, Color tone, float cover) => new(place, tone.WithAlpha(MathF.Max(cover, LeastCover)));
-
-    /// <summary>Lays more of such ground over the land.</summary>
-    public void AddCover(GroundSheet sheet, SceneObject parent, int order)
-    {
-        foreach (var mesh in sheet.Lay(parent, "bare", order))
-        {
-            mesh.IsMoonlit = true;
-            _mainRenderers.Add((mesh, DrawEffect.Bare));
-        }
-        FollowZoom(CameraManager.Instance.DistanceFromViewPoint);
-    }
 
     /// <summary>Lets the sea into the mouths of rivers.</summary>
     public void AddInlets(List<Estuary> estuaries)
@@ -80,7 +69,11 @@ public sealed class Field : Component
             return;
         var land = TerrainManager.Instance.Landscape.Sheets;
         _mainRenderers.AddRange(land.Grass.Lay(Owner, "grass", GrassOrder).Select(static mesh => (mesh, DrawEffect.Grass)));
-        AddCover(land.Bare, Owner, BareOrder);
+        foreach (var mesh in land.Bare.Lay(Owner, "bare", BareOrder))
+        {
+            mesh.IsMoonlit = true;
+            _mainRenderers.Add((mesh, DrawEffect.Bare));
+        }
         var sea = land.Sea;
         _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
         // The deepest last, which lies on the others.

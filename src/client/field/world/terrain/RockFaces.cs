@@ -1,0 +1,54 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>Where mountains are seen from near: they rise over land on which plants might stand, and would then float on the rock.</summary>
+internal sealed class RockFaces
+{
+    /// <summary>Units that a mountain may reach beyond the ground of its ridge.</summary>
+    public const float Overhang = 40;
+
+    private const float CellSize = 128;
+
+    // Parts of a drawing's height: woods at its foot belong to it, from its shoulders on it becomes narrower, and above its top.
+    private const float Foot = 0.22f,
+        Shoulder = 0.4f,
+        Peak = 1.1f;
+
+    private readonly Dictionary<(int X, int Y), List<Area>> _cells = [];
+
+    public void Add(StrewnDrawings.Mark mountain)
+    {
+        var ground = (mountain with { Rank = 0 }).Grown(1, 1);
+        var (first, last) = (CellOf(ground.Min), CellOf(ground.Min + ground.Size));
+        for (var y = first.Y; y <= last.Y; y++)
+        for (var x = first.X; x <= last.X; x++)
+        {
+            if (!_cells.TryGetValue((x, y), out var cell))
+                _cells[(x, y)] = cell = [];
+            cell.Add(ground);
+        }
+    }
+
+    /// <summary>Whether something so wide that stands there would have its foot on one.</summary>
+    public bool AreAt(Vector2 place, float reach)
+    {
+        var (first, last) = (CellOf(place - new Vector2(reach, 0)), CellOf(place + new Vector2(reach, 0)));
+        for (var x = first.X; x <= last.X; x++)
+            if (_cells.TryGetValue((x, first.Y), out var cell))
+                foreach (var mountain in cell)
+                    if (Covers(mountain, place, reach))
+                        return true;
+        return false;
+    }
+
+    private static bool Covers(Area mountain, Vector2 place, float reach)
+    {
+        var up = (place.Y - mountain.Y) / mountain.Height;
+        var breadth = MathF.Min(1, (Peak - up) / (Peak - Shoulder));
+        return up is > Foot and < 1 && MathF.Abs(place.X - mountain.Centre.X) < mountain.Width / 2 * breadth + reach;
+    }
+
+    private static (int X, int Y) CellOf(Vector2 place) => ((int)MathF.Floor(place.X / CellSize), (int)MathF.Floor(place.Y / CellSize));
+}
