@@ -76,6 +76,32 @@ public class FightViewTests : ViewTest
         float Size() => army.Centre.Scale.X / Troop.ZoomFactor;
     }
 
+    // From the middle of a city that it passes.
+    [Theory]
+    [InlineData(0, 60)]
+    [InlineData(0, -60)]
+    [InlineData(70, 20)]
+    public void An_army_that_is_sent_elsewhere_on_its_way_turns_where_it_is_and_not_on_others_roofs(float x, float y)
+    {
+        var city = Show<City>(Records.City(Town, Free));
+        var record = Records.UserTroop(Army, Free, Records.Move(9, Free + new Vector2(0, 50), Free - new Vector2(0, 50)));
+        record.position = Free + new Vector2(0, 50);
+        var army = Show<Troop>(record);
+        Runtime.Run(50 / 9f, 1 / 30.0);
+        var troop = (FieldObjectUserTroop)Objects.GetFieldObject(Army)!;
+        record.position = troop.GetWorldPosition();
+        record.troop.moveData = Records.Move(9, record.position, Free + new Vector2(x, y));
+        var before = army.Centre.Position;
+        troop.UpdateTroopData(record);
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            Assert.InRange(Vector3.Distance(before, army.Centre.Position), 0, 1);
+            before = army.Centre.Position;
+            Assert.True(city.MeasureFromMiddle(MathUtil.SwizzleXY(before)) > 1, $"On the roofs in frame {frame}");
+        }
+    }
+
     [Fact]
     public void An_army_takes_only_the_trees_where_its_men_stand_or_are_about_to()
     {

@@ -228,6 +228,35 @@ public class MarchWayTests
             Assert.InRange(Vector2.Distance((from + to) / 2, way.PlaceAt(way.Length / 2)), 0, 0.1f);
     }
 
+    // From the middle of a pass, whose way bends shortly before and behind it.
+    [Theory]
+    [InlineData(-6, 50, 200, 70)]
+    [InlineData(-6, 50, -200, 90)]
+    [InlineData(-50, 0, -900, 300)]
+    public void Who_marches_through_a_pass_goes_through_its_gate(float x, float y, float farX, float farY)
+    {
+        var (gate, along) = (new Vector2(3.4f, -0.5f), new Vector2(0.894f, 0.447f));
+        var (corner, far) = (new Vector2(x, y), new Vector2(farX, farY));
+        Vector2[] path = [far, corner, Vector2.Zero, corner * new Vector2(y == 0 ? -1 : 1, -1), far * new Vector2(1, -1)];
+        foreach (var way in new[] { Begin(path), Begin([.. path.Reverse()]) })
+        {
+            var middle = way.Measure(Vector2.Zero);
+            Assert.Null(way.FindBridge(middle - 60, 20));
+            Assert.True(way.FindBridge(middle, 5)?.IsGate);
+            Assert.Contains(way.Points.ToArray(), place => Vector2.Distance(place, gate) < 4);
+        }
+
+        MarchWay Begin(Vector2[] path)
+        {
+            var way = new MarchWay();
+            way.Begin(path, [new Bridge(gate, along * 2.6f, new Vector2(36, -18), IsGate: true)]);
+            way.Look(0, Half, shifts: false);
+            way.Find();
+            way.Settle();
+            return way;
+        }
+    }
+
     [Fact]
     public void Who_sets_out_beside_a_bridge_goes_over_it()
     {

@@ -15,6 +15,7 @@ public sealed class Trooper : Figure, IPooled
 {
     // No tower, rock or tree hides who stands, and no ladder who climbs it.
     private const int Standing = 1,
+        Behind = -1,
         Climbing = 3;
 
     // Above all that a skill throws about.
@@ -269,7 +270,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Runs to its slot from there, as seen from the troop's middle.</summary>
     public void StartFrom(Vector2 place)
     {
-        MoveTo(place);
+        MoveTo(place - March.InFile);
         GoBack();
     }
 
@@ -290,7 +291,7 @@ public sealed class Trooper : Figure, IPooled
         if (IsUnderWay && Marches)
             place = March.Skirt(place);
         _way.Place = place;
-        Owner.LocalPosition = new Vector3(place, 0);
+        Owner.LocalPosition = new Vector3(place + March.InFile, 0);
     }
 
     /// <summary>A sally, a blow that throws it back, a leap for joy: what moves it around its place.</summary>
@@ -318,7 +319,7 @@ public sealed class Trooper : Figure, IPooled
         place.Y += March.Rise(now, Luck);
         if (_joy?.HasBegun(now) == true)
             place.Y += Leap(_joy.Move(now));
-        Owner.LocalPosition = new Vector3(place, 0);
+        Owner.LocalPosition = new Vector3(place + March.InFile, 0);
     }
 
     private bool MayRun(ITroopDataProvider troop, double now) =>
@@ -359,6 +360,33 @@ public sealed class Trooper : Figure, IPooled
             return;
         _blows.Leaning = units;
         Owner.LocalAngles = new Vector3(0, 0, units * Leaning);
+    }
+
+    /// <summary>On the map, where he would be if his army did not go in file.</summary>
+    public Vector2 InRank => MathUtil.SwizzleXY(Owner.Position) - March.InFile * (Owner.Parent?.Scale.X ?? 1);
+
+    /// <summary>His army goes in file, and he so far beside his place.</summary>
+    public void GoInFile(Vector2 way)
+    {
+        Owner.LocalPosition += new Vector3(way - March.InFile, 0);
+        March.InFile = way;
+    }
+
+    /// <summary>Behind a gatehouse, or in its gate.</summary>
+    public bool IsBehind => Sprite.SortingOrder < Standing;
+
+    /// <summary>A gatehouse hides him, or so much of him is still seen below its arch.</summary>
+    public void GoBehind(bool isBehind, float seen)
+    {
+        Sprite.SortingOrder = isBehind ? Behind : Standing;
+        Sprite.Alpha = seen;
+    }
+
+    /// <summary>Back into his rank, in the open.</summary>
+    public void LeaveFile()
+    {
+        GoInFile(Vector2.Zero);
+        GoBehind(false, 1);
     }
 
     /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
@@ -420,7 +448,7 @@ public sealed class Trooper : Figure, IPooled
     // From there it goes to its slot.
     private void StopWhereItIs()
     {
-        _way.Place = MathUtil.SwizzleXY(Owner.LocalPosition);
+        _way.Place = MathUtil.SwizzleXY(Owner.LocalPosition) - March.InFile;
         _way.ReturnsAt = double.PositiveInfinity;
         March.Stop();
         _blows.Stop();

@@ -54,6 +54,9 @@ public sealed class TrooperMarch
     /// <summary>It has lost its fight, and goes home with its head bowed.</summary>
     public bool IsBeaten { get; set; }
 
+    /// <summary>How far beside its place it goes where its army goes in file.</summary>
+    internal Vector2 InFile { get; set; }
+
     /// <summary>It was on the march when it last moved around its place.</summary>
     internal bool IsInRank { get; set; }
 

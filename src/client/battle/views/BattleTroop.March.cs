@@ -275,6 +275,7 @@ public partial class BattleTroop
     private void FollowWay()
     {
         var way = EnemyId == 0 && !IsInStage && TroopObjectData is { } troop ? MarchWays.Instance.Find(troop) : null;
+        _bridge = null;
         if (way is null)
         {
             Head(Vector2.Zero);
@@ -286,6 +287,7 @@ public partial class BattleTroop
         _detour = way.PlaceAt(along) - place;
         MoveModel(_detour + late);
         Head(way.AheadAt(along));
+        _bridge = way.FindBridge(along, HalfSize.Y + ClosesUp);
     }
 
     // Who could not keep away from others' fight goes there with his leaders and his flag alone.

@@ -44,7 +44,7 @@ public partial class BattleTroop
             return;
         _isDry = _river is null;
         for (var i = 0; i < men.Count; i++)
-            men[i].Wade(_river?.DepthAt(MathUtil.SwizzleXY(men[i].Owner.Position)) ?? 0);
+            men[i].Wade(IsOnBridge(men[i]) ? 0 : _river?.DepthAt(MathUtil.SwizzleXY(men[i].Owner.Position)) ?? 0);
         if (_river is null || Options.Simplification)
             return;
         // One after another.

@@ -245,6 +245,7 @@ public partial class BattleTroop : Troop
         StepToBattleLine(seconds);
         TurnViewToFight(seconds);
         PushLine(seconds);
+        GoInFile();
         CarryTorches();
         Wade(seconds);
         if (

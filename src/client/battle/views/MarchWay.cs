@@ -25,9 +25,11 @@ public sealed class MarchWay
     private const int PathsRounds = 24;
 
     // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
-    // times as long.
-    private const int AroundBridge = 50;
+    // times as long. A pass leaves less room between its rocks.
+    private const int AroundBridge = 50,
+        AroundGate = 24;
     private const float Ramp = 16,
+        GatesRamp = 8,
         MostDetour = 1.2f;
 
     // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
@@ -59,8 +61,8 @@ public sealed class MarchWay
         _found = [];
     private float _stride;
 
-    // How far along the path the bridges begin and end over which it leads.
-    private readonly List<(float Begins, float Ends)> _bridges = [];
+    // The bridges over which it leads, and how far along the path they begin and end.
+    private readonly List<(Bridge Bridge, float Begins, float Ends)> _bridges = [];
 
     // Units of the way that are wanted free at its start and its end, and are by now.
     private Vector2 _outside,
@@ -83,6 +85,9 @@ public sealed class MarchWay
 
     /// <summary>Where he has set out.</summary>
     public Vector2 Start => _from ?? _path[0];
+
+    /// <summary>Where the record's path leads at first.</summary>
+    public Vector2 Heading => _path[1] - _path[0];
 
     /// <summary>It is drawn as it was found.</summary>
     public bool IsSettled { get; private set; }
@@ -118,7 +123,7 @@ public sealed class MarchWay
             _right[i] = new Vector2(ahead.Y, -ahead.X);
         }
         _lanes = new MarchLanes(_line, _right, _stride);
-        foreach (var (begins, ends) in _bridges)
+        foreach (var (_, begins, ends) in _bridges)
         {
             AddFord(_line[(int)(begins / _stride)]);
             AddFord(_line[(int)((begins + ends) / 2 / _stride)]);
@@ -134,21 +139,22 @@ public sealed class MarchWay
     // Unless it does not come by, or would have to turn back.
     private void LeadOver(Bridge bridge)
     {
-        var (middle, end, bank) = bridge;
+        var (middle, end, bank, isGate) = bridge;
+        var (around, ramp) = isGate ? (AroundGate, GatesRamp) : (AroundBridge, Ramp);
         var crossing = 1;
         while (crossing < _line.Length && Geometry.Meet(_line[crossing - 1], _line[crossing], middle - bank, middle + bank) is null)
             crossing++;
         if (crossing == _line.Length)
             return;
-        var first = Math.Clamp(crossing - AroundBridge / 2, 0, Math.Max(0, _line.Length - 1 - AroundBridge));
-        var last = Math.Min(first + AroundBridge, _line.Length - 1);
+        var first = Math.Clamp(crossing - around / 2, 0, Math.Max(0, _line.Length - 1 - around));
+        var last = Math.Min(first + around, _line.Length - 1);
         var (from, to) = (_line[first], _line[last]);
         var (reach, along) = (end.Length(), Geometry.Direction(end));
         if (Vector2.Dot(to - from, along) < 0)
             along = -along;
         var (before, behind) = (Vector2.Dot(middle - from, along), Vector2.Dot(to - middle, along));
-        var onto = middle - along * MathF.Min(before, reach + Ramp);
-        var off = middle + along * MathF.Min(behind, reach + Ramp);
+        var onto = middle - along * MathF.Min(before, reach + ramp);
+        var off = middle + along * MathF.Min(behind, reach + ramp);
         var length = Vector2.Distance(from, onto) + Vector2.Distance(onto, off) + Vector2.Distance(off, to);
         var steps = last - first;
         if (MathF.Min(before, behind) < reach || length > steps * _stride * MostDetour)
@@ -157,7 +163,19 @@ public sealed class MarchWay
         for (var i = 1; i < steps; i++)
             _line[first + i] = PlaceOn(path, length * i / steps);
         var (at, pace) = (Vector2.Distance(from, onto) + Vector2.Distance(onto, middle), steps * _stride / length);
-        _bridges.Add((first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
+        _bridges.Add((bridge, first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
+    }
+
+    /// <summary>Over which it leads, for who has come so far along the path and looks so far before and behind him.</summary>
+    public Bridge? FindBridge(float along, float reach)
+    {
+        if (_bridges.Count == 0)
+            return null;
+        var shown = Show(along, _pace.Lag);
+        foreach (var (bridge, begins, ends) in _bridges)
+            if (begins - shown < reach && shown - ends < reach)
+                return bridge;
+        return null;
     }
 
     /// <summary>The path crosses a river there, and he keeps to it if he can.</summary>
@@ -183,7 +201,7 @@ public sealed class MarchWay
             return;
         (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
         // Who stands beside a bridge goes to its beginning first.
-        foreach (var (begins, ends) in _bridges)
+        foreach (var (_, begins, ends) in _bridges)
             if (_startsAt < ends && _startsAt + _curve > begins)
             {
                 _startsAt = Math.Clamp(begins - Ramp, 0, _startsAt);
@@ -353,14 +371,16 @@ public sealed class MarchWay
         _isNew = false;
     }
 
-    /// <summary>It is drawn as it was found, without a move to there.</summary>
-    public void Settle()
+    /// <summary>
+    /// It is drawn as it was found, without a move to there. Who has been seen walks on from where he is, however far behind that is.
+    /// </summary>
+    public void Settle(bool hasBeenSeen = false)
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
         _setsOut = false;
         // Who has set out is as far behind as he is.
-        if (_from is null)
+        if (_from is null && !hasBeenSeen)
             _pace.Settle();
         IsSettled = true;
         Draw();

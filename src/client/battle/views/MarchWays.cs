@@ -130,8 +130,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         if (AdventureFieldStateMachine.Current is not null)
             return;
-        if (!_marches.TryGetValue(troop, out var march))
-            _marches[troop] = march = new March();
+        var turns = _marches.TryGetValue(troop, out var march);
+        march ??= _marches[troop] = new March();
         if (march.Way.Leads(path))
         {
             troop.LeadPath(march.Way);
@@ -144,7 +144,12 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var crossing in _crossings)
             march.Way.AddFord(crossing.Place);
         march.LookedAt = double.NegativeInfinity;
+        // Who is sent elsewhere on his way turns where one sees him.
+        if (turns && FindView(troop) is { TroopAppearance: not null } view)
+            SetOut(troop, MathUtil.SwizzleXY(view.Centre.Position), march.DepartsAt);
     }
+
+    private static Troop? FindView(FieldObjectTroop troop) => FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
 
     /// <summary>Null for who stands.</summary>
     public MarchWay? Find(FieldObjectTroop troop)
@@ -253,12 +258,15 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         FindPlaces();
         var (way, zoom) = (march.Way, Troop.ZoomFactor);
         var along = way.Measure(troop.GetWorldPosition());
-        if (march.LookedAt < 0 || !CameraManager.Instance.ViewBox2D.Contains(way.PlaceAt(along)))
+        var view = FindView(troop);
+        var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(UnseenArmy * zoom);
+        // As long as any of his men may be seen he is not led elsewhere at once.
+        var sight = CameraManager.Instance.ViewBox2D.Grown(half.Length());
+        var hasBeenSeen = march.LookedAt >= 0;
+        if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
             march.HiddenAt = GameClock.Time;
         var (arrives, shifts) = (march.Arrives, march.Arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook);
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
-        var view = FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
-        var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(UnseenArmy * zoom);
         FindPassers(troop);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
@@ -273,7 +281,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         if (!arrives)
             return;
         var isLaid = way.IsSettled;
-        way.Settle();
+        way.Settle(hasBeenSeen);
         if (!isLaid)
             troop.LeadPath(way);
     }
@@ -305,7 +313,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private void AvoidAll(FieldObjectTroop troop, MarchWay way, float along)
     {
         foreach (var place in _places)
-            if (place.Cost == OnField || place.Id != troop.MoveTargetObjectId && !place.Contains(way.Start))
+            if (place.Cost == OnField || !IsGoal(place, troop) && !ComesFrom(place, way))
                 way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
@@ -350,6 +358,18 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private static bool Concerns(FieldObjectTroop troop, FieldObjectTroop other) =>
         other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId;
 
+    // Who joins a rally goes to the city in which it gathers.
+    private static bool IsGoal(Place place, FieldObjectTroop troop) =>
+        place.Id == troop.MoveTargetObjectId
+        || place.Contains(troop.MovePath[^1])
+            && FieldObjectContextManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
+                is null
+                    or FieldObjectRallyTroop { IsStay: true };
+
+    // A way that leads from there across the place itself goes around it.
+    private static bool ComesFrom(Place place, MarchWay way) =>
+        place.Contains(way.Start) && Vector2.Dot(way.Start - place.Middle, way.Heading) >= 0;
+
     // The whole army is outside of where it comes from, and of where it goes.
     private void KeepOutside(FieldObjectTroop troop, MarchWay way, BattleTroop? view)
     {
@@ -357,7 +377,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var place in _places)
             if (place.Cost == OnField)
                 continue;
-            else if (place.Id == troop.MoveTargetObjectId)
+            else if (IsGoal(place, troop))
                 end = MathF.Max(end, way.FindWayOut(place.Middle, place.Reach, isEnd: true));
             else if (place.Contains(troop.MovePath[0]))
                 start = way.FindWayOut(place.Middle, place.Reach, isEnd: false);

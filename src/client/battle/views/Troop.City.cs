@@ -40,6 +40,9 @@ public abstract partial class Troop
         if (_isOutOfSight || TroopObjectData is not { } troop)
             return null;
         var goal = troop.StayingInfo.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId;
+        // A rally gathers in the city of who leads it.
+        if (FieldObjectContextManager.Instance.GetFieldObject(goal) is FieldObjectRallyTroop { IsStay: true } rally)
+            goal = rally.LeaderCastleObjectId;
         if (FieldObjectManager.Instance.GetFieldObject(goal) is not City city)
             return null;
         var place = MathUtil.SwizzleXY(Model.Position);

@@ -104,8 +104,12 @@ internal sealed class CourseLayout
 
     // All gates look along the cells; in units, where their arches are from the middles of their passes, and how far a lane leads through one.
     private static readonly Vector2 GateDirection = new(0.894f, 0.447f),
-        GatePlace = new(5.6f, -0.4f);
+        GatePlace = new(3.4f, -0.5f);
     private const float GatewayReach = 74;
+
+    // The gatehouse's own wall runs so; in units, half of what it covers of a way through it.
+    private static readonly Vector2 WallDirection = new(0.894f, -0.447f);
+    private const float GateDepth = 2.6f;
 
     // Units of the river to each side of a bridge in which a march uses it.
     private const float BridgeNearness = 40;
@@ -138,6 +142,8 @@ internal sealed class CourseLayout
         foreach (var trace in map.Traces.OrderBy(static trace => trace.IsTrodden))
             AddTrace(map.Coast, trace);
         meetings.AddRange(passes);
+        foreach (var pass in passes)
+            Bridges.Add(new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true));
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
         foreach (var pass in passes)
