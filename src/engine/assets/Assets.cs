@@ -83,13 +83,6 @@ public static class Assets
     /// <summary>The sprite's picture does not leave while its atlas is loaded: the player comes back to it again and again.</summary>
     public static void Keep(Sprite? sprite) => sprite?.Texture.Source?.Stays = true;
 
-    /// <summary>The same of all pictures of a loaded atlas.</summary>
-    public static void Keep(string atlas)
-    {
-        foreach (var page in Store.LoadedAtlas(atlas)?.Pages ?? [])
-            page.Source?.Stays = true;
-    }
-
     /// <summary>Something in view is drawn without its picture, which is still on its way.</summary>
     public static bool ArePicturesMissing => PictureRoom.Current.IsMissingAny;
 

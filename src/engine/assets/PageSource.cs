@@ -54,7 +54,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>Something is drawn without it.</summary>
     public bool IsMissed { get; set; }
 
-    /// <summary>It neither leaves nor grows small while its atlas is loaded, however short memory is.</summary>
+    /// <summary>It does not leave while its atlas is loaded, however short memory is.</summary>
     public bool Stays { get; set; }
 
     /// <summary>Its atlas is no longer loaded.</summary>
@@ -133,7 +133,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
 
     /// <summary>Its full size has not been drawn for so long, though other pictures have. One that failed to arrive has no size at all.</summary>
     public bool MayHalve(double lastNeed, double patience) =>
-        page.IsWhole && !Stays && !IsHalved && !IsComing && _largeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
+        page.IsWhole && !IsHalved && !IsComing && _largeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
 
     public void Halve() => Runtime.Current.Host.Halve(page);
 

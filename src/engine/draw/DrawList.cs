@@ -126,6 +126,9 @@ public sealed class DrawList
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
+    /// <summary>So many of its pixels, across, become one of the screen's: pictures are needed no larger than they are seen there.</summary>
+    internal float Fineness { get; private set; } = 1;
+
     /// <summary>The areas, in pixels, that something quite solid hides, and the number of indices that lie below each. That never falls.</summary>
     public ReadOnlySpan<(Area Area, int Indices)> Hidden => CollectionsMarshal.AsSpan(_hidden);
 
@@ -150,8 +153,9 @@ public sealed class DrawList
         return true;
     }
 
-    public void Begin(Vector2 size)
+    public void Begin(Vector2 size, float fineness = 1)
     {
+        Fineness = fineness;
         _veilCount = VeiledCalls = 0;
         _hidden.Clear();
         Size = size;

@@ -92,6 +92,7 @@ public sealed class DrawRuns(bool bySize = true)
         _count = 0;
         var vertices = list.Vertices;
         var indices = list.Indices;
+        var seen = list.Size / list.Fineness;
         var pixelsInUnit = list.Size.X * list.Size.Y / 4;
         var alike = new DrawRun(call.FirstIndex, 0, DrawRun.Mixed, Shading.Plain, 0);
         var hasCopies = false;
@@ -105,7 +106,7 @@ public sealed class DrawRuns(bool bySize = true)
             var shading = ShadingOf(first);
             if (bySize && shading == Shading.Plain && !texture.Repeats && IsWhite(first, second, third))
                 shading = Shading.Picture;
-            var copy = bySize ? CopyOf(first, second, third, texture, list.Size) : null;
+            var copy = bySize ? CopyOf(first, second, third, texture, seen) : null;
             var isAlike = first.Slot == alike.Slot && shading == alike.Shading;
             if (isAlike && MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway)
             {

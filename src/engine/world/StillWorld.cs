@@ -47,6 +47,9 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     // At this height of the lens its pixels are as large as the screen's.
     private float _sharpFrom;
 
+    // So many of its pixels, across, were one of the screen's as it was painted.
+    private float _fineness = 1;
+
     // Of the picture, the pixel that lay in the screen's lower left corner when it was painted.
     private Vector2 _corner;
 
@@ -171,7 +174,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
             Matrix4x4.CreateTranslation(lens.Owner.Position - place)
             * lens.ToClip
             * new Matrix4x4(part.X, 0, 0, 0, 0, part.Y, 0, 0, 0, 0, 1, 0, offset.X, offset.Y, 0, 1);
-        _sharpFrom = place.Z / fineness;
+        (_sharpFrom, _fineness) = (place.Z / fineness, fineness);
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         for (var i = 0; i < 4; i++)
         {
@@ -222,7 +225,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     {
         space = new ClipSpace(lens, _toPicture);
         var list = _mendedPixels is null ? _list : _mended;
-        list.Begin(new Vector2(_texture!.Width, _texture.Height));
+        list.Begin(new Vector2(_texture!.Width, _texture.Height), _fineness);
         if (_mendedPixels is { } pixels)
             list.PushClip(pixels);
         return list;

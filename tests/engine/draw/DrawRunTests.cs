@@ -7,15 +7,16 @@ namespace Tests.Engine;
 public class DrawRunTests
 {
     [Theory]
-    [InlineData(512, 0)]
-    [InlineData(200, 0)]
-    [InlineData(128, 1)]
-    [InlineData(64, 2)]
-    [InlineData(4, 3)]
-    public void A_run_reads_the_copy_of_its_texture_that_suits_its_size(float side, int copy)
+    [InlineData(512, 1, 0)]
+    [InlineData(180, 1, 0)]
+    [InlineData(180, 1.25f, 1)]
+    [InlineData(128, 1, 1)]
+    [InlineData(64, 1, 2)]
+    [InlineData(4, 1, 3)]
+    public void A_run_reads_the_copy_of_its_texture_that_suits_its_size_on_the_screen(float side, float fineness, int copy)
     {
         var list = new DrawList();
-        list.Begin(new Vector2(1280, 720));
+        list.Begin(new Vector2(1280, 720), fineness);
         var texture = new Texture(256, 256, filter: TextureFilter.Mipmapped);
         list.Quad(texture, At(0, 0), At(0, side), At(side, side), At(side, 0), new Area(0, 0, 1, 1), uint.MaxValue);
 

@@ -18,6 +18,7 @@ public sealed class Village : Component, IViewedCity
     [
         "city/tree",
         "city/lamp",
+        "city/lamplight",
         "city/lawn-1",
         "troops/woman-idle-1-0",
         "troops/woman-walk-1-0",

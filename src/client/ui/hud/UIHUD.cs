@@ -56,8 +56,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        // Frames and buttons: they had been missing around their texts after the screen had been hidden for a while.
-        Assets.Keep("ui");
+        // On its page lie all frames and buttons: they had been missing around their texts after the screen had been hidden for a while.
+        Assets.Keep(Assets.Get<Sprite>("ui/window").EndWith(_disposables).Value);
         ShowAll();
         Camera.CurrentViewCity.Skip(1).Subscribe(_disposables, OnViewCityChanged);
         Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
