@@ -62,8 +62,8 @@ public sealed class TalkTests
     [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "NoSmokeHere AreYouSafe")]
     [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
     [InlineData("tea or coffee?", "Either")]
-    [InlineData("My wife says the moon is made of glass", "Thing")]
-    [InlineData("I painted everything yellow", "Quoted")]
+    [InlineData("My wife says that Tuesdays are overrated", "Quoted")]
+    [InlineData("I walked to the sea and back", "Thing")]
     public void What_is_written_finds_its_answer(string text, string expected)
     {
         var answers = Advice.For(text, new Situation(), most: 2);

@@ -18,6 +18,9 @@ public enum EAnswerManner : short
 
     /// <summary>The same, unless it answers a question.</summary>
     Aside,
+
+    /// <summary>Whatever else is written, he comes back to what has happened. Grave, too.</summary>
+    Brooding,
 }
 
 public enum EAppearanceType : short

@@ -64,6 +64,8 @@ internal sealed partial class Advice(Root rows)
         // "Our flag is on fire. What can I do?"
         if (found.TrueForAll(static reply => reply.Aptness == Aptness.LastResort) && Find(text, now) is { } whole)
             found = [whole];
+        if (found.Exists(static reply => reply.Row.Fact is not null && !reply.IsBrooding))
+            found.RemoveAll(static reply => reply.IsBrooding);
         if (found.Exists(static reply => reply.IsGrave))
             found.RemoveAll(static reply => !reply.IsGrave);
         if (found.Exists(static reply => reply.Aptness < Aptness.LastResort))

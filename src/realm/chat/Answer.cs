@@ -19,7 +19,8 @@ internal enum Aptness
 internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote)
 {
     public DataNode Row => Answer.Row;
-    public bool IsGrave => Row.Manner == EAnswerManner.Grave;
+    public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
+    public bool IsGrave => IsBrooding || Row.Manner == EAnswerManner.Grave;
 
     /// <summary>The answer's next phrase, with all its names.</summary>
     public Phrase Say(Situation now)
