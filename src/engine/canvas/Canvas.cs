@@ -26,6 +26,8 @@ public sealed class Canvas : Component, IDrawn
         _ownOrder;
     private int _layer,
         _order;
+    private ScenePatience? _patience;
+    private Action? _seen;
 
     /// <summary>Index into `SortingLayers`. A canvas within another has an `OwnOrder` once this or `SortingOrder` is set.</summary>
     public int SortingLayer
@@ -65,6 +67,9 @@ public sealed class Canvas : Component, IDrawn
 
     /// <summary>Pixels to a unit.</summary>
     public float Scale => Root.Owner.LocalScale.X;
+
+    /// <summary>See `ComeWhole`.</summary>
+    public bool IsComing => _patience is not null;
 
     public LayoutRect Rect => Owner.MakeRect();
 
@@ -107,6 +112,36 @@ public sealed class Canvas : Component, IDrawn
     {
         Canvases.Current.Remove(this);
         _painter.List.GiveUp();
+        (_patience, _seen) = (null, null);
+    }
+
+    /// <summary>
+    /// Nothing of it is seen until all of its pictures are there. Meanwhile no finger meets anything on it, and what plays on it waits. The
+    /// action runs in the frame after the first with it; it does not when the canvas is switched off earlier.
+    /// </summary>
+    public void ComeWhole(Action? seen = null)
+    {
+        if (Runtime.Current.Host.Draws && IsActive)
+            (_patience, _seen) = (new ScenePatience(), seen);
+        else
+            seen?.Invoke();
+    }
+
+    /// <summary>In each frame, when all on it has its place.</summary>
+    internal void LookForPictures()
+    {
+        if (_patience is null || IsShown && !IsWhole() && !_patience.IsOver)
+            return;
+        var seen = _seen;
+        (_patience, _seen) = (null, null);
+        if (seen is not null)
+            FrameLoop.Post(seen);
+    }
+
+    private bool IsWhole()
+    {
+        Prepare(Screen.Size);
+        return Runtime.Current.Host.HasPictures(_painter.List);
     }
 
     internal void SpanScreen()
@@ -155,13 +190,18 @@ public sealed class Canvas : Component, IDrawn
 
     public void Draw(DrawList list)
     {
-        if (!StandsAlone || !IsShown)
+        if (!StandsAlone || !IsShown || IsComing)
             return;
+        Prepare(list.Size);
+        list.Append(_painter.List);
+    }
+
+    private void Prepare(Vector2 size)
+    {
         if (_treeChanged)
             Collect();
-        if (_redraw || _painter.List.Size != list.Size)
-            Paint(list.Size);
-        list.Append(_painter.List);
+        if (_redraw || _painter.List.Size != size)
+            Paint(size);
     }
 
     /// <summary>What can be hit at a point on the screen, topmost first.</summary>
@@ -178,7 +218,7 @@ public sealed class Canvas : Component, IDrawn
             var (graphic, fade, clip) = _entries[i];
             if (!graphic.IsTarget || !_fades[fade].Touchable || clip > 0 && !_clips[clip].Area.Contains(point) || !graphic.Meets(point))
                 continue;
-            hits.Add(new Hit(graphic.Owner, graphic, this));
+            hits.Add(new Hit(IsComing ? Owner : graphic.Owner, graphic, this));
             if (onlyFirst)
                 return;
         }
@@ -196,7 +236,8 @@ public sealed class Canvas : Component, IDrawn
         foreach (var (graphic, fade, clip) in _entries)
         {
             var alpha = _fades[fade].Alpha;
-            if (alpha <= 0 || graphic.Color.A <= 0)
+            // What comes into view with a movement belongs to what is waited for.
+            if (alpha <= 0 && !IsComing || graphic.Color.A <= 0)
                 continue;
             if (clip != clipped)
             {
@@ -342,6 +383,14 @@ internal sealed class Canvases : RuntimePart
                     return;
                 foreach (var canvas in _canvases)
                     canvas.SpanScreen();
+            }
+        );
+        runtime.At(
+            FrameStep.EndLayout,
+            () =>
+            {
+                foreach (var canvas in _canvases)
+                    canvas.LookForPictures();
             }
         );
     }

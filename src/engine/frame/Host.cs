@@ -50,6 +50,9 @@ public class Host
     /// <summary>All rows of a page's full size are there.</summary>
     internal virtual void EndHalved(Texture page) { }
 
+    /// <summary>Fetches the pictures that a list needs, in the sizes in which they will be drawn. False while any is missing.</summary>
+    protected internal virtual bool HasPictures(DrawList list) => true;
+
     /// <summary>Keeps only the page's smaller copies.</summary>
     internal virtual void Halve(Texture page) { }
 

@@ -59,6 +59,7 @@ public sealed class ClipPlayer : Component
             .Start(() => Tween.Double(Use, () => time, value => Show(name, time = value), length, length))
             .From(0)
             .Ease(Ease.Linear)
+            .SeenOn(Owner.Rect?.Canvas)
             .OnEnd(() =>
             {
                 if (!again)

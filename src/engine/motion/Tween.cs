@@ -15,6 +15,7 @@ public abstract class Tween : IDisposable
     private Completion<bool>? _ended;
     private Func<float, float>? _pace;
     private Action? _onEnd;
+    private Canvas? _canvas;
     private Ease _ease = Engine.Ease.OutQuad;
     private double _delay,
         _clock;
@@ -84,12 +85,16 @@ public abstract class Tween : IDisposable
 
     private protected void SetName(object? target, string? id) => (Target, Id) = (target, id);
 
+    private protected void SetCanvas(Canvas? canvas) => _canvas = canvas;
+
     private protected void AddEnd(Action action) => _onEnd += action;
 
     internal void Advance()
     {
         if (IsOver || IsPaused)
             return;
+        if (_canvas is { IsComing: true })
+            _startedAt = GameClock.Frame;
         // What began in this frame has not lasted yet, and a long frame that made what moves is no part of its way.
         var passed = _realTime ? GameClock.RealDelta : GameClock.Delta;
         if (_startedAt != GameClock.Frame)
@@ -233,6 +238,13 @@ public sealed class Tween<T> : Tween
     public Tween<T> OnRealTime()
     {
         SetRealTime();
+        return this;
+    }
+
+    /// <summary>Does not begin before that canvas is seen.</summary>
+    public Tween<T> SeenOn(Canvas? canvas)
+    {
+        SetCanvas(canvas);
         return this;
     }
 

@@ -28,6 +28,7 @@ public sealed class TweenPlayer : Component
             .Start(() => Tween.Double(Use, () => time, value => Show(time = value), length, length))
             .From(0)
             .Ease(Ease.Linear)
+            .SeenOn(Owner.Rect?.Canvas)
             .Delay(Delay)
             .Repeat(length > 0 ? Turns : 1, Returns)
             .Ended;

@@ -84,6 +84,17 @@ internal sealed unsafe class GlRenderer : IDisposable
             run.NeedSize(call);
     }
 
+    /// <summary>The same; false while any of them is missing. A smaller copy may stand in for one's full size for some frames.</summary>
+    public bool HasPictures(DrawList list)
+    {
+        NeedSizes(list);
+        foreach (ref readonly var call in list.Calls)
+            for (var slot = 0; slot < call.TextureCount; slot++)
+                if (call.Textures[slot]!.Source is { IsThere: false })
+                    return false;
+        return true;
+    }
+
     public void Draw(DrawList list, Color background)
     {
         Need(list);

@@ -208,6 +208,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     internal override bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
         _renderer is { } renderer && renderer.Textures.SetRowsAside(page, rows, sizes);
 
+    protected internal override bool HasPictures(DrawList list) => _renderer is not { } renderer || renderer.HasPictures(list);
+
     internal override bool MayHalve(Texture page) => _renderer is { } renderer && renderer.Textures.MayHalve(page);
 
     internal override void EndHalved(Texture page) => _renderer?.Textures.EndHalved(page);

@@ -9,7 +9,8 @@ namespace Verdanth.Benchmarks;
 /// <summary>
 /// `touch [button]`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
 /// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen counts
-/// from when it first shines through the last picture; the frames before that show nothing new, and count by their time alone.
+/// from when it first shines through the last picture, and a window from when its pictures are there; the frames before that show nothing new,
+/// and count by their time alone.
 /// </summary>
 internal static class TouchCosts
 {
@@ -31,7 +32,7 @@ internal static class TouchCosts
         if (_isAnswered is not { } isAnswered)
             return;
         _answeredAfter = Stopwatch.GetElapsedTime(_touched);
-        if (!Screen.KeepsPicture)
+        if (!Screen.KeepsPicture && !Sight.Shown<Canvas>().Exists(IsComing))
             _frames++;
         if ((Screen.KeepsPicture || !isAnswered()) && _answeredAfter < Patience)
             return;
@@ -79,13 +80,16 @@ internal static class TouchCosts
         var hash = new HashCode();
         hash.Add(Lens.Main?.Owner.Position);
         foreach (var one in Sight.Shown<UIBase>())
-            hash.Add(one.Id);
+            if (!IsComing(one))
+                hash.Add(one.Id);
         foreach (var one in Sight.Shown<CloudCurtain>())
             hash.Add(one.Id);
         foreach (var one in Sight.MainButtons)
             hash.Add((one.Name, (int)one.Rect!.OnScreen.Centre.X / LeastStep));
         return hash.ToHashCode();
     }
+
+    private static bool IsComing(SceneObject one) => one.Rect!.Canvas is { IsComing: true };
 
     private static (Vector3 Scale, Color? Color, Sprite? Sprite) Looks(SceneObject one) =>
         one.IsAlive() && one.Find<Picture>() is var picture ? (one.LocalScale, picture?.Color, picture?.Sprite) : default;

@@ -159,7 +159,8 @@ public partial class UIBase
         Release();
         _closedEvent?.OnNext(this);
         Guard(SceneShow);
-        if (sequence == _sequence && !IsExiting && HasValidAnim(CLOSE_ANIM_KEY))
+        var wasSeen = Find<Canvas>() is not { IsComing: true };
+        if (sequence == _sequence && !IsExiting && wasSeen && HasValidAnim(CLOSE_ANIM_KEY))
         {
             if (wasOpening)
                 _animContainer!.ForceFinishAnim(OPEN_ANIM_KEY);

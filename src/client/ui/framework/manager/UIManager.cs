@@ -167,8 +167,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         );
     }
 
-    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes. A window answers the
-    // touch at once: pictures that have left come while it opens.
+    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes. The pictures come when it is
+    // filled, as only then all of them are known.
     private Task<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject?> arrived)
     {
         if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id))
@@ -202,9 +202,26 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             _openedPopupUI.Add(popup);
             GameStarter.ExtraContextData.LastOpenedPopupId = row.Id;
             OnPopupOpenSubject.OnNext(popup);
+            ComeWhole(created, Cover);
         }
-        ApplyRow(row, isOpened: true);
+        else
+            ApplyRow(row, isOpened: true);
         UITooltip.CloseAllTooltip();
+
+        // What it hides is seen until then. A newer one has its own say.
+        void Cover()
+        {
+            if (GetLastOpenedPopup() == popup)
+                ApplyRow(row, isOpened: true);
+        }
+    }
+
+    private static void ComeWhole(SceneObject created, Action? seen = null)
+    {
+        if (created.Find<Canvas>() is { } canvas)
+            canvas.ComeWhole(seen);
+        else
+            seen?.Invoke();
     }
 
     private void OnLayerPopupArrived(SceneObject created, LayerPopupRow row)
@@ -217,6 +234,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             if (!window.IsDead)
                 ChangeSortingOrder(window.Owner);
         _openedLayerPopupUI.Add(popup);
+        ComeWhole(created);
         OnLayerPopupOpenSubject.OnNext(popup);
     }
 

@@ -4,7 +4,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so. Under a newer cover it grows as much lighter
-/// as that one darkens, so that the world behind a pile of windows is no darker than behind one.
+/// as that one darkens, so that the world behind a pile of windows is no darker than behind one. Over a window that is hidden it is there at
+/// once, so that the world does not light up in between.
 /// </summary>
 public sealed class UIModalEvent : Component, ITakesPress
 {
@@ -22,7 +23,8 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     private static List<UIModalEvent> Covers => Runtime.Part<Pile>().Covers;
 
-    private float Darkness => _shade?.Rect.Canvas is { IsActive: true } ? _fullDarkness * (_fade?.Alpha ?? 1) : 0;
+    private float Darkness =>
+        _shade?.Rect.Canvas is { IsActive: true } ? _fullDarkness * (_fade is { IsActive: true } ? _fade.Alpha : 1) : 0;
 
     protected override void OnCreated()
     {
@@ -42,8 +44,10 @@ public sealed class UIModalEvent : Component, ITakesPress
         if (_shade is null)
             return;
         var covers = Covers;
+        var place = covers.IndexOf(this);
+        _fade?.Enabled = !covers.Take(place).Any(static older => older._shade?.Rect.Canvas is { IsActive: false });
         var above = 0f;
-        for (var i = covers.IndexOf(this) + 1; i < covers.Count; i++)
+        for (var i = place + 1; i < covers.Count; i++)
             above = Math.Max(above, covers[i].Darkness);
         _shade.Color = _shade.Color with { A = Math.Max(0, (_fullDarkness - above) / (1 - above)) };
     }

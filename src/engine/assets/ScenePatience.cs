@@ -1,9 +1,7 @@
-using Engine;
-
-namespace Verdanth;
+namespace Engine;
 
 /// <summary>
-/// How long the next scene is waited for: as long as its pictures come, however slow the disk is. What never comes does not keep the player out.
+/// How long a scene or a window is waited for: as long as its pictures come, however slow the disk is. What never comes does not keep the player out.
 /// </summary>
 public sealed class ScenePatience
 {
