@@ -112,6 +112,33 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
+    public void While_nobody_is_at_home_the_march_list_offers_the_troop_that_waits_outside()
+    {
+        var monster = LookAtMonster();
+        MyCharacterContextManager.Instance.MyCityData!.MarchToTarget(monster.Position + new Vector2(60, 0), null, ETargetType.Action);
+        March();
+        var troop = TroopManager.Instance.GetPlayerUserTroops().Single();
+        Until(() => troop.CurrentTroopState == TroopState.Holding, 600);
+        InRealm(player =>
+            Realm!
+                .Feature<global::Realm.ArmyFeature>()
+                .Change(
+                    player,
+                    EUpdateReasonType.Init,
+                    [
+                        .. player
+                            .Part<global::Realm.Army>()
+                            .Soldiers.Where(static group => group.Key.State == ESoldierState.Alive)
+                            .Select(static group => (group.Key.TemplateId, group.Key.State, -group.Value)),
+                    ]
+                )
+        );
+        monster.RequestMarch();
+        Press("march");
+        Until(() => troop.MoveTargetObjectId == monster.ObjectId);
+    }
+
+    [Fact]
     public void The_march_list_goes_with_the_view_and_says_so_only_of_a_target_that_has_left_the_world()
     {
         var monster = LookAtMonster();
