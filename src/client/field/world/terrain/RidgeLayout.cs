@@ -46,7 +46,7 @@ internal sealed class RidgeLayout
 
     // Units to each side of a ridge's line that its mountains take, for cities and camps stand beside it, and how far a ridge that runs across the
     // screen strays.
-    private const float Room = 48,
+    private const float Room = 46,
         Sway = 8;
 
     // From afar there is more room: whenever they grow by their own size, mountains stand so many units farther to the left and to the right, and
@@ -127,7 +127,7 @@ internal sealed class RidgeLayout
         )
         {
             // Large ones and small ones follow one another, and so do high parts and low ones.
-            var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.5f * (Noise.At(number, 0, 1) - 0.5f);
+            var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.55f * (Noise.At(number, 0, 5) - 0.5f);
             var isLow = height < Snowy;
             var size = PeakSize * height * (isLow ? HillBreadth : 1);
             // Up the screen they stand in turns left and right of a line that bends. So do those that are left from afar.
