@@ -237,7 +237,8 @@ public class MarchWayTests
     {
         var (gate, along) = (new Vector2(3.4f, -0.5f), new Vector2(0.894f, 0.447f));
         var (corner, far) = (new Vector2(x, y), new Vector2(farX, farY));
-        Vector2[] path = [far, corner, Vector2.Zero, corner * new Vector2(y == 0 ? -1 : 1, -1), far * new Vector2(1, -1)];
+        var across = new Vector2(y == 0 ? -1 : 1, -1);
+        Vector2[] path = [far, corner, Vector2.Zero, corner * across, far * across];
         foreach (var way in new[] { Begin(path), Begin([.. path.Reverse()]) })
         {
             var middle = way.Measure(Vector2.Zero);
