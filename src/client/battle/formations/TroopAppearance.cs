@@ -132,7 +132,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             Assets.Expect(trooper.Picture);
             isAnyMissing |= trooper.Picture is { IsThere: false };
         }
-        return isAnyMissing && Assets.ArePicturesComing;
+        return isAnyMissing && Assets.HurryExpected();
     }
 
     /// <summary>All come out of one place, the troop's middle, and fall in.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -123,32 +124,40 @@ public static class ViewPictures
         Assets.Expect(TroopFaces.Of(troop));
     }
 
-    // Each figure's pictures of one action share a page.
     private static void ExpectTroop(FieldObjectTroop troop)
     {
-        var commanders = DataContext.Tables.CommanderBasic;
-        Expect(commanders.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey);
-        Expect(commanders.GetDataNodeByIndex(troop.SecondaryCommanderId)?.AnimationKey);
-        foreach (var group in troop.Soldiers)
-            Expect(group.GetSoldierData()?.AnimationKey);
-        Expect(
-            (troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey
-                ?? DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey
-        );
+        ExpectArmy(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, troop.IsMovingState);
+        ExpectFigure((troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey, troop.IsMovingState);
         if (troop is FieldObjectNpcTroop { IsWandering: false })
             Assets.Expect(NpcTroop.GetCamp(troop));
         if (troop is FieldObjectRaidBoss)
             Assets.Expect(DragonBody.Trunk);
         if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage)
             Assets.Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
+    }
 
-        void Expect(string? who)
-        {
-            if (string.IsNullOrEmpty(who))
-                return;
-            ReadOnlySpan<string> actions = troop.IsMovingState ? ["walk"] : ["idle", "sit"];
-            foreach (var action in actions)
-                Assets.Expect(FieldSprites.GetFigure(who, action, 1).FirstOrDefault());
-        }
+    /// <summary>Those whom a troop consists of, on the march or at rest.</summary>
+    public static void ExpectArmy(int commanderId, int secondId, IEnumerable<SoldierData> soldiers, bool isMarching)
+    {
+        var commanders = DataContext.Tables.CommanderBasic;
+        ExpectFigure(commanders.GetDataNodeByIndex(commanderId)?.AnimationKey, isMarching);
+        ExpectFigure(commanders.GetDataNodeByIndex(secondId)?.AnimationKey, isMarching);
+        ExpectFigure(DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey, isMarching);
+        foreach (var group in soldiers)
+            if (group.amount > 0 && group.GetSoldierData()?.AnimationKey is { } who)
+            {
+                ExpectFigure(who, isMarching);
+                ExpectFigure(FieldSprites.FindOtherLook(who), isMarching);
+            }
+    }
+
+    // Each figure's pictures of one action share a page.
+    private static void ExpectFigure(string? who, bool isMarching)
+    {
+        if (string.IsNullOrEmpty(who))
+            return;
+        ReadOnlySpan<string> actions = isMarching ? ["walk"] : ["idle", "sit"];
+        foreach (var action in actions)
+            Assets.Expect(FieldSprites.GetFigure(who, action, 1).FirstOrDefault());
     }
 }
