@@ -93,10 +93,12 @@ internal sealed partial class Answer
         var quote = _quoted?.Match(text);
         if (quote is { Success: false })
             return null;
-        var it = quote?.Groups[1].Value ?? "";
+        var it = quote?.Groups.Values.Skip(1).FirstOrDefault(static group => group.Success)?.Value ?? "";
         if (!_isVerbatim && Personal().IsMatch(it))
             return null;
-        var weight = found.Weight + (Row.Fact is null ? 0 : WeightOfFact) + (it.Length == 0 || _isVerbatim ? 0 : WeightOfQuote);
+        var weight = found.Weight + (Row.Fact is null ? 0 : WeightOfFact);
+        if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
+            weight += WeightOfQuote;
         return new Reply(this, AptnessOf(found, isQuestion), weight, it);
 
         bool Occurs(string word) => word[0] == '^' ? before.Contains(word[1..]) : words.Contains(word);

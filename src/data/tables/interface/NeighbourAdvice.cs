@@ -21,7 +21,7 @@ public sealed partial class DataNode
     /// <summary>The same for words that need not be a question.</summary>
     public partial string? Said { get; }
 
-    /// <summary>A regular expression, without which in the text the row does not count. Its first group is the answer's `{it}`.</summary>
+    /// <summary>A regular expression, without which in the text the row does not count. Its first group that occurs is the answer's `{it}`.</summary>
     public partial string? Quoted { get; }
 
     public partial EAnswerManner? Manner { get; }
