@@ -10,7 +10,7 @@ public sealed class CurrencyResource : AssetSingleton<CurrencyResource>
 
     public Sprite? GetIcon(string path) => _icons?.Sprite(path);
 
-    protected override void OnInitialize() => _icons = Assets.Get<Atlas>(_iconAtlas.Address).EndWith(_disposables).Value;
+    protected override void OnInitialize() => _icons = Assets.GetBare(_iconAtlas.Address).EndWith(_disposables).Value;
 
     protected override void OnRelease() => _icons = null;
 }

@@ -27,7 +27,7 @@ public sealed class ItemNormalResource : AssetSingleton<ItemNormalResource>
     protected override void OnInitialize()
     {
         foreach (var address in _iconAtlases)
-            if (Assets.Get<Atlas>(address).EndWith(_disposables).Value is { } atlas)
+            if (Assets.GetBare(address).EndWith(_disposables).Value is { } atlas)
                 _icons.Add(atlas);
     }
 

@@ -65,7 +65,7 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     protected override void OnInitialize()
     {
         foreach (var row in _floatingUIDataMap.Values)
-            Assets.Load<Template>(row.AssetAddress).EndWith(_disposables);
+            Assets.Prepare<Template>(row.AssetAddress).EndWith(_disposables);
         foreach (var sprite in _collectorRelationshipIconMap.Values.Concat(_commanderPortraitFrameMap.Values).Append(_strangersFoeFrame))
             Assets.Load<Sprite>(sprite.Address).EndWith(_disposables);
         ReportUnansweredConditions();
