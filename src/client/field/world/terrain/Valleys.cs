@@ -14,7 +14,7 @@ public sealed class Valleys
 
     // Units that a mountain moves in a step, up or down the map and each time that it grows by its own size, and how many steps it may take.
     private const float Step = 9;
-    private const int MostSteps = 7;
+    private const int MostSteps = 4;
 
     // Of a drawing's width at its foot and at its top: how much hides what lies behind. Its slopes end in a little rubble.
     private const float FootWidth = 0.86f,
