@@ -21,8 +21,9 @@ public class StartTests : BootTest
 
         void Collect(SceneObject one, string above)
         {
-            // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by.
-            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" || one.Find<Troop>() is not null)
+            // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by;
+            // which land is drawn, on how long the title took.
+            if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" or "territory" || one.Find<Troop>() is not null)
                 return;
             // So does their dust, and whether its manager has been needed. Woods and meadows come a little in each frame, and are parted by whom they hide.
             if (one.Name is "MapEffect" or "marks" or "Decos" or "plants" or "parted" or "stumps")

@@ -122,8 +122,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     {
         var isHome = action == EInitCameraAction.ZoomInMyCity;
         Action expect = isHome ? ViewPictures.ExpectCity : ViewPictures.ExpectHome;
-        if (isHome)
-            CameraManager.Instance.StandOverCity();
+        BeginAt(action);
         // All that the first flight shows comes while the title is alive, and does not leave until it is seen.
         var latest = GameClock.RealTime + LongestTitle;
         do
@@ -141,11 +140,30 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         {
             expect();
             if (isHome)
-                ConstructionManager.Instance.Tiler?.ComeOutOfClouds();
-            (seen, since) = Screen.KeepsPicture ? (0, GameClock.RealTime) : (seen + 1, since);
+                ConstructionManager.Instance.Tiler?.HideInClouds();
+            (seen, since) = Screen.KeepsPicture || GameStarter.IsClouded ? (0, GameClock.RealTime) : (seen + 1, since);
             await Wait.NextFrame(exit);
         }
         Assets.EndStart();
+    }
+
+    // The camera stands where its way begins.
+    private static void BeginAt(EInitCameraAction action)
+    {
+        var camera = CameraManager.Instance;
+        switch (action)
+        {
+            case EInitCameraAction.ZoomInMyCity:
+                camera.StandOverCity();
+                break;
+            case EInitCameraAction.SvSTeleport:
+                camera.SetViewPointOnField(camera.WorldBounds.Centre);
+                break;
+            case EInitCameraAction.WorldVisit:
+                camera.SetViewPointOnField(WorldCentre);
+                camera.DistanceFromViewPoint = CameraSettingResource.Instance.GetMaxDistanceFromViewPoint();
+                break;
+        }
     }
 
     /// <summary>Where the camera goes when a world has been entered.</summary>
@@ -162,15 +180,13 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
                 exit.ThrowIfCancellationRequested();
-                await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
-                exit.ThrowIfCancellationRequested();
+                // The city is set down as the camera comes to it.
                 WelcomeToOtherServer(exit).Forget();
+                await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
                 break;
             case EInitCameraAction.WorldVisit:
-                var camera = CameraManager.Instance;
                 TerrainManager.Instance.EntryToastLock = true;
-                camera.SetViewPointOnField(WorldCentre);
-                await camera.Zoom(settings.GetMaxDistanceFromViewPoint(), 0);
+                BeginAt(action);
                 await Wait.RealSeconds(WorldVisitSetting.Instance.CameraActionDelayTime, exit);
                 TerrainManager.Instance.EntryToastLock = false;
                 var summary = MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.GetValueOrDefault(objectId);

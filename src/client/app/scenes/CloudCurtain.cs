@@ -46,6 +46,9 @@ public sealed class CloudCurtain : Component
     private Vector3[] _places = [];
     private float _cover,
         _night;
+
+    // Counts the orders to close and to part: the latest one moves the clouds.
+    private int _order;
     private Color _hazeByDay;
 
     /// <summary>From 0, when nothing is seen of it, to 1, when nothing is seen behind it.</summary>
@@ -76,7 +79,8 @@ public sealed class CloudCurtain : Component
 
     public async Task Close(CancellationToken token)
     {
-        while (_cover < 1)
+        var order = ++_order;
+        while (_cover < 1 && order == _order)
         {
             await Wait.NextFrame(token);
             Cover = MathF.Min(_cover + Step / CloseSeconds, 1);
@@ -106,7 +110,8 @@ public sealed class CloudCurtain : Component
     /// <summary>Parts until so much of it is left.</summary>
     public async Task OpenTo(float cover, CancellationToken token)
     {
-        while (_cover > cover)
+        var order = ++_order;
+        while (_cover > cover && order == _order)
         {
             await Wait.NextFrame(token);
             Cover = MathF.Max(_cover - Step / OpenSeconds, cover);
@@ -121,7 +126,7 @@ public sealed class CloudCurtain : Component
         _clouds.Active = _cover > 0;
         _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
         Darken(WorldView.Current.Night);
-        var width = UIManager.Instance.ScreenSize.X;
+        var width = Owner.MakeRect().Size.X;
         for (var i = 0; i < _places.Length; i++)
         {
             var late = Lag * i / _places.Length;

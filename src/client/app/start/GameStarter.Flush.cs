@@ -8,8 +8,9 @@ public sealed partial class GameStarter
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
-    // Seconds for which the loading scene's pictures are waited for.
-    private const double LongestFade = 1;
+    // Seconds for which the loading scene's pictures are waited for, and the world behind its clouds.
+    private const double LongestFade = 1,
+        LongestCover = 20;
 
     /// <summary>Of the last teardown; a restart's at first.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
@@ -34,6 +35,8 @@ public sealed partial class GameStarter
             // The login of an earlier reconnect may have left it there.
             if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))
                 await FadeInto(loading);
+            if (FindClouds(param) is { } clouds)
+                await clouds.Close(default);
             if (Runtime.Current.IsEnding)
                 return;
             await TearDown(mode, param.LoadingSceneName);
@@ -55,6 +58,15 @@ public sealed partial class GameStarter
                 break;
         }
     }
+
+    /// <summary>Nothing is seen of the world but the clouds of a reconnect.</summary>
+    public static bool IsClouded => FindClouds(FlushGameStateParam) is { Cover: 1 };
+
+    private static CloudCurtain? FindClouds(FlushGameStateParam param) =>
+        Runtime
+            .Current.Scenes.All.FirstOrDefault(scene => scene.Name == param.LoadingSceneName)
+            ?.Roots.Select(static root => root.FindBelow<CloudCurtain>())
+            .FirstOrDefault();
 
     // The old game is seen until the scene that covers it is whole.
     private static async Task FadeInto(string loadingScene)
@@ -151,8 +163,20 @@ public sealed partial class GameStarter
         if (!isLatest())
             return;
         Runtime.Current.Scenes.Unload(ReconnectScene);
+        if (isIn && FindClouds(FlushGameStateParam) is { } clouds)
+        {
+            await Wait.AtMost(Wait.Until(() => !isLatest() || IsAnythingToSee()), LongestCover);
+            await clouds.Open(CancellationTokenOnGameExit);
+        }
+        if (!isLatest())
+            return;
         Runtime.Current.Scenes.Unload(FlushGameStateParam.LoadingSceneName!);
         if (!isIn)
             FlushGameState(FlushGameStateParam.Restart()).Forget();
     }
+
+    // The world, or what keeps the player out of it.
+    private static bool IsAnythingToSee() =>
+        UISceneManager.Instance is { IsSceneChanging: false } scenes && scenes.IsCurrentSceneReady()
+        || UIManager.Instance.GetLastOpenedPopup() is not null;
 }

@@ -12,6 +12,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private const float MinFilterViewRequestCameraDelta = 10;
     private const int CacheResetDelayInSeconds = 30;
 
+    // Seconds from the server's word of what stands on the map until that is seen there.
+    private const double Overlap = 0.5;
+
     // Of the view's width: markers are made this far beyond its edges, so that a pan finds them there.
     private const float Margin = 0.3f;
 
@@ -25,7 +28,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _isStale,
         _wantsAll;
     private double _nextTick,
-        _lastCacheReset;
+        _lastCacheReset,
+        _leavesAt;
     private Vector2? _prevViewpointOnField;
     private Area _filledFor;
     private readonly MarkerCrowd _crowd = new();
@@ -149,9 +153,13 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var camera = CameraManager.Instance;
         if (!_isInWorld)
             return;
+        // On the way down the markers stay until the map's own icons are there.
+        if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord)
+            _leavesAt = GameClock.RealTime + Overlap;
         if (!camera.IsFilterView)
         {
-            LeavePlan();
+            if (GameClock.RealTime >= _leavesAt)
+                LeavePlan();
             return;
         }
         if (_prevViewpointOnField is null || GameClock.RealTime >= _nextTick)

@@ -50,11 +50,15 @@ public static class ViewPictures
         FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenFromUnit * height * 2));
         // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
-        // From farther out all places are tokens.
         var level = CameraManager.Instance.GetLODByDistance(height);
         if (LODViewResource.IsFieldView(level))
+        {
             ExpectPlaces(place, SeenFromUnit * height);
-        else if (LODViewResource.IsFilterView(level))
+            return;
+        }
+        // From farther out all places are tokens.
+        Assets.Expect(FieldSprites.Get("small/town"));
+        if (LODViewResource.IsFilterView(level))
             MapPlan.ExpectPictures();
     }
 

@@ -23,6 +23,9 @@ public sealed partial class BuildingTiler
     // Of the town's width: its fields are hidden too.
     private const float CloudsWidth = 1.15f;
 
+    // Clouds of width 1 fill a view that is no wider than this.
+    private const float FillingWidth = 1.5f;
+
     [Required]
     private TownClouds _clouds = null!;
 
@@ -41,6 +44,7 @@ public sealed partial class BuildingTiler
         _isAwaited;
     private double _latest;
     private ScenePatience _patience = new();
+    private long _hiddenIn = -2;
 
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
@@ -63,11 +67,12 @@ public sealed partial class BuildingTiler
         LayOut();
     }
 
-    /// <summary>Clouds lie over the city, and part from now on.</summary>
-    public void ComeOutOfClouds()
+    /// <summary>Clouds lie over the city as long as this is called in each frame, and part then.</summary>
+    public void HideInClouds()
     {
         if (!_clouds.AreThere)
             return;
+        _hiddenIn = GameClock.Frame;
         SizeClouds();
         Cover(1);
     }
@@ -120,9 +125,19 @@ public sealed partial class BuildingTiler
             SetFarView(far);
     }
 
-    // Until the camera has come to the other view, where the land around is another too, and all that is seen there can be drawn.
-    private bool MustStayClosed(float far) =>
-        _cover == 1 && _farView == far && (!_isFar && !IsCityView || !UISceneManager.IsViewWhole && !_patience.IsOver);
+    // Until the camera has come to the other view, where the land around is another too, and all that is seen there can be drawn. From farther away
+    // the clouds hide no more than the city.
+    private bool MustStayClosed(float far)
+    {
+        if (GameClock.Frame <= _hiddenIn + 1)
+            return true;
+        if (_cover < 1 || _farView != far)
+            return false;
+        if (!_isFar && !IsCityView)
+            return true;
+        var fillsView = CameraManager.Instance.ViewBox2D.Width < _clouds.Owner.LocalScale.X * FillingWidth;
+        return fillsView && !UISceneManager.IsViewWhole && !_patience.IsOver;
+    }
 
     private void Cover(float part)
     {
