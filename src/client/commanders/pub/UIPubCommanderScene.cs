@@ -15,12 +15,13 @@ public sealed class UIPubCommanderScene : UIWidget
     private UICommanderSheet? _sheet;
     private Map<ERarityType, SceneObject> _rarityActiveObjectsDic = [];
     private SceneObject? _blockRaycastObject;
+    private Action? _covered;
 
     /// <summary>As on the first day, whatever the player has made of the commander since.</summary>
     public CommanderData? Commander { get; private set; }
 
-    /// <summary>Before it opens.</summary>
-    public void SetData(string commanderId) => Commander = new CommanderData(commanderId, 1);
+    /// <summary>Before it opens. The action runs once nothing else is seen.</summary>
+    public void SetData(string commanderId, Action covered) => (Commander, _covered) = (new CommanderData(commanderId, 1), covered);
 
     public override bool NavigationBack()
     {
@@ -37,11 +38,18 @@ public sealed class UIPubCommanderScene : UIWidget
         _card?.SetData(Commander);
         _sheet?.SetData(Commander, showPreview: false);
         _rarityActiveObjectsDic.ShowOnly(Commander.RarityType);
-        SoundEventContainer.Play(Commander.RarityType == ERarityType.Normal ? "commander_rise" : "commander_legend");
-
         _behaviour.SetCommander(Commander.DataNode, isAwaken: false, greets: false);
         _behaviour.CommanderInstance?.FixSelectAnimation = DataCenter.ECommanderSceneAnimationState.Acquire;
         _blockRaycastObject.SetActiveSafe(true);
+        Find<Canvas>()!.ComeWhole(Rise);
+    }
+
+    private void Rise()
+    {
+        if (Commander is null || IsClosingOrClosed)
+            return;
+        _covered?.Invoke();
+        SoundEventContainer.Play(Commander.RarityType == ERarityType.Normal ? "commander_rise" : "commander_legend");
         _behaviour.PlayAcquireAnimation(_disposables, () => _blockRaycastObject.SetActiveSafe(false));
     }
 }

@@ -115,15 +115,12 @@ public sealed class UIPubScene : UIScene
         ThrowIfOver(exit);
         var (scenes, windows) = (UISceneManager.Instance, UIManager.Instance);
         var figure = (scenes.CurrentScene?.SceneBehaviour as CommanderScene3DFullBehaviour)?.CommanderInstance;
-        figure?.Clear_Scene();
-        scenes.HideCurrentUIScene(HideReason);
-        windows.HideAllPopups();
         UIToastManager.Instance.ClosePassing();
         using var quiet = UIToastManager.Instance.Hold();
         try
         {
             await UIManager.UntilClosed(
-                windows.CreateAsync<UIPubCommanderScene>("UIPubCommanderScene", scene => scene.SetData(commanderId))
+                windows.CreateAsync<UIPubCommanderScene>("UIPubCommanderScene", scene => scene.SetData(commanderId, Cover))
             );
         }
         finally
@@ -134,6 +131,13 @@ public sealed class UIPubScene : UIScene
                 scenes.ShowCurrentUIScene(HideReason);
                 windows.ShowOpenedPopups();
             }
+        }
+
+        void Cover()
+        {
+            figure.OrNull()?.Clear_Scene();
+            scenes.HideCurrentUIScene(HideReason);
+            windows.HideAllPopups();
         }
     }
 
