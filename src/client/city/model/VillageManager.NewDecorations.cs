@@ -24,7 +24,7 @@ public sealed partial class VillageManager
             return;
         OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, city.TempleLevel);
         MarkOpenedDecorations(known, known == 0 ? 1 : city.TempleLevel);
-        if (known > 0)
+        if (known > 0 && known < city.TempleLevel)
             TutorialManager.Instance.TempleReachedWhileAway = city.TempleLevel;
     }
 
