@@ -88,6 +88,8 @@ public sealed class TalkTests
         var rally = realm.Feature<RallyFeature>().All.Single();
         var (foe, friend) = (rally.Leader.Home, (CityData)rally.Target);
         Assert.Contains(foe.characterName, Ask("WiseTaro, they are coming for you! Shall I send my troops, or is it hopeless?"));
+        // So that the attackers win.
+        realm.Do(() => realm.People.NeighbourOf(friend.characterId)!.Soldiers.ForEach(static group => group.amount = 1));
         for (var step = 0; step < 1000 && friend.buildingState != ESocialBuildingState.Burning; step++)
         {
             clock.Advance(TimeSpan.FromSeconds(5));

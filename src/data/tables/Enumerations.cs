@@ -16,7 +16,10 @@ public enum EAnswerManner : short
     /// <summary>It counts only where no other answer does.</summary>
     LastResort,
 
-    /// <summary>The same, unless it answers a question.</summary>
+    /// <summary>The same, but it is also said beside others.</summary>
+    Admitting,
+
+    /// <summary>A last resort, too, unless it answers a question.</summary>
     Aside,
 
     /// <summary>Whatever else is written, he comes back to what has happened. Grave, too.</summary>

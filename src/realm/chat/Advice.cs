@@ -56,8 +56,7 @@ internal sealed partial class Advice(Root rows)
     /// <summary>One for each thing that the text speaks of, the most telling ones, in the text's order.</summary>
     public Reply[] For(string text, Situation now, int most)
     {
-        var found = text.Replace("?", "?\n")
-            .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        var found = SentencesOf(text)
             .Select(sentence => Find(sentence, now))
             .OfType<Reply>()
             .DistinctBy(static reply => reply.Row)
@@ -70,10 +69,26 @@ internal sealed partial class Advice(Root rows)
         if (found.Exists(static reply => reply.IsGrave))
             found.RemoveAll(static reply => !reply.IsGrave);
         if (found.Exists(static reply => reply.Aptness < Aptness.LastResort))
-            found.RemoveAll(static reply => reply.Aptness == Aptness.LastResort);
+        {
+            // Of several questions none is passed over.
+            var hasAnswered = found.Exists(static reply => reply.Aptness < Aptness.LastResort && reply.IsToQuestion);
+            found.RemoveAll(reply => reply.Aptness == Aptness.LastResort && !(hasAnswered && reply.Row.Manner == EAnswerManner.Admitting));
+        }
         var best = found.OrderByDescending(static reply => reply.Weight).Take(most).ToList();
         return [.. found.Where(best.Contains)];
     }
+
+    private static IEnumerable<string> SentencesOf(string text) =>
+        text.Replace("?", "?\n")
+            .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Replace(sentence, "?\n").Split('\n') : [sentence]);
+
+    // "Which alliance are you in, and do they take beginners?"
+    [GeneratedRegex(
+        @",? and (?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
+        RegexOptions.IgnoreCase
+    )]
+    private static partial Regex NextQuestion();
 
     private Reply? Find(string text, Situation now)
     {

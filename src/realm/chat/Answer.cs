@@ -16,7 +16,7 @@ internal enum Aptness
 }
 
 /// <summary>An answer that the text calls for, with what it quotes of it.</summary>
-internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote)
+internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, bool IsToQuestion)
 {
     public DataNode Row => Answer.Row;
     public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
@@ -99,7 +99,7 @@ internal sealed partial class Answer
         var weight = found.Weight + (Row.Fact is null ? 0 : WeightOfFact);
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
-        return new Reply(this, AptnessOf(found, isQuestion), weight, it);
+        return new Reply(this, AptnessOf(found, isQuestion), weight, it, text.EndsWith('?'));
 
         bool Occurs(string word) => word[0] == '^' ? before.Contains(word[1..]) : words.Contains(word);
     }
@@ -107,7 +107,7 @@ internal sealed partial class Answer
     private Aptness AptnessOf(Form found, bool isQuestion) =>
         Row.Manner switch
         {
-            EAnswerManner.LastResort => Aptness.LastResort,
+            EAnswerManner.LastResort or EAnswerManner.Admitting => Aptness.LastResort,
             EAnswerManner.Aside => isQuestion ? Aptness.Near : Aptness.LastResort,
             _ => found.IsSingleWord && Row.Fact is null ? Aptness.Near : Aptness.ToThePoint,
         };
