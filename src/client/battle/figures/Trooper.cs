@@ -274,6 +274,9 @@ public sealed class Trooper : Figure, IPooled
         GoBack();
     }
 
+    /// <summary>On his way to his slot he lets the others pass: he does not walk back.</summary>
+    public void FallBehind() => _way.FallsBehind = true;
+
     public void UpdatePositionImmediate()
     {
         _way.IsUnderWay = false;
@@ -282,6 +285,7 @@ public sealed class Trooper : Figure, IPooled
 
     public void UpdatePosition(float seconds)
     {
+        _way.FallsBehind &= Marches;
         if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
             MoveTo(_way.Step(_provider!.GetSpeed(), seconds));
     }

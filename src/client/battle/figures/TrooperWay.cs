@@ -16,6 +16,9 @@ internal sealed class TrooperWay
     private const double CalmSeconds = 2.5;
     private const float CalmSpeed = 8;
 
+    // Of his troop's.
+    private const float FallingSpeed = 0.75f;
+
     private double _calmUntil;
 
     /// <summary>Before the troop's turn: x to the right, y ahead.</summary>
@@ -32,6 +35,9 @@ internal sealed class TrooperWay
 
     public bool IsUnderWay { get; set; }
 
+    /// <summary>It comes there more slowly than its troop marches.</summary>
+    public bool FallsBehind { get; set; }
+
     /// <summary>Until then it goes on as before.</summary>
     public double TurnsAt { get; set; }
 
@@ -44,12 +50,15 @@ internal sealed class TrooperWay
     public Vector2 Step(float troopsSpeed, float seconds)
     {
         var distance = Vector2.Distance(Place, Goal);
+        var usual = MathF.Max(LeastSpeed, troopsSpeed);
         var speed =
-            GameClock.Time < _calmUntil
-                ? CalmSpeed * MathF.Max(1, distance / FarAway)
-                : MathF.Max(LeastSpeed, troopsSpeed) * (distance > FarAway ? MathF.Sqrt(distance) : 1);
+            GameClock.Time < _calmUntil ? CalmSpeed * MathF.Max(1, distance / FarAway)
+            : FallsBehind ? usual * FallingSpeed
+            : distance > FarAway ? usual * MathF.Sqrt(distance)
+            : usual;
         var step = speed * seconds;
         IsUnderWay = distance > step;
+        FallsBehind &= IsUnderWay;
         if (!IsUnderWay)
             return Goal;
         Ahead = (Goal - Place) / distance;

@@ -135,12 +135,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return isAnyMissing && Assets.HurryExpected();
     }
 
-    /// <summary>All come out of one place, the troop's middle, and fall in.</summary>
+    /// <summary>All come out of one place, the troop's middle, and fall in as it marches on.</summary>
     public void ComeOut()
     {
         foreach (var trooper in _troopers)
         {
             trooper.StartFrom(trooper.Goal * Throng);
+            trooper.FallBehind();
             trooper.FadeIn(GateFade);
         }
     }

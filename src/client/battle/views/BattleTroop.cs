@@ -97,6 +97,8 @@ public partial class BattleTroop : Troop
         if (IsNew && FindGate(troop) is { } gate)
         {
             MoveModel(gate - GetWorldPosition());
+            MarchWays.Instance.SetOut(troop, gate, 0);
+            _detour = MathUtil.SwizzleXY(Model.LocalPosition);
             appearance.ComeOut();
             SpreadRing();
         }

@@ -361,7 +361,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Who joins a rally goes to the city in which it gathers.
     private static bool IsGoal(Place place, FieldObjectTroop troop) =>
         place.Id == troop.MoveTargetObjectId
-        || place.Contains(troop.MovePath[^1])
+        || troop.MoveTargetObjectId != 0
+            && place.Contains(troop.MovePath[^1])
             && FieldObjectContextManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
                 is null
                     or FieldObjectRallyTroop { IsStay: true };

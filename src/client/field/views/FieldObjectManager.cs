@@ -87,7 +87,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
                         IsCollidingIgnore: false,
                         TroopObjectData.CurrentTroopState: not (TroopState.Defeating or TroopState.ReturningHome)
                     }
-                && Vector2.DistanceSquared(MathUtil.SwizzleXY(view.Centre.Position), city.GetWorldPosition()) < reach
+                && Vector2.DistanceSquared(view.GetWorldPosition(), city.GetWorldPosition()) < reach
             )
                 return true;
         return false;

@@ -263,6 +263,10 @@ public sealed partial class Formation
             .Sum(static group => group.amount)
         ?? 0;
 
+    /// <summary>It comes out of the gate as soon as it is sent.</summary>
+    public void ExpectPictures() =>
+        ViewPictures.ExpectArmy(Primary?.TemplateId ?? 0, Secondary?.TemplateId ?? 0, GetSoldierList(), isMarching: true);
+
     private void TellCommanders()
     {
         CommandersChanged.Raise();

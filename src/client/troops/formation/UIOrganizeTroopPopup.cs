@@ -169,8 +169,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _btnEnoughUnits.Owner.Active = Formation.CanTakeEnough;
         ShowSummary();
         ShowLoadedDeck();
-        // They come out of the gate as soon as they are sent.
-        ViewPictures.ExpectArmy(Formation.Primary?.TemplateId ?? 0, Formation.Secondary?.TemplateId ?? 0, Formation.GetSoldierList(), true);
+        Formation.ExpectPictures();
     }
 
     private void OnSecondaryCommanderChangeClicked()

@@ -184,6 +184,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     private void ShowProposal()
     {
         var proposal = new Formation(_plan);
+        proposal.ExpectPictures();
         var leader = proposal.Primary;
         _readyCommander.ShowCommander(leader);
         _goNobodyReady.Active = leader is null;
