@@ -23,6 +23,9 @@ public sealed class Ridges : Component
 
     private const float Thinning = 1.05f;
 
+    // How large mountains are when the slopes below them have faded.
+    private const float SlopesUntil = 8;
+
     /// <summary>How many times their own size mountains have by the camera's distance.</summary>
     internal static readonly Curve Growth = Curve.Lines(
         (2400, 1),
@@ -120,7 +123,11 @@ public sealed class Ridges : Component
             return;
         _growth = growth;
         _mountains.Scale(growth, ShareAt(growth));
-        _slopes.Scale(growth, ShareAt(growth));
+        // Farther out their edges are not seen, and they would be painted over most of the land.
+        var slopes = Math.Clamp((SlopesUntil - growth) / 2, 0, 1);
+        _slopes.SetAlpha(slopes);
+        if (slopes > 0)
+            _slopes.Scale(growth, ShareAt(growth));
         _sights.Scale(growth, 1);
         _woods.Scale(growth, ShareAt(growth));
     }
