@@ -10,7 +10,12 @@ namespace Tests.Realm;
 [Collection(nameof(RealmHost))]
 public sealed class TalkTests
 {
-    private static readonly Advice Advice = new(DataTables.Load(new RealmOptions().DataFolder).NeighbourAdvice);
+    private static readonly DataCenter.NeighbourAdvice.Root Rows = DataTables.Load(new RealmOptions().DataFolder).NeighbourAdvice;
+    private static readonly Advice Advice = new(Rows);
+
+    [Fact]
+    public void Every_answer_is_there_in_both_languages() =>
+        Assert.All(Rows.DataList, static row => Assert.Equal(row.English.Split('|').Length, row.Korean.Split('|').Length));
 
     [Theory]
     [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "Buildings")]
