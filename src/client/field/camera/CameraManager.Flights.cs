@@ -12,8 +12,10 @@ public sealed partial class CameraManager
     // Seconds for each unit of a flight's length.
     private const float SecondsOfLength = 0.17f;
 
-    // So long a flight waits for pictures, and on so much of its time before the border it slows down for them.
+    // So long a flight waits for pictures, and longer where clouds close over the city that it leaves; on so much of its time before the border it
+    // slows down for them.
     private const float LongestWait = 2,
+        LongestInClouds = 6,
         Braking = 0.25f;
 
     // At 1 a flight sets off as softly as it arrives; below, the sooner.
@@ -91,7 +93,7 @@ public sealed partial class CameraManager
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
                 var (pace, latest) = (1f, 1f);
-                if (done < border && waited < LongestWait && IsComing(view))
+                if (done < border && waited < LongestWaitHere && IsComing(view))
                 {
                     pace = Math.Clamp((border - done) / Braking, 0, 1);
                     waited += step * (1 - pace);
@@ -120,6 +122,8 @@ public sealed partial class CameraManager
     private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, Haste) * MathF.PI)) / 2;
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
+
+    private float LongestWaitHere => IsCityAt(DistanceFromViewPoint) ? LongestInClouds : LongestWait;
 
     // Both are asked: the pictures are hurried meanwhile.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;

@@ -99,7 +99,7 @@ public sealed partial class CameraManager
         var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
         var isAtBorder = KindAt(next) != KindAt(DistanceFromViewPoint);
-        if (isAtBorder && _wheelWait < LongestWait && ArePicturesComing(new CameraView(anchor, distance)))
+        if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(anchor, distance)))
         {
             _wheelWait += (float)GameClock.GetEvenDelta(LongestStep);
             _wheelPace = 0;

@@ -12,8 +12,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private const float MinFilterViewRequestCameraDelta = 10;
     private const int CacheResetDelayInSeconds = 30;
 
-    // Seconds from the server's word of what stands on the map until that is seen there.
-    private const double Overlap = 0.5;
+    // Seconds from the moment when the map is laid, and the server has told what stands there, until that is seen.
+    private const double Overlap = 0.7;
 
     // Of the view's width: markers are made this far beyond its edges, so that a pan finds them there.
     private const float Margin = 0.3f;
@@ -154,11 +154,11 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         if (!_isInWorld)
             return;
         // On the way down the markers stay until the map's own icons are there.
-        if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord)
+        if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord || !UISceneManager.IsViewWhole)
             _leavesAt = GameClock.RealTime + Overlap;
         if (!camera.IsFilterView)
         {
-            if (GameClock.RealTime >= _leavesAt)
+            if (GameClock.RealTime >= _leavesAt || !LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 LeavePlan();
             return;
         }
