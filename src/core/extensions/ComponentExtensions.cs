@@ -54,10 +54,10 @@ public static class CanvasGroupExtension
     // What is fainter than this counts as hidden.
     private const float LeastSeen = 0.5f;
 
-    /// <summary>False while it or anything above it is switched off or has been hidden by its group.</summary>
+    /// <summary>False while it or anything above it is switched off or has been hidden by its group, and while its window waits for pictures.</summary>
     public static bool IsSeen(this SceneObject one)
     {
-        if (!one.ActiveInTree)
+        if (!one.ActiveInTree || one.Rect?.Canvas is { IsComing: true })
             return false;
         for (SceneObject? above = one; above is not null; above = above.Parent)
             if (above.Find<AlphaGroup>() is { IsActive: true, Alpha: < LeastSeen })

@@ -37,6 +37,9 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     private UIORVEKButton? HeldButton => GuideEffect.OrNull()?.GetGuideButton() is { IsActive: true } button ? button : null;
 
+    // Its window still waits for pictures: there is nothing to light yet, and nothing to touch.
+    private bool IsComing => GuideEffect.OrNull()?.Owner.Rect?.Canvas is { IsComing: true };
+
     public void SetData(GuideEffect guideEffect)
     {
         GuideEffect = guideEffect;
@@ -46,7 +49,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (GuideEffect is not { } effect || HeldButton is not { } button)
+        if (GuideEffect is not { } effect || HeldButton is not { } button || IsComing)
             return;
         if (!Catches(effect, button, finger.Point))
         {
@@ -72,7 +75,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             IndicatorManager.Instance.DeactiveGuideHolder();
             return;
         }
-        _dusk.Alpha = GuideEffect!.KeepsLight ? 0 : Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
+        _dusk.Alpha = GuideEffect!.KeepsLight || IsComing ? 0 : Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
         // A glow whose size is told is a ring: see `IndicatorManager`.
         var isPlace = GuideEffect.EffectScale != Vector3.One;
         _rim.Active = !isPlace;
