@@ -285,7 +285,7 @@ public sealed class Trooper : Figure, IPooled
 
     public void UpdatePosition(float seconds)
     {
-        _way.FallsBehind &= Marches;
+        _way.FallsBehind = _way.FallsBehind && Marches;
         if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
             MoveTo(_way.Step(_provider!.GetSpeed(), seconds));
     }

@@ -287,7 +287,8 @@ public partial class BattleTroop
         _detour = way.PlaceAt(along) - place;
         MoveModel(_detour + late);
         Head(way.AheadAt(along));
-        _bridge = way.FindBridge(along, HalfSize.Y + ClosesUp);
+        if (way.HasBridges)
+            _bridge = way.FindBridge(along, HalfSize.Y + ClosesUp);
     }
 
     // Who could not keep away from others' fight goes there with his leaders and his flag alone.

@@ -166,11 +166,12 @@ public sealed class MarchWay
         _bridges.Add((bridge, first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
     }
 
+    /// <summary>It leads over some, or through a pass.</summary>
+    public bool HasBridges => _bridges.Count > 0;
+
     /// <summary>Over which it leads, for who has come so far along the path and looks so far before and behind him.</summary>
     public Bridge? FindBridge(float along, float reach)
     {
-        if (_bridges.Count == 0)
-            return null;
         var shown = Show(along, _pace.Lag);
         foreach (var (bridge, begins, ends) in _bridges)
             if (begins - shown < reach && shown - ends < reach)
