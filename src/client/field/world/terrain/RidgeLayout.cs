@@ -12,7 +12,7 @@ internal sealed class RidgeLayout
 {
     // Units from one mountain to the next: up the screen each hides the foot of the one behind it.
     private const float LevelStep = 33,
-        UprightStep = 23;
+        UprightStep = 28;
 
     // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
     private const float PeakSize = 21,
@@ -127,14 +127,14 @@ internal sealed class RidgeLayout
         )
         {
             // Large ones and small ones follow one another, and so do high parts and low ones.
-            var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.55f * (Noise.At(number, 0, 5) - 0.5f);
+            var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var isLow = height < Snowy;
             var size = PeakSize * height * (isLow ? HillBreadth : 1);
             // Up the screen they stand in turns left and right of a line that bends. So do those that are left from afar.
             var upright = MathF.Abs(across.X);
             var side = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
             var bend = Noise.Swing(place, 170, 3);
-            var aside = float.Lerp(Sway * bend, RoomFor(size, isLow) * Math.Clamp(0.8f * side + 0.7f * bend, -1, 1), upright);
+            var aside = float.Lerp(Sway * bend, RoomFor(size, isLow) * Math.Clamp(0.9f * side + 0.7f * bend, -1, 1), upright);
             var drift = across * (FarZigzag * side * upright + FarBend * Noise.Swing(place, 700, 10)) * RoomAt(place);
             if (Put(place + across * aside, size, RankOf(number), drift, isLow) is { } mountain)
                 AddFoothills(mountain, place, across);
