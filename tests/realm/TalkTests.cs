@@ -52,7 +52,7 @@ public sealed class TalkTests
     [InlineData("How do I get more gems without paying?", "Gems")]
     [InlineData("my commander is level 10 and can't go higher, why?", "Star")]
     [InlineData("I'm new. What first?", "Next")]
-    [InlineData("I need wood. And can someone help with my temple?", "Wood Faster")]
+    [InlineData("I need wood. And can someone help with my temple?", "Faster")]
     [InlineData("I just beat the raiders :)", "GoodNews")]
     [InlineData("Your city is beautiful", "MyCityPraised")]
     [InlineData("Thanks for the stone!", "Thanks")]

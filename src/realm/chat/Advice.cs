@@ -37,6 +37,9 @@ internal sealed partial class Advice(Root rows)
         (" neighbor ", " neighbour "),
     ];
 
+    // A second answer to a mere statement has to be called for by so many letters.
+    private const int LeastBeside = 8;
+
     private static readonly char[] SentenceEnds = ['.', '!', '\n', '…'];
 
     // Who says so asks for something or is in trouble.
@@ -76,8 +79,16 @@ internal sealed partial class Advice(Root rows)
             found.RemoveAll(reply => reply.Aptness == Aptness.LastResort && !(hasAnswered && reply.Row.Manner == EAnswerManner.Admitting));
         }
         var best = found.OrderByDescending(static reply => reply.Weight).Take(most).ToList();
+        // What was only mentioned in passing, or has nothing to do with what has happened, would spoil a good answer.
+        if (best.Count > 1)
+            best.RemoveAll(reply => reply != best[0] && !IsWorthMore(reply, best[0]));
         return [.. found.Where(best.Contains)];
     }
+
+    private static bool IsWorthMore(Reply reply, Reply best) =>
+        (reply.IsToQuestion || reply is { Aptness: Aptness.ToThePoint, Weight: >= LeastBeside })
+        && (best.Row.Fact is null or ENeighbourFact.Allies || reply.Row.Fact == best.Row.Fact)
+        && !best.Answer.IsToHisWords;
 
     private static IEnumerable<string> SentencesOf(string text) =>
         text.Replace("?", "?\n")

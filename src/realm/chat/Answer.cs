@@ -80,6 +80,9 @@ internal sealed partial class Answer
     public DataNode Row { get; }
     public Phrase[] Phrases { get; }
 
+    /// <summary>It takes up what the neighbour had said himself.</summary>
+    public bool IsToHisWords => Row.Said?.Contains('^') == true;
+
     /// <summary>How many of the phrases have been said.</summary>
     public int Turn { get; set; }
 

@@ -16,6 +16,9 @@ public sealed partial class ChatFeature
     // One in so many of their lines shares a place.
     private const int PlaceOdds = 12;
 
+    // One in so many letters has a closing line.
+    private const int EndOdds = 4;
+
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
         ReplyTime = TimeSpan.FromSeconds(8),
         AnswerTime = TimeSpan.FromSeconds(4);
@@ -42,7 +45,7 @@ public sealed partial class ChatFeature
     internal string[] AnswerLetter(Player player, long neighbourId, string text, string saidBefore)
     {
         var (answers, isGrave) = AnswerTo(player, neighbourId, text, MostInLetter, saidBefore);
-        return isGrave ? answers : [.. answers, Next(Occasion.LetterEnd).AnswerTo(text)];
+        return isGrave || _chance.Next(EndOdds) > 0 ? answers : [.. answers, Next(Occasion.LetterEnd).AnswerTo(text)];
     }
 
     private (string[] Answers, bool IsGrave) AnswerTo(Player player, long neighbourId, string text, int most, string saidBefore)
