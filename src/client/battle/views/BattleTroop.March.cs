@@ -92,13 +92,14 @@ public partial class BattleTroop
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    // From 0 to 1. A fight has its own ground.
+    // From 0 to 1. A fight has its own ground, and who is chosen another ring.
     private float WantedRing =>
         DoesOccludeDeco
         || IsFighting
         || Lingers
         || HasJustWon
         || FormsUp
+        || IsSelected
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
