@@ -99,7 +99,7 @@ public partial class BattleTroop
         || Lingers
         || HasJustWon
         || FormsUp
-        || IsSelected
+        || TroopManager.Instance.IsSelected(GetObjectId())
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
