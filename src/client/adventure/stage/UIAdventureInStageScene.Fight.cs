@@ -24,7 +24,7 @@ public sealed partial class UIAdventureInStageScene
     [Required]
     private Picture _bossPortrait = null!;
 
-    /// <summary>"Ready" and "Start"; the fight is asked for when it has ended.</summary>
+    /// <summary>"Ready" and "Start"; the fight is asked for when it has ended and the pictures are there.</summary>
     [Required]
     private TweenPlayer _startAnimLastTween = null!;
 
@@ -157,9 +157,21 @@ public sealed partial class UIAdventureInStageScene
         SoundManager.Instance.PlaySound("march_start");
         _stateDisposables.Run(async token =>
         {
-            await _startAnimLastTween.Play().WaitAsync(token);
+            var (signal, patience) = (_startAnimLastTween.Play(), new ScenePatience());
+            await Wait.Until(() => (!ArePicturesComing() || patience.IsOver) && signal.IsCompleted, token);
             _field.LoadComplete();
         });
+    }
+
+    // All that is seen when the fight begins.
+    private bool ArePicturesComing()
+    {
+        _versus.ExpectFighters();
+        foreach (var enemy in Stage.Enemies.Slots)
+            Assets.Expect(FieldSprites.Get(Stage.Enemies.MarkOf(enemy.ObjectId)));
+        foreach (var picture in _hud.FindAllBelow<Picture>())
+            Assets.Expect(picture.Sprite);
+        return Assets.HurryExpected();
     }
 
     private void OnInGameState()

@@ -49,6 +49,9 @@ public sealed class UIAdventureStageResult : UIWidget
 
     public async Task Show(AdventureFieldStateMachine field, Lifetime until)
     {
+        var enemies = field.Stage.Enemies;
+        _victor.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(enemies.Boss ?? enemies.Slots[0]));
+        _firstClearRewards.ShowRewards(field.Stage.Area.Row.FirstClearRewardList);
         var patience = new ScenePatience();
         await Wait.Until(() => !ArePicturesComing() || patience.IsOver, until.Token);
         Owner.Active = true;
@@ -88,7 +91,6 @@ public sealed class UIAdventureStageResult : UIWidget
             _stamps[mission].Active = isMet;
         }
         _firstClear.Active = stage.IsFirstCleared;
-        _firstClearRewards.ShowRewards(stage.Area.Row.FirstClearRewardList);
         _stars.ShowFirst(0);
         await PlayAnim("WinOpen").WaitAsync(token);
         _hero.RaiseWeapon();
@@ -110,8 +112,6 @@ public sealed class UIAdventureStageResult : UIWidget
         var reason = field.Stage.DefeatData?.defaultType;
         _anniHilationTxt.Active = reason == EAdventureDefaultType.Annihilation;
         _timeLimitTxt.Active = reason == EAdventureDefaultType.TimeLimit;
-        var enemies = field.Stage.Enemies;
-        _victor.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(enemies.Boss ?? enemies.Slots[0]));
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
         _retryBtn.OnClick.Listen(until, () => field.Challenge(field.Stage.Area).Forget());
         _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());

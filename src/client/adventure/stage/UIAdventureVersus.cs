@@ -35,21 +35,30 @@ public sealed class UIAdventureVersus : UIWidget
     // The fight goes on behind it.
     private const double LongestHold = 1.5;
 
+    // Those of the preparation. They leave the field before the fight, and the server's look like them.
+    private List<FieldObjectTroop> _fighters = [];
+
     public async Task Cover(AdventureFieldContext stage)
     {
         var enemies = stage.Enemies.Slots.OrderByDescending(static slot => slot.Enemy!.IsBoss).ToList();
         Show(_foes, enemies, enemies[0].FieldObjectTroop?.GetName(), isOwn: false);
         var mine = stage.MyTroops.OrganizedSlots.ToList();
         Show(_friends, mine, mine[0].FieldObjectTroop?.GetPrimaryCommanderData()?.Name, isOwn: true);
-        foreach (var slot in enemies.Concat(mine))
-            if (slot.FieldObjectTroop is { } troop)
-                ViewPictures.ExpectFighters(troop);
+        _fighters = [.. enemies.Concat(mine).Select(static slot => slot.FieldObjectTroop).OfType<FieldObjectTroop>()];
+        ExpectFighters();
         var patience = new ScenePatience();
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "both sides come"))
             await Wait.Until(() => IsThere(_foes) && IsThere(_friends) || patience.IsOver);
         Owner.Active = true;
         _runs.Play().Forget();
         await _closes.Play();
+    }
+
+    /// <summary>To be called in each frame until the fight: nothing draws the armies meanwhile, and their pictures would leave.</summary>
+    public void ExpectFighters()
+    {
+        foreach (var troop in _fighters)
+            ViewPictures.ExpectFighters(troop);
     }
 
     public async Task Uncover()
