@@ -69,9 +69,27 @@ public sealed class TalkTests
     [InlineData("tea or coffee?", "Either")]
     [InlineData("My wife says that Tuesdays are overrated", "Quoted")]
     [InlineData("I walked to the sea and back", "Thing")]
+    [InlineData("Hi, long day here! What should I research first? And how was your evening?", "Research")]
+    [InlineData("How long does the peace shield last, and does it break if I attack a camp?", "Shield")]
+    [InlineData("주점 상자에서 전설 지휘관 나온 사람 있어요?", "AnybodyLucky")]
     public void What_is_written_finds_its_answer(string text, string expected)
     {
         var answers = Advice.For(text, new Situation(), most: 2);
+        Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));
+    }
+
+    [Theory]
+    [InlineData(ENeighbourFact.HisFireByMe, "I'm sorry, it was a mistake. Are you angry?", "BurntByYouSorry")]
+    [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendElse")]
+    [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "OnYouElse")]
+    [InlineData(ENeighbourFact.Victory, "poor guy, he'd just finished his mill. I feel a bit bad now", "WonGuilty")]
+    public void A_grave_moment_finds_one_grave_answer(ENeighbourFact fact, string text, string expected)
+    {
+        var now = new Situation();
+        now.Add(fact);
+        foreach (var role in new[] { "foe", "friend", "count" })
+            now.Name(role, role);
+        var answers = Advice.For(text, now, most: 2);
         Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));
     }
 

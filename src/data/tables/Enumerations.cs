@@ -16,9 +16,6 @@ public enum EAnswerManner : short
     /// <summary>It counts only where no other answer does.</summary>
     LastResort,
 
-    /// <summary>The same, but it is also said beside others.</summary>
-    Admitting,
-
     /// <summary>A last resort, too, unless it answers a question.</summary>
     Aside,
 

@@ -73,11 +73,10 @@ internal sealed partial class Advice(Root rows)
         if (found.Exists(static reply => reply.IsGrave))
             found.RemoveAll(static reply => !reply.IsGrave);
         if (found.Exists(static reply => reply.Aptness < Aptness.LastResort))
-        {
-            // Of several questions none is passed over.
-            var hasAnswered = found.Exists(static reply => reply.Aptness < Aptness.LastResort && reply.IsToQuestion);
-            found.RemoveAll(reply => reply.Aptness == Aptness.LastResort && !(hasAnswered && reply.Row.Manner == EAnswerManner.Admitting));
-        }
+            found.RemoveAll(static reply => reply.Aptness == Aptness.LastResort);
+        // Nobody forgives and threatens in one letter.
+        if (found.Where(static reply => reply.IsOfQuarrel).MaxBy(static reply => reply.Weight) is { } verdict)
+            found.RemoveAll(reply => reply.IsOfQuarrel && reply != verdict);
         var best = found.OrderByDescending(static reply => reply.Weight).Take(most).ToList();
         // What was only mentioned in passing, or has nothing to do with what has happened, would spoil a good answer.
         if (best.Count > 1)

@@ -20,6 +20,10 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
 {
     public DataNode Row => Answer.Row;
     public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
+
+    /// <summary>The writer and the neighbour have harmed each other.</summary>
+    public bool IsOfQuarrel => Row.Fact is ENeighbourFact.HisFireByMe or ENeighbourFact.HisRaid;
+
     public bool IsGrave => IsBrooding || Row.Manner == EAnswerManner.Grave;
 
     /// <summary>The answer's next phrase, with all its names.</summary>
@@ -110,7 +114,7 @@ internal sealed partial class Answer
     private Aptness AptnessOf(Form found, bool isQuestion) =>
         Row.Manner switch
         {
-            EAnswerManner.LastResort or EAnswerManner.Admitting => Aptness.LastResort,
+            EAnswerManner.LastResort => Aptness.LastResort,
             EAnswerManner.Aside => isQuestion ? Aptness.Near : Aptness.LastResort,
             _ => found.IsSingleWord && Row.Fact is null ? Aptness.Near : Aptness.ToThePoint,
         };
