@@ -56,8 +56,11 @@ public abstract class GameTest : PlayTest
     protected static UIScene? Scene =>
         UISceneManager.IsCreated && UISceneManager.Instance is { IsSceneChanging: false } scenes ? scenes.CurrentUIScene : null;
 
+    /// <summary>The main screen is there with its buttons, which come at the end of the way in.</summary>
     protected static bool IsInGame() =>
-        UISceneManager.IsCreated && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } };
+        UISceneManager.IsCreated
+        && UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } } scenes
+        && !scenes.IsContainsHideSceneReason("EnterGame");
 
     /// <summary>Waits for the main screen in that language, which may take a restart.</summary>
     protected void AwaitMainScreen(string language)
