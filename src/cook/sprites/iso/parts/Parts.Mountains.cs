@@ -11,6 +11,7 @@ public static partial class Parts
 
     // What is narrower than so many units is rounded off.
     private const float RockEdge = 2,
+        NearEdge = 0.6f,
         TableEdge = 13;
 
     // A mesa's buttresses, and the height by which they part its contours.
@@ -43,7 +44,7 @@ public static partial class Parts
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
-    /// are so many units high. `seed` picks the spurs. One that is `near` has sharp edges at every size, and ledges, cracks and firs on its faces.
+    /// are so many units high. `seed` picks the spurs. One that is `near` has sharp edges at every size, and a mountain then has ribs, gullies and firs.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -64,6 +65,7 @@ public static partial class Parts
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
             Lines = isNear ? NearLines : 1,
+            IsNear = isNear && ledges == 0,
             Faces = ledges > 0 ? Shape() : null,
             Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges) : null,
         };
@@ -71,8 +73,9 @@ public static partial class Parts
 
         Relief Shape()
         {
-            var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1));
-            shape.Soften(ledges > 0 ? TableEdge : RockEdge);
+            var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1), hasRibs: isNear && ledges == 0);
+            var rockEdge = isNear ? NearEdge : RockEdge;
+            shape.Soften(ledges > 0 ? TableEdge : rockEdge);
             if (ledges > 0)
                 shape.Roughen(Buttress, ButtressHeight);
             return shape;
@@ -84,7 +87,6 @@ public static partial class Parts
             if (isNear)
             {
                 brush.At(corner, 1 / ReliefFineness, () => new ReliefTracer(bitmap).Draw(brush.Canvas));
-                new MountainFaces(bitmap, ReliefFineness, corner).Draw(brush);
                 if (ledges == 0)
                     DrawFirs(brush, bitmap, corner, hasSnow: skirt.Blue > skirt.Green);
             }

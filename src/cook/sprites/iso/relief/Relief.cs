@@ -4,8 +4,8 @@ using Engine;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them. Everything is in units of the
-/// drawing, around its pivot; x runs to the right, and y into the depth.
+/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them, and with ribs and gullies on these
+/// where it is seen from near. Everything is in units of the drawing, around its pivot; x runs to the right, and y into the depth.
 /// </summary>
 public sealed class Relief
 {
@@ -21,15 +21,32 @@ public sealed class Relief
 
     private const float Outwards = 0.3f;
 
+    // Units along a ridge from one rib to the next, and between a rib's bends, each up to twice that.
+    private const float RibSpacing = 9,
+        RibStep = 9;
+
+    // How steep a rib is beside its flank, and how much that changes from bend to bend.
+    private const float RibFall = 0.76f,
+        RibSwing = 0.1f,
+        RibBend = 0.15f;
+
+    // By how much a rib turns from its ridge, and from bend to bend.
+    private const float RibTurn = 1.2f,
+        RibStraying = 0.3f;
+
     private readonly float _fineness,
         _slope;
     private readonly Random _chance;
+
+    // Null without ribs. A chance of their own leaves the ridges as they are.
+    private readonly Random? _ribChance;
     private float[] _heights;
 
     /// <summary>`fineness` is the samples in a unit; a flank falls by `slope` with each unit away from its ridge.</summary>
-    public Relief(IReadOnlyList<Vector3> crest, float radius, float slope, float fineness, int seed)
+    public Relief(IReadOnlyList<Vector3> crest, float radius, float slope, float fineness, int seed, bool hasRibs = false)
     {
         (_fineness, _slope, _chance) = (fineness, slope, new Random(seed));
+        _ribChance = hasRibs ? new Random(seed) : null;
         Side = (int)(2 * radius * fineness);
         _heights = new float[Side * Side];
         for (var i = 0; i < crest.Count; i++)
@@ -113,8 +130,8 @@ public sealed class Relief
     {
         var saddle = (from + to) / 2 + new Vector3(Swing(5), Swing(9), 0);
         saddle.Z = MathF.Min(from.Z, to.Z) * Saddle;
-        AddRidge(from, saddle);
-        AddRidge(saddle, to);
+        AddRibbed(from, saddle);
+        AddRibbed(saddle, to);
     }
 
     private void AddSpur(Vector3 from, float angle)
@@ -124,7 +141,36 @@ public sealed class Relief
             var (sin, cos) = MathF.SinCos(angle + side * 0.3f + Swing(0.2f));
             var fall = MathF.Max(_slope * (SpurFall + Swing(0.2f)), HiddenFall * sin);
             var to = from + new Vector3(cos, sin, -fall) * (SpurStep + Swing(4));
-            AddRidge(from, to);
+            AddRibbed(from, to);
+            from = to;
+        }
+    }
+
+    private void AddRibbed(Vector3 from, Vector3 to)
+    {
+        AddRidge(from, to);
+        if (_ribChance is not { } chance)
+            return;
+        var (way, length) = (to - from, (to - from).AsVector2().Length());
+        for (var at = RibSpacing * chance.NextSingle(); at < length; at += RibSpacing * (1 + chance.NextSingle()))
+        {
+            AddRib(from + way * (at / length), MathF.Atan2(way.Y, way.X) - RibTurn, chance);
+            AddRib(from + way * (at / length), MathF.Atan2(way.Y, way.X) + RibTurn, chance);
+        }
+    }
+
+    // It comes out of its flank little by little.
+    private void AddRib(Vector3 from, float angle, Random chance)
+    {
+        angle += RibStraying * (chance.NextSingle() - 0.5f) * 2;
+        var fall = RibFall + RibSwing * (chance.NextSingle() * 2 - 1);
+        for (var side = chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
+        {
+            var (sin, cos) = MathF.SinCos(angle + side * RibStraying * (0.5f + chance.NextSingle()));
+            var to = from + new Vector3(cos, sin, -_slope * (fall + side * RibBend)) * RibStep * (1 + chance.NextSingle());
+            // Those on the far side are not seen.
+            if (sin < 0.2f)
+                AddRidge(from, to);
             from = to;
         }
     }

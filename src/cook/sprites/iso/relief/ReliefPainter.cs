@@ -64,6 +64,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     // Samples to each side that tell how the rock falls: what is smaller has no plane of its own. Soft tones go by that of more ground.
     private const int Plane = 4,
+        NearPlane = 2,
         SoftPlane = 15,
         TablePlane = 10;
 
@@ -83,6 +84,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     /// <summary>How thick lines are beside the usual ones.</summary>
     public float Lines { get; init; } = 1;
+
+    /// <summary>Seen from near, each face of a mountain has a tone of its own, also where another one throws its shadow on it.</summary>
+    public bool IsNear { get; init; }
 
     /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
     public required SKColor Skirt { get; init; }
@@ -277,15 +281,22 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (top < foot)
             return (Table is null ? ShadeOf(Skirt) : Rock.Lit(0.45f)).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
 
-        var fall = FallAt(x, y, Table is null ? Plane : TablePlane);
+        var rockPlane = IsNear ? NearPlane : Plane;
+        var fall = FallAt(x, y, Table is null ? rockPlane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.
         var isWall = Table?.IsWall(x, y, fall) == true;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
         var light = SunOn(face);
-        var tone = Table is null
-            ? ToneOf(light, SunOn(FallAt(x, y, SoftPlane)))
-            : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
-        tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
+        float tone;
+        if (IsNear)
+            tone = NearToneOf(light, isShaded: shade > 0.5f);
+        else
+        {
+            tone = Table is null
+                ? ToneOf(light, SunOn(FallAt(x, y, SoftPlane)))
+                : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
+            tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
+        }
 
         // Snow lies lower in gullies.
         var reach = (int)(4 * fineness);
@@ -320,6 +331,17 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             ? float.Lerp(0.55f, 0.74f, Math.Clamp((around + 0.3f) / 0.6f, 0, 1))
             : float.Lerp(0.88f, 1.14f, Math.Clamp((around - 0.2f) / 0.7f, 0, 1));
 
+    private static float NearToneOf(float light, bool isShaded) =>
+        light switch
+        {
+            < -0.35f => isShaded ? 0.48f : 0.54f,
+            < 0 => isShaded ? 0.53f : 0.62f,
+            < SunnySide => isShaded ? 0.6f : 0.72f,
+            < 0.55f => isShaded ? 0.69f : 0.9f,
+            < 0.8f => isShaded ? 0.74f : 1.02f,
+            _ => isShaded ? 0.79f : 1.14f,
+        };
+
     private static Vector2 FaceAt(Relief faces, int x, int y)
     {
         var fall = new Vector2(faces[x - Face, y] - faces[x + Face, y], faces[x, y - Face] - faces[x, y + Face]);
@@ -329,10 +351,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // Pale rubble in two tones; the lower one has some of the ground's colour.
     private SKColor ScreeAt(float part, float tone) => Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
 
-    // Out of the sun it is cooler, and so it is in broad strokes that run down the large faces.
+    // Out of the sun it is cooler, and so it is from afar in broad strokes that run down the large faces.
     private SKColor RockAt(Vector2 place, float height, float tone)
     {
-        var isStroke = Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;
+        var isStroke = !IsNear && Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;
         var shade = (tone < 0.8f ? ShadeOnDark : 0) + (isStroke ? ShadeInStrokes : 0);
         return Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1)).Lit(tone).Mix(RockShade, shade);
     }

@@ -9,7 +9,8 @@ namespace Cook.Sprites.Iso;
 public sealed class ReliefTracer
 {
     private const int Tones = 18,
-        Rounds = 7;
+        Rounds = 7,
+        Smoothings = 3;
 
     // A single pixel of another tone is a crumb.
     private const int LeastNeighbours = 3;
@@ -186,8 +187,10 @@ public sealed class ReliefTracer
             var loop = new List<SKPoint>();
             for (var edge = next.First().Key; next.Remove(edge, out var after); edge = after)
                 loop.Add(PlaceOf(edge));
+            for (var round = 0; round < Smoothings; round++)
+                loop = Smooth(loop);
             if (loop.Count > 4)
-                builder.AddPoly([.. Smooth(loop)], true);
+                builder.AddPoly([.. loop], true);
         }
         var path = builder.Detach();
         path.FillType = SKPathFillType.EvenOdd;
@@ -205,13 +208,15 @@ public sealed class ReliefTracer
         }
     }
 
-    private static IEnumerable<SKPoint> Smooth(List<SKPoint> loop)
+    private static List<SKPoint> Smooth(List<SKPoint> loop)
     {
+        var smooth = new List<SKPoint>(loop.Count);
         for (var i = 0; i < loop.Count; i++)
         {
             var (before, here, after) = (loop[(i + loop.Count - 1) % loop.Count], loop[i], loop[(i + 1) % loop.Count]);
-            yield return new SKPoint((before.X + here.X * 2 + after.X) / 4, (before.Y + here.Y * 2 + after.Y) / 4);
+            smooth.Add(new SKPoint((before.X + here.X * 2 + after.X) / 4, (before.Y + here.Y * 2 + after.Y) / 4));
         }
+        return smooth;
     }
 
     // From 0 to 1, a little softer than the pixels, so that edges do not follow their corners.
