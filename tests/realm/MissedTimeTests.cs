@@ -22,10 +22,13 @@ public sealed class MissedTimeTests : IDisposable
             Begin: town =>
             {
                 town.MakeLarge(EBuildingType.Orchard);
+                // A field is full within three hours, so one hour is left of two boosts.
+                town.Client.Command("BuffAdd", "ProductionUp_Food_8H");
+                town.InRealm(() => town.Player.Part<Buffs>().Active.Single().startTime -= TimeSpan.FromHours(15));
                 town.Client.Command("BuffAdd", "ProductionUp_Food_8H");
             },
-            Hours: 8.5,
-            Check: town => Assert.Equal(8 * 1.25 + 0.5, town.HoursHarvested(EBuildingType.Orchard), tolerance: 0.001)
+            Hours: 1.5,
+            Check: town => Assert.Equal(1.25 + 0.5, town.HoursHarvested(EBuildingType.Orchard), tolerance: 0.001)
         ),
         ["an upgrade counts for the contest of the day on which it ends"] = new(
             Begin: town =>

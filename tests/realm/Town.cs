@@ -44,7 +44,7 @@ internal sealed class Town : IDisposable
 
     public MaterialProductionData FieldOf(EBuildingType type) => Player.Part<Production>().Running.Values.Single(one => one.type == type);
 
-    /// <summary>It fills for more than ten hours.</summary>
+    /// <summary>It fills for more than two hours.</summary>
     public void MakeLarge(EBuildingType type)
     {
         Find(type).level = 16;
