@@ -29,7 +29,7 @@ public sealed class TalkTests
     [InlineData("hi, where can i find gems", "Gems")]
     [InlineData("need stone pls", "Stone")]
     [InlineData("Can you help me? I need more stone", "Stone")]
-    [InlineData("Where does food come from? And how do I join a rally?", "Food Rally")]
+    [InlineData("Where does food come from? And how do I join a rally?", "Food JoinRally")]
     [InlineData("i cant win against level 4", "Win")]
     [InlineData(
         "Shall we try the level 5 nest, or is it too strong for the two of us? And did you see the Grumbling Boulder?",
@@ -52,7 +52,7 @@ public sealed class TalkTests
     [InlineData("How do I get more gems without paying?", "Gems")]
     [InlineData("my commander is level 10 and can't go higher, why?", "Star")]
     [InlineData("I'm new. What first?", "Next")]
-    [InlineData("I need wood. And can someone help with my temple?", "Faster")]
+    [InlineData("I need wood. And can someone help with my temple?", "Wood Faster")]
     [InlineData("I just beat the raiders :)", "GoodNews")]
     [InlineData("Your city is beautiful", "MyCityPraised")]
     [InlineData("Thanks for the stone!", "Thanks")]
@@ -64,14 +64,23 @@ public sealed class TalkTests
     )]
     [InlineData("What soup is it today?", "FavouriteFood")]
     [InlineData("Sorry about the fire", "Sorry")]
-    [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "NoSmokeHere AreYouSafe")]
+    [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "Sorry NoSmokeHere AreYouSafe")]
     [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
     [InlineData("tea or coffee?", "Either")]
     [InlineData("My wife says that Tuesdays are overrated", "Quoted")]
     [InlineData("I walked to the sea and back", "Thing")]
-    [InlineData("Hi, long day here! What should I research first? And how was your evening?", "Research")]
+    [InlineData("Hi, long day here! What should I research first? And how was your evening?", "Research MyDay")]
     [InlineData("How long does the peace shield last, and does it break if I attack a camp?", "Shield")]
     [InlineData("주점 상자에서 전설 지휘관 나온 사람 있어요?", "AnybodyLucky")]
+    [InlineData(
+        "Thank you! I have just beaten Grub the Loud, but with one star only. His wolves ate my archers. What stops wolves?",
+        "StageWon BeatsCavalry"
+    )]
+    [InlineData("Three stars on stage 2-2 tonight! Where do silver stars for Kagemori come from?", "StageWon SilverStars")]
+    [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "Raid HireBuilder")]
+    [InlineData("thanks, can you tell me where stone comes from", "Stone")]
+    [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderDrops")]
+    [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
     public void What_is_written_finds_its_answer(string text, string expected)
     {
         var answers = Advice.For(text, new Situation(), most: 2);
@@ -91,6 +100,18 @@ public sealed class TalkTests
             now.Name(role, role);
         var answers = Advice.For(text, now, most: 2);
         Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));
+    }
+
+    [Fact]
+    public void What_has_happened_is_told_once_and_then_the_letter_counts()
+    {
+        const string letter = "My temple needs 57,000 wood for level 8. Where do I get so much wood quickly?";
+        var now = new Situation();
+        now.Add(ENeighbourFact.HisRaid);
+        Assert.Equal(["MyRaidElse", "Wood"], Advice.For(letter, now, most: 2).Select(static answer => answer.Row.Id));
+        now.Told.Add(ENeighbourFact.HisRaid);
+        Assert.Equal(["Wood"], Advice.For(letter, now, most: 2).Select(static answer => answer.Row.Id));
+        Assert.Equal(["MyRaid"], Advice.For("Why did you attack me?", now, most: 2).Select(static answer => answer.Row.Id));
     }
 
     [Fact]

@@ -19,8 +19,11 @@ public enum EAnswerManner : short
     /// <summary>A last resort, too, unless it answers a question.</summary>
     Aside,
 
-    /// <summary>Whatever else is written, he comes back to what has happened. Grave, too.</summary>
+    /// <summary>He speaks of what has happened where nothing else does. Grave, too.</summary>
     Brooding,
+
+    /// <summary>To thanks, news and greetings. It answers no question, and is cut short before an answer that does.</summary>
+    Remark,
 }
 
 public enum EAppearanceType : short

@@ -37,82 +37,101 @@ internal sealed partial class Advice(Root rows)
         (" neighbor ", " neighbour "),
     ];
 
-    // A second answer to a mere statement has to be called for by so many letters.
-    private const int LeastBeside = 8;
-
     private static readonly char[] SentenceEnds = ['.', '!', '\n', '…'];
 
     // Who says so asks for something or is in trouble.
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
             "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_|which_|who_|why_|should_i_|should_we_"
-            + "|can_i_|can_we_|can_you_|can_t_|can_some|can_any|cannot_|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|help_|need_"
+            + "|can_i_|can_we_|can_you_|can_t_|can_some|can_any|cannot_|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|need_"
             + "|looking_for_|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
             + "|왜_|나요|까요|인가요|는지|못_|부족|모자라|필요|불타|꽉|너무|안_올라|안_돼|안돼|없어요|알려_주|알려주|도와주|도와_주"
         ).Split('|'),
         Begin
     );
 
+    // How something is done or got. Other questions want more than a hint at their subject.
+    private static readonly string[] HowSigns = Array.ConvertAll(
+        (
+            "how_|where_|what_|which_|need_|get_|can_i_|can_we_|should_i_|should_we_|do_i_|any_tips|any_advice|can_t_|cannot_|don_t_|why_"
+            + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|왜_|못_|부족|모자라|필요|없어요|알려|구해"
+        ).Split('|'),
+        Begin
+    );
+
     private readonly Answer[] _answers = [.. rows.DataList.Select(static row => new Answer(row))];
+
+    public static bool IsQuestion(string words) => Array.Exists(QuestionSigns, words.Contains);
+
+    public static bool IsHowQuestion(string words) => Array.Exists(HowSigns, words.Contains);
 
     public IEnumerable<Phrase> All => _answers.SelectMany(static answer => answer.Phrases);
 
-    /// <summary>One for each thing that the text speaks of, the most telling ones, in the text's order.</summary>
+    /// <summary>A remark on the mood or on what has happened, where there is one, and then so many answers, in the text's order.</summary>
     public Reply[] For(string text, Situation now, int most)
     {
-        var found = SentencesOf(text)
-            .Select(sentence => Find(sentence, now))
-            .OfType<Reply>()
-            .DistinctBy(static reply => reply.Row)
+        var all = FindEach(text, now).ToList();
+        var found = all.Where(static reply => reply.Aptness < Aptness.LastResort).DistinctBy(static reply => reply.Row).ToList();
+        if (found.Count == 0)
+            return [.. Find(text, "", now).Take(1)];
+        // Nobody forgives and threatens, or says yes and no, in one letter.
+        var verdict = found.Where(static reply => reply.IsVerdict).MaxBy(static reply => reply.Weight);
+        found.RemoveAll(reply => reply.IsVerdict && reply != verdict);
+        found.RemoveAll(reply => reply.IsBrooding && found.Exists(other => other != reply && other.Row.Fact == reply.Row.Fact));
+        var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
+        if (remark is { IsSorrow: true })
+            return [remark];
+        var answers = Order(found.Where(static reply => !reply.IsRemark))
+            .Where((reply, place) => reply.Sentence.IsQuestion || reply.IsStrong || (place == 0 && remark is null))
+            .Take(most)
             .ToList();
-        // "Our flag is on fire. What can I do?"
-        if (found.TrueForAll(static reply => reply.Aptness == Aptness.LastResort) && Find(text, now) is { } whole)
-            found = [whole];
-        if (found.Exists(static reply => reply.Row.Fact is not null && !reply.IsBrooding))
-            found.RemoveAll(static reply => reply.IsBrooding);
-        if (found.Exists(static reply => reply.IsGrave))
-            found.RemoveAll(static reply => !reply.IsGrave);
-        if (found.Exists(static reply => reply.Aptness < Aptness.LastResort))
-            found.RemoveAll(static reply => reply.Aptness == Aptness.LastResort);
-        // Nobody forgives and threatens in one letter.
-        if (found.Where(static reply => reply.IsOfQuarrel).MaxBy(static reply => reply.Weight) is { } verdict)
-            found.RemoveAll(reply => reply.IsOfQuarrel && reply != verdict);
-        var best = found.OrderByDescending(static reply => reply.Weight).Take(most).ToList();
-        // What was only mentioned in passing, or has nothing to do with what has happened, would spoil a good answer.
-        if (best.Count > 1)
-            best.RemoveAll(reply => reply != best[0] && !IsWorthMore(reply, best[0]));
-        return [.. found.Where(best.Contains)];
+        var said = found.Where(reply => reply != remark && answers.Contains(reply));
+        // A question that he does not understand is not passed over either.
+        if (answers.Count == 0)
+            said = all.Where(static reply => reply is { Aptness: Aptness.LastResort, Row.Fact: null, Sentence.AsksHow: true }).TakeLast(1);
+        return remark is null ? [.. said] : [remark, .. said];
     }
 
-    private static bool IsWorthMore(Reply reply, Reply best) =>
-        (reply.IsToQuestion || reply is { Aptness: Aptness.ToThePoint, Weight: >= LeastBeside })
-        && (best.Row.Fact is null or ENeighbourFact.Allies || reply.Row.Fact == best.Row.Fact)
-        && !best.Answer.IsToHisWords;
+    /// <summary>A paragraph for each answer. A remark is cut short before the first.</summary>
+    public static Phrase[] Say(Reply[] replies, Situation now)
+    {
+        var phrases = Array.ConvertAll(replies, reply => reply.Say(now));
+        return phrases.Length > 1 && replies[0].IsRemark ? [phrases[0].CutBefore(phrases[1]), .. phrases[2..]] : phrases;
+    }
+
+    private IEnumerable<Reply> FindEach(string text, Situation now)
+    {
+        // What has happened is spoken of whatever is written, so nothing at all calls for it, too.
+        var before = "";
+        foreach (var sentence in SentencesOf(text).Prepend(""))
+        {
+            if (Find(sentence, before, now).FirstOrDefault() is { } reply)
+                yield return reply;
+            before = sentence.Length > 0 ? sentence : now.SaidBefore;
+        }
+    }
+
+    // The best first.
+    private IEnumerable<Reply> Find(string text, string before, Situation now)
+    {
+        var sentence = new Sentence(text, before, now.SaidBefore);
+        return Order(_answers.Select(answer => answer.Read(sentence, now)).OfType<Reply>());
+    }
+
+    private static IEnumerable<Reply> Order(IEnumerable<Reply> replies) =>
+        replies.OrderBy(static reply => reply.Aptness).ThenByDescending(static reply => reply.Weight);
 
     private static IEnumerable<string> SentencesOf(string text) =>
         text.Replace("?", "?\n")
             .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Replace(sentence, "?\n").Split('\n') : [sentence]);
 
-    // "Which alliance are you in, and do they take beginners?"
+    // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
     [GeneratedRegex(
-        @",? and (?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
+        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex NextQuestion();
-
-    private Reply? Find(string text, Situation now)
-    {
-        var words = WordsOf(text);
-        var before = WordsOf(now.SaidBefore);
-        var isQuestion = Array.Exists(QuestionSigns, words.Contains);
-        return _answers
-            .Select(answer => answer.Read(text, words, before, isQuestion, now))
-            .OfType<Reply>()
-            .OrderBy(static reply => reply.Aptness)
-            .ThenByDescending(static reply => reply.Weight)
-            .FirstOrDefault();
-    }
 
     /// <summary>Small letters with a space around each word. No letter comes twice in a row, which forgives most typing errors.</summary>
     internal static string WordsOf(string text)
@@ -129,6 +148,9 @@ internal sealed partial class Advice(Root rows)
         return words.ToString();
     }
 
+    // Many another word begins with one of two letters, so that is looked for whole.
+    private const int ShortestBeginning = 4;
+
     // A Korean word may be written together with the one before it; a single letter would then occur everywhere.
     internal static string Begin(string word)
     {
@@ -137,6 +159,6 @@ internal sealed partial class Advice(Root rows)
         if (word.Length > 1 && word[0] >= '가')
             return word.Replace('_', ' ');
         var words = WordsOf(word.Replace('_', ' '));
-        return word[^1] == '_' ? words : words.TrimEnd();
+        return word[^1] == '_' || (words.Length <= ShortestBeginning && words.All(char.IsAscii)) ? words : words.TrimEnd();
     }
 }

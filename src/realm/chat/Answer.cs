@@ -10,21 +10,66 @@ internal enum Aptness
 {
     ToThePoint,
 
-    /// <summary>A single word has called for it.</summary>
+    /// <summary>A single word has called for it, or one of the sentence before.</summary>
     Near,
+
+    /// <summary>Something was said beside a question.</summary>
+    Beside,
     LastResort,
 }
 
-/// <summary>An answer that the text calls for, with what it quotes of it.</summary>
-internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, bool IsToQuestion)
+/// <summary>A part of what was written. What it leaves out, the one before it may have named.</summary>
+internal sealed record Sentence(string Text, string Before, string SaidBefore)
 {
+    private static readonly string[] Pronouns =
+    [
+        " it ",
+        " them ",
+        " they ",
+        " that ",
+        " those ",
+        " he ",
+        " she ",
+        " him ",
+        " her ",
+        " one ",
+        "그거",
+        "그건",
+        "걔",
+    ];
+
+    public string Words { get; } = Advice.WordsOf(Text);
+    public string WordsBefore { get; } = Advice.WordsOf(Before);
+    public string HisWords { get; } = Advice.WordsOf(SaidBefore);
+    public bool IsQuestion => Advice.IsQuestion(Words);
+    public bool AsksHow => Advice.IsHowQuestion(Words);
+
+    /// <summary>"What does it drop?" is about what was named before.</summary>
+    public bool PointsBack => Array.Exists(Pronouns, Words.Contains);
+}
+
+/// <summary>An answer that a sentence calls for, with what it quotes of it.</summary>
+internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, Sentence Sentence)
+{
+    // A mere statement is answered beside other things when it calls for it by so many letters.
+    private const int LeastBeside = 8;
+
     public DataNode Row => Answer.Row;
+
+    /// <summary>It speaks of what the two have done to each other, or takes up what the neighbour had said.</summary>
+    public bool IsVerdict => Row.Fact is ENeighbourFact.HisFireByMe or ENeighbourFact.HisRaid || Answer.IsToHisWords;
+
     public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
 
-    /// <summary>The writer and the neighbour have harmed each other.</summary>
-    public bool IsOfQuarrel => Row.Fact is ENeighbourFact.HisFireByMe or ENeighbourFact.HisRaid;
+    public bool IsGrave => Row.Manner is EAnswerManner.Grave or EAnswerManner.Brooding;
 
-    public bool IsGrave => IsBrooding || Row.Manner == EAnswerManner.Grave;
+    /// <summary>Nothing else is said beside it.</summary>
+    public bool IsSorrow => Row is { Manner: EAnswerManner.Grave, Fact: null };
+
+    /// <summary>It goes before the answers.</summary>
+    public bool IsRemark => IsSorrow || Row.Manner is EAnswerManner.Remark or EAnswerManner.Brooding;
+
+    public bool IsStrong => Aptness == Aptness.ToThePoint && Weight >= LeastBeside;
 
     /// <summary>The answer's next phrase, with all its names.</summary>
     public Phrase Say(Situation now)
@@ -44,6 +89,7 @@ internal sealed partial class Answer
 {
     // What has just happened tells as much as so many letters of the text, and so does a quote.
     private const int WeightOfFact = 10,
+        WeightOfAllies = 2,
         WeightOfQuote = 4;
 
     // They occur everywhere, and tell little.
@@ -90,44 +136,61 @@ internal sealed partial class Answer
     /// <summary>How many of the phrases have been said.</summary>
     public int Turn { get; set; }
 
-    /// <summary>Null when the text does not call for it, or a name is not known.</summary>
-    public Reply? Read(string text, string words, string before, bool isQuestion, Situation now)
+    /// <summary>Null when the sentence does not call for it, or a name is not known.</summary>
+    public Reply? Read(Sentence sentence, Situation now)
     {
-        if ((Row.Fact is { } fact && !now.Facts.Contains(fact)) || !Array.TrueForAll(_roles, now.Names.ContainsKey))
+        if ((Row.Fact is { } fact && !now.Facts.ContainsKey(fact)) || !Array.TrueForAll(_roles, now.Names.ContainsKey))
             return null;
-        if (Array.Find(_forms, form => (isQuestion || !form.IsQuestion) && Array.TrueForAll(form.Words, Occurs)) is not { } found)
+        var isOldNews = Row.Fact is { } happening && now.Told.Contains(happening);
+        var forms = _forms.Where(form => form.IsQuestion ? sentence.IsQuestion : !(isOldNews && form.IsAnything));
+        var direct = forms.FirstOrDefault(form => Array.TrueForAll(form.Words, word => Array.Exists(word, Occurs)));
+        var found = direct ?? (sentence.PointsBack ? forms.FirstOrDefault(OccursWithTheOneBefore) : null);
+        if (found is null)
             return null;
-        var quote = _quoted?.Match(text);
+        var quote = _quoted?.Match(sentence.Text);
+        if (quote is { Success: false } && sentence.PointsBack && Row.Manner != EAnswerManner.LastResort)
+            quote = _quoted!.Match(sentence.Before);
         if (quote is { Success: false })
             return null;
         var it = quote?.Groups.Values.Skip(1).FirstOrDefault(static group => group.Success)?.Value ?? "";
         if (!_isVerbatim && Personal().IsMatch(it))
             return null;
-        var weight = found.Weight + (Row.Fact is null ? 0 : WeightOfFact);
+        var weight = found.Weight;
+        if (Row.Fact is not null)
+            weight += Row.Fact == ENeighbourFact.Allies ? WeightOfAllies : WeightOfFact;
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
-        return new Reply(this, AptnessOf(found, isQuestion), weight, it, text.EndsWith('?'));
+        var isNear = direct is null || (found.IsSingleWord && Row.Fact is null);
+        var isOnlyNamed = found.IsSingleWord && Row.Fact is null && !sentence.AsksHow;
+        return new Reply(this, isOnlyNamed ? Aptness.LastResort : AptnessOf(isNear, sentence.IsQuestion), weight, it, sentence);
 
-        bool Occurs(string word) => word[0] == '^' ? before.Contains(word[1..]) : words.Contains(word);
+        bool Occurs(string word) => word[0] == '^' ? sentence.HisWords.Contains(word[1..]) : sentence.Words.Contains(word);
+
+        bool OccursWithTheOneBefore(Form form) =>
+            form.IsQuestion
+            && Array.Exists(form.Words, word => Array.Exists(word, one => Occurs(one) && !SmallWords.Contains(one.Trim())))
+            && Array.TrueForAll(form.Words, word => Array.Exists(word, one => Occurs(one) || sentence.WordsBefore.Contains(one)));
     }
 
-    private Aptness AptnessOf(Form found, bool isQuestion) =>
+    private Aptness AptnessOf(bool isNear, bool isQuestion) =>
         Row.Manner switch
         {
             EAnswerManner.LastResort => Aptness.LastResort,
+            EAnswerManner.Brooding => Aptness.Beside,
             EAnswerManner.Aside => isQuestion ? Aptness.Near : Aptness.LastResort,
-            _ => found.IsSingleWord && Row.Fact is null ? Aptness.Near : Aptness.ToThePoint,
+            EAnswerManner.Remark when isQuestion => Aptness.Beside,
+            _ => isNear ? Aptness.Near : Aptness.ToThePoint,
         };
 
     private static IEnumerable<Form> FormsOf(string? forms, bool isQuestion) =>
         (forms?.Split('|') ?? []).Select(form =>
         {
-            var parts = form.Split(' ', '_');
+            var words = Array.ConvertAll(form.Split(' '), static word => word.Split('/'));
             return new Form(
-                Array.ConvertAll(form.Split(' '), Advice.Begin),
+                Array.ConvertAll(words, static word => Array.ConvertAll(word, Advice.Begin)),
                 isQuestion,
-                IsSingleWord: isQuestion && parts.Length == 1 && char.IsLetter(form[0]),
-                parts.Sum(WeightOf)
+                IsSingleWord: isQuestion && words.Length == 1 && !form.Contains('_') && char.IsLetter(form[0]),
+                words.Sum(static word => word[0].Split('_').Sum(WeightOf))
             );
         });
 
@@ -144,6 +207,10 @@ internal sealed partial class Answer
     )]
     private static partial Regex Personal();
 
-    /// <summary>Words that all must occur. A question's single word only touches on the matter.</summary>
-    private sealed record Form(string[] Words, bool IsQuestion, bool IsSingleWord, int Weight);
+    /// <summary>Of each word one alternative must occur. A question's single word only touches on the matter.</summary>
+    private sealed record Form(string[][] Words, bool IsQuestion, bool IsSingleWord, int Weight)
+    {
+        /// <summary>Whatever is written has it.</summary>
+        public bool IsAnything { get; } = Words is [[" "]];
+    }
 }

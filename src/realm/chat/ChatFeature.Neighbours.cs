@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -11,13 +12,13 @@ public sealed partial class ChatFeature
 
     // Who speaks of several things is answered to so many.
     private const int MostInChat = 2,
-        MostInLetter = 4;
+        MostInLetter = 3;
 
     // One in so many of their lines shares a place.
     private const int PlaceOdds = 12;
 
     // One in so many letters has a closing line.
-    private const int EndOdds = 4;
+    private const int EndOdds = 8;
 
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
         ReplyTime = TimeSpan.FromSeconds(8),
@@ -50,13 +51,14 @@ public sealed partial class ChatFeature
 
     private (string[] Answers, bool IsGrave) AnswerTo(Player player, long neighbourId, string text, int most, string saidBefore)
     {
-        var now = SituationOf(player, neighbourId, saidBefore);
+        var now = SituationOf(player, neighbourId, text, saidBefore);
         var replies = _advice.For(text, now, most);
-        return (Array.ConvertAll(replies, Say), replies.Any(static reply => reply.IsGrave));
+        foreach (var fact in replies.Select(static reply => reply.Row.Fact).OfType<ENeighbourFact>())
+            _told.Add((player.CharacterId, neighbourId, fact, now.Facts[fact]));
+        return (Array.ConvertAll(Advice.Say(replies, now), Enter), replies.Any(static reply => reply.IsGrave));
 
-        string Say(Reply reply)
+        string Enter(Phrase phrase)
         {
-            var phrase = reply.Say(now);
             Translator.Add(phrase.English, phrase.Korean);
             return phrase.AnswerTo(text);
         }

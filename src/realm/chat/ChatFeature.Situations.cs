@@ -24,6 +24,9 @@ public sealed partial class ChatFeature
     // Fights of the last hours for a city, and each player's own attacks. The newest comes last.
     private readonly List<BattleRecord> _fights = [];
 
+    // Who has spoken with whom of what.
+    private readonly HashSet<(long PlayerId, long NeighbourId, ENeighbourFact Fact, DateTimeOffset When)> _told = [];
+
     private void Remember(BattleRecord fight)
     {
         _fights.RemoveAll(old => old.Ended + Memory < Realm.Now);
@@ -31,7 +34,7 @@ public sealed partial class ChatFeature
             _fights.Add(fight);
     }
 
-    private Situation SituationOf(Player player, long neighbourId, string saidBefore)
+    private Situation SituationOf(Player player, long neighbourId, string text, string saidBefore)
     {
         var now = new Situation { SaidBefore = saidBefore };
         var neighbour = Realm.People.Find(neighbourId)!;
@@ -41,13 +44,21 @@ public sealed partial class ChatFeature
         now.Name("leader", Realm.People.Find(Alliances.Of(neighbourId)?.LeaderId ?? 0)?.Name);
         now.Name("king", Realm.Feature<TitleFeature>().King?.Name);
         now.Names["people"] = Peoples[neighbour.Civilization];
+        if (Realm.People.Neighbours.FirstOrDefault(one => text.Contains(one.Name, StringComparison.OrdinalIgnoreCase)) is { } other)
+        {
+            now.Name("other", other.Name);
+            now.Name("others", Alliances.Of(other.CharacterId)?.Name);
+        }
         now.Add(Alliances.AreAllies(player.CharacterId, neighbourId) ? ENeighbourFact.Allies : ENeighbourFact.Strangers);
         LookForRallies(now, player, neighbourId);
         LookForFires(now, player, neighbourId);
         LookForScouts(now, player, neighbour);
         var attack = _fights.FindLast(fight => fight.Attacker.Players.Contains(player));
         if (attack is not null && attack.Ended + MomentOfTriumph > Realm.Now)
-            now.Add(attack.Attacker.HasWon ? ENeighbourFact.Victory : ENeighbourFact.Defeat);
+            now.Add(attack.Attacker.HasWon ? ENeighbourFact.Victory : ENeighbourFact.Defeat, attack.Ended);
+        now.Told.UnionWith(
+            now.Facts.Where(fact => _told.Contains((player.CharacterId, neighbourId, fact.Key, fact.Value))).Select(static fact => fact.Key)
+        );
         return now;
     }
 
@@ -78,17 +89,17 @@ public sealed partial class ChatFeature
         if (raids.FindLast(fight => fight.Defender.CharacterId == neighbourId && fight.Attacker.HasWon) is { } fire)
         {
             var isByPlayer = fire.Attacker.Players.Contains(player);
-            now.Add(isByPlayer ? ENeighbourFact.HisFireByMe : ENeighbourFact.HisFire);
+            now.Add(isByPlayer ? ENeighbourFact.HisFireByMe : ENeighbourFact.HisFire, fire.Ended);
             now.Name("foe", NameOf(fire.Attacker));
         }
         else if (player.Part<Feud>().CharacterId == neighbourId)
             now.Add(ENeighbourFact.HisFireByMe);
         var raid = raids.FindLast(fight => fight.Defender.CharacterId == player.CharacterId);
         if (raid?.Attacker.CharacterId == neighbourId)
-            now.Add(ENeighbourFact.HisRaid);
+            now.Add(ENeighbourFact.HisRaid, raid.Ended);
         else if (Realm.Feature<MapFeature>().CityOf(player).buildingState == ESocialBuildingState.Burning)
         {
-            now.Add(ENeighbourFact.MyFire);
+            now.Add(ENeighbourFact.MyFire, raid?.Ended ?? default);
             if (raid is not null)
                 now.Name("foe", NameOf(raid.Attacker));
         }
@@ -104,12 +115,12 @@ public sealed partial class ChatFeature
                 && SchemaJson.TryRead<ReconWarningMailSchema>(mail.contents, out var warning, out _)
                 && warning.characterId == neighbour.CharacterId
             )
-                now.Add(ENeighbourFact.HisScout);
+                now.Add(ENeighbourFact.HisScout, mail.sendTime);
             else if (
                 mail.contentsType == EMailContentsType.ScoutSuccessReport
                 && SchemaJson.TryRead<ReconSuccessMailSchema>(mail.contents, out var report, out _)
                 && report.targetName == neighbour.Name
             )
-                now.Add(ENeighbourFact.MyScout);
+                now.Add(ENeighbourFact.MyScout, mail.sendTime);
     }
 }

@@ -1,9 +1,21 @@
+using System.Text.RegularExpressions;
+
 namespace Realm;
 
 /// <summary>A line as a neighbour says it, and in the game's two languages. Somebody else says a reply, right after the line before it.</summary>
-internal sealed record Phrase(string Said, string English, string Korean, bool IsReply)
+internal sealed partial record Phrase(string Said, string English, string Korean, bool IsReply)
 {
     private const string ReplyMark = "> ";
+
+    /// <summary>This one's first sentence, with another phrase after it.</summary>
+    public Phrase CutBefore(Phrase next)
+    {
+        var english = $"{FirstSentence().Match(English).Value} {next.English}";
+        return new Phrase(english, english, $"{FirstSentence().Match(Korean).Value} {next.Korean}", IsReply: false);
+    }
+
+    [GeneratedRegex(@"^.*?[.!?…]+(?= |\z)")]
+    private static partial Regex FirstSentence();
 
     /// <summary>In Korean for who has written so.</summary>
     public string AnswerTo(string text) =>

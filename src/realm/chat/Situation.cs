@@ -5,7 +5,11 @@ namespace Realm;
 /// <summary>What is so between a neighbour and who writes to him, and the names that his answers need.</summary>
 internal sealed class Situation
 {
-    public readonly HashSet<ENeighbourFact> Facts = [];
+    /// <summary>Each with the moment at which it happened, if it has one.</summary>
+    public readonly Dictionary<ENeighbourFact, DateTimeOffset> Facts = [];
+
+    /// <summary>Of these the two have spoken already.</summary>
+    public readonly HashSet<ENeighbourFact> Told = [];
 
     /// <summary>Each in the game's two languages.</summary>
     public readonly Dictionary<string, (string English, string Korean)> Names = [];
@@ -13,7 +17,7 @@ internal sealed class Situation
     /// <summary>What the neighbour himself, or the room, had said last.</summary>
     public string SaidBefore = "";
 
-    public void Add(ENeighbourFact fact) => Facts.Add(fact);
+    public void Add(ENeighbourFact fact, DateTimeOffset when = default) => Facts[fact] = when;
 
     /// <summary>The first to be named stays.</summary>
     public void Name(string role, string? name)

@@ -14,7 +14,8 @@ public sealed partial class DataNode
 
     /// <summary>
     /// The words of a question, in several forms with a `|` between them. Of one form all must occur: an English word's beginning, a Korean one
-    /// anywhere. A `_` is the gap between two words, a `^` before a word means what the neighbour himself had said before.
+    /// anywhere. A `_` is the gap between two words, a `/` stands between alternatives of which the first tells how much the word counts, and a `^`
+    /// before a word means what the neighbour himself had said before.
     /// </summary>
     public partial string? Asked { get; }
 
