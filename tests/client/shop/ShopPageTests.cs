@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -173,9 +174,15 @@ public sealed class ShopPageTests : ShopTest
         Begin();
         SkipFirstPurchase();
         InRealm(player => Realm!.Raise(player, global::Realm.DeedKind.Researched, 15));
-        // It interrupts nothing that the player has begun, and follows a window.
+        // It interrupts nothing that the player has begun, nor an attack on his city, and follows a window.
         UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
         Press("close");
+        var city = new EarlyWarningReport.TargetOwner(1, EFieldObjectType.City, 0);
+        var raider = new EarlyWarningReport.ActionOwner(2, EFieldObjectType.UserTroop, "", "Rurik");
+        EarlyWarningManager.Instance.UpdateEarlyWarningList([new(EEarlyWarningCategory.Attack, raider, city)]);
+        Runtime.Run(2 * QuietMoment.UsualSeconds, 0.1);
+        Assert.Equal("", Told);
+        EarlyWarningManager.Instance.UpdateEarlyWarningList([]);
         Until(() => Told == "UICRMPackagePopup");
         Press("close");
         Press("ScholarOffer");

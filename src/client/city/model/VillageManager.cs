@@ -108,7 +108,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             return;
         if (UISceneManager.Instance is not { IsSceneChanging: false, CurrentUIScene: UIHUD })
             return;
-        if (IsAgeNew && (!QuietMoment.IsScreenFree || Tiler!.IsTemporaryConstructionMode))
+        if (IsAgeNew && (!QuietMoment.IsScreenFree || QuietMoment.IsCityThreatened || Tiler!.IsTemporaryConstructionMode))
             return;
         PrepareEffectRender = false;
         CheckAndRunAgePromoteEffectRender();

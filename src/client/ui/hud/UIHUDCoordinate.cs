@@ -60,7 +60,10 @@ public sealed class UIHUDCoordinate : UIWidget
             ViewPictures.ExpectCity();
     }
 
-    // Both ways keep their place: out of the own city the map around it is seen.
-    private static void SwitchView() =>
+    // Both ways keep their place: out of the own city the map around it is seen. A panel over the one is of no use over the other.
+    private static void SwitchView()
+    {
+        UIManager.Instance.CloseLayerPopup();
         CameraSettingResource.Instance.TryCameraAction(IsInCity ? CameraActionTargetType.Field : CameraActionTargetType.MyVillage).Forget();
+    }
 }

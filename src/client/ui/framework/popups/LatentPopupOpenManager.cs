@@ -76,6 +76,7 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
             _locked
             || !TryGetNextLatentPopupData(out var priority, out var data)
             || priority > _currOpenLatentPopupPriority
+            || QuietMoment.IsCityThreatened
             || !data!.CanOpenPopup()
         )
             return;

@@ -1,4 +1,5 @@
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -27,10 +28,18 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
         && !NewInputManager.Instance.PrimaryTouchDown
         && !TutorialManager.HoldsInput;
 
+    /// <summary>Enemies march on the player's city or fight for it: nothing opens by itself over that.</summary>
+    public static bool IsCityThreatened =>
+        MyCharacterContextManager.Instance.MyCityData is { IsInBattle: true }
+        || EarlyWarningManager.Instance.FullList.Any(static warning =>
+            warning.Category is EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack
+            && warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City
+        );
+
     /// <summary>To be asked in every frame. Where it was not, something else was in the way, and the time begins anew.</summary>
     public bool HasCome()
     {
-        if (!IsPlayerIdle)
+        if (!IsPlayerIdle || IsCityThreatened)
             return false;
         if (GameClock.Frame != _lastFrame + 1)
             _since = GameClock.Time;
