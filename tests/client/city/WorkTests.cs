@@ -108,8 +108,10 @@ public sealed class WorkTests : CityTest
         }
     }
 
-    [Fact]
-    public void A_research_gives_its_level_its_stat_and_its_power_when_it_is_collected()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_research_gives_its_level_its_stat_and_its_power_when_it_is_collected(bool isOtherRead)
     {
         var research = Research.GetFirstResearchable()!;
         var (next, power) = (research.NextLevelNode!, Power - research.GodPower);
@@ -117,11 +119,26 @@ public sealed class WorkTests : CityTest
         var bonus = StatManager.Instance.GetStatFloatValue(stat);
         Open(EBuildingType.Academy, "Research");
         Until(() => Told == "UIResearchTreePopup");
-        UIManager.Instance.GetLastOpenedPopup()!.Owner.Find<UIResearchTreePopup>()!.FocusItem(research.Id);
+        var tree = UIManager.Instance.GetLastOpenedPopup()!.Owner.Find<UIResearchTreePopup>()!;
+        tree.FocusItem(research.Id);
         Press(research.Id);
         Press("StartResearch");
         Until(() => research.IsResearchRunning);
+        if (isOtherRead)
+        {
+            var other = research.Id == "Research_Harvest" ? "Research_Forestry" : "Research_Harvest";
+            tree.FocusItem(other);
+            Press(other);
+            Until(() => Told == "UIReserachUpgradePopup");
+        }
         WaitFor(Research.RunningTimeJob!);
+        if (isOtherRead)
+        {
+            // What the player reads stays open.
+            Runtime.Run(2, 0.1);
+            Assert.Equal("UIReserachUpgradePopup", Told);
+            UIManager.Instance.ClosePopupAll();
+        }
         Until(() => Told == "");
         Assert.Equal(next.Level - 1, research.Level);
 

@@ -63,14 +63,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
     {
         base.HandleInitialize();
         Research.OnUpdatedObservable.Listen(_disposables, UpdateAll);
-        Research.OnTimeJobDoneObservable.Listen(
-            _disposables,
-            _ =>
-            {
-                Research.FocusResearchBuildling();
-                Close();
-            }
-        );
+        Research.OnTimeJobDoneObservable.Listen(_disposables, _ => CloseUnlessRead());
         _tab.OnTabItemClick.Listen(_disposables, index => OnSelectTab((ETabCategory)index));
         _accelerateButton.OnClick.Listen(_disposables, static () => UIItemUsePopup.Open(Research.RunningTimeJob));
         _collectButton.OnClick.Listen(_disposables, static () => TimeJobManager.Instance.ImmediateJob(Research.RunningTimeJob!.JobId));
@@ -82,6 +75,15 @@ public sealed class UIResearchTreePopup : UIPopupBase
         else
             OnSelectTab(ETabCategory.ECONOMIC);
         _focusResearchId = null;
+    }
+
+    // The player may have another research open over the tree.
+    private void CloseUnlessRead()
+    {
+        if (UIManager.Instance.GetOpenedUI<UIResearchUpgradePopup>() is { ResearchData.IsResearchRunning: false })
+            return;
+        Research.FocusResearchBuildling();
+        Close();
     }
 
     private ResearchData[] OnTab => [.. Research.AsEnumerable.Where(one => one.Node.Category == _selectedTab.ToString())];

@@ -73,7 +73,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         _aboutText.Text = StringTable.GetResearchDescString(research.Id) ?? "";
         Research.OnUpdatedObservable.Listen(_disposables, () => UpdateAll(research));
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateAll(research));
-        Research.OnTimeJobDoneObservable.Listen(_disposables, _ => Close());
+        Research.OnTimeJobDoneObservable.Listen(_disposables, CloseIfOwn);
         _sides.OnInfoOpening.Listen(
             _disposables,
             () => _levels.SetData([.. research.Levels.Select(static row => LineOf(row)!)], research.Level)
@@ -129,6 +129,12 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
             }
         }
         return needs;
+    }
+
+    private void CloseIfOwn(ResearchJob done)
+    {
+        if (done.ResearchTempleteId == ResearchData?.TemplateId)
+            Close();
     }
 
     private void CloseTree() => _tree.OrNull()?.Close();
