@@ -84,6 +84,9 @@ public sealed class NextAimTests : CityTest
         Press("NextAim");
         Until(() => Told == "UIBuildingWallPopup");
         Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));
+        // Once is enough: a fire ends by itself.
+        Press("close");
+        Until(() => Seen("NextAim") is null);
     }
 
     private void Escape()

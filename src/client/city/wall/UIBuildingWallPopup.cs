@@ -97,6 +97,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         CommanderManager.Instance.OnCommanderRoleChangedObservable.Listen(_disposables, UpdateCommander);
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateCommander);
         Choose(null);
+        Wall.SeeFire();
         OnUpdate();
         WallStatusData.RequestUpdate();
     }

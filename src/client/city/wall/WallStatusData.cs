@@ -10,13 +10,20 @@ public sealed class WallStatusData
     public ReactiveProperty<ESocialBuildingState> CurrentState { get; } = new(ESocialBuildingState.Normal);
     public ReactiveProperty<DateTime> LastRepairTime { get; } = new(default);
 
+    /// <summary>The city burns, and the player has not looked at the wall since the fire broke out.</summary>
+    public bool IsFireNews { get; private set; }
+
     /// <summary>After all of it has been taken over.</summary>
     public Subject<WallStatusData> WallStatusUpdated { get; } = new();
 
     public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_WALL_STATUS_INFO());
 
+    public void SeeFire() => IsFireNews = false;
+
     public void Update(WallStatusInfo info)
     {
+        if (info.state != CurrentState.Value)
+            IsFireNews = info.state == ESocialBuildingState.Burning;
         (CurrentHp.Value, CurrentState.Value, LastRepairTime.Value) = (info.hp, info.state, info.lastRepairTime);
         WallStatusUpdated.OnNext(this);
     }

@@ -8,8 +8,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
-/// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and a fire above all, come
-/// before the rest. A fire is told during the story too, below its panel. A tap leads on.
+/// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and above all a fire that
+/// the player has not yet looked at, come before the rest. A fire is told during the story too, below its panel. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
@@ -84,7 +84,7 @@ public sealed class UIHUDNextAim : UIWidget
 
     private static Aim? FindAim()
     {
-        if (GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning)
+        if (GovernorManager.Instance.WallStatusData.IsFireNews)
             return new("fire", StringUtil.FormatUI("NextAim_Fire"), static () => UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup"));
         if (IsInStory)
             return null;
