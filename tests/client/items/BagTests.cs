@@ -21,8 +21,10 @@ public sealed class BagTests : ItemTest
         var (food, wood) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood));
         Press("items");
         Press(Wood);
+        var place = Seen(Wood)!.Rect!.OnScreen;
         Give("Reward_Stone_750", 1);
-        Assert.Equal(Wood, Chosen);
+        Runtime.Run(0.5, 0.1);
+        Assert.Equal((Wood, place), (Chosen, Seen(Wood)!.Rect!.OnScreen));
         Window<UIInventoryPopup>().Owner.FindBelow<UIItemUseControl>()!.SetAmount(2);
         Press("Use");
         Until(() => Owned(ECurrencyType.Wood) == wood + 2000);

@@ -100,9 +100,16 @@ public sealed class UIInventoryPopup : UIPopupBase
         icon.Owner.Name = cell.Stack.Id;
     }
 
+    /// <summary>With `keepPlace` the stacks that are shown keep their order, and new ones follow them.</summary>
     private void ShowCategory(bool keepPlace)
     {
-        _cells = Inventory.GetCategoryItemList(_itemInventoryCategory).ConvertAll(static stack => new Cell(stack));
+        var stacks = Inventory.GetCategoryItemList(_itemInventoryCategory);
+        if (keepPlace)
+        {
+            var shown = _cells.ConvertAll(static cell => cell.Stack.ItemObjectId);
+            stacks = [.. stacks.OrderBy(stack => shown.IndexOf(stack.ItemObjectId) is >= 0 and var place ? place : shown.Count)];
+        }
+        _cells = stacks.ConvertAll(static stack => new Cell(stack));
         _itemPanel.SetActiveSafe(_cells.Count > 0);
         _noItemPanel.SetActiveSafe(_cells.Count == 0);
         _itemList.ResetItems(_cells.Count, keepPlace);
