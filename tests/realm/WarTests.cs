@@ -262,6 +262,14 @@ public sealed class WarTests : IDisposable
         // Who defends nothing sends nobody out.
         InRealm(() => Assert.Null(Map.Marches.MakeForNeighbour(victim, home.position)));
         Until(() => Player.Part<Feud>().IsAnnounced);
+        // He writes a letter first, which the main screen counts.
+        Assert.Contains(
+            Player.Part<Mailbox>().Mails,
+            mail =>
+                mail is { category: EMailCategory.Personal, isRead: false }
+                && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
+                && letter.sender.characterId == victim.characterId
+        );
         Until(() => Map.Marches.All.Any(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId));
     }
 

@@ -22,6 +22,8 @@ public sealed record HasMailReddotForCategory : ReddotHandler
     public override int Internal_Evaluate() =>
         MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Count(static mail => mail.NeedsAttention);
 
+    /// <summary>A letter from somebody is news like a reward.</summary>
     public override bool IsQuiet =>
-        !MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Any(static mail => mail.CanReceiveReward);
+        MailCategory != EMailCategory.Personal
+        && !MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Any(static mail => mail.CanReceiveReward);
 }

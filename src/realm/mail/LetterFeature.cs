@@ -12,6 +12,7 @@ public sealed class LetterFeature : Feature
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(8);
 
     private static readonly MailFeature.Wording GreetingTitle = new("Greetings from next door", "이웃에서 인사드립니다"),
+        RevengeTitle = new("About last time", "지난번 일로"),
         Greeting =
             new(
                 "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
@@ -28,7 +29,7 @@ public sealed class LetterFeature : Feature
 
     protected override void Begin()
     {
-        foreach (var line in new[] { GreetingTitle, Greeting, GreetingOfOld })
+        foreach (var line in new[] { GreetingTitle, RevengeTitle, Greeting, GreetingOfOld })
             Translator.Add(line.English, line.Korean);
         Realm.Utility.On<CU_PERSONAL_MAIL_SEND>((player, message) => new UC_PERSONAL_MAIL_SEND { result = Write(player, message) });
         On<CS_ALLIANCE_MESSAGE_SEND>(
@@ -43,17 +44,22 @@ public sealed class LetterFeature : Feature
     public override void Create(Player player)
     {
         var home = player.Part<Character>().Position;
-        if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is not { } next)
-            return;
+        if (Realm.People.Neighbours.MinBy(one => Vector2.Distance(one.Position, home)) is { } next)
+            Write(next.CharacterId, player, GreetingTitle.English, (Realm.Options.Grown ? GreetingOfOld : Greeting).English);
+    }
+
+    /// <summary>Whose city the player has burnt tells him that he is coming.</summary>
+    public void Threaten(Player player, long avengerId) => Write(avengerId, player, RevengeTitle.English, Phrases.Revenge.English);
+
+    private void Write(long neighbourId, Player player, string title, string text) =>
         Deliver(
             player,
-            UserOf(next.CharacterId)!,
+            UserOf(neighbourId)!,
             [UserOf(player.CharacterId)!],
-            Translator.For(player, GreetingTitle.English),
-            Translator.For(player, (Realm.Options.Grown ? GreetingOfOld : Greeting).English),
+            Translator.For(player, title),
+            Translator.For(player, text),
             isReply: false
         );
-    }
 
     /// <summary>Null for an id that nobody has.</summary>
     public MailUserInfo? UserOf(long characterId)

@@ -65,14 +65,15 @@ public sealed partial class MailFeature : Feature
         return mail;
     }
 
-    /// <summary>A mail that brings its own texts: among the rewards if it gives something, else among the notices.</summary>
+    /// <summary>A mail that brings its own texts: among the rewards if it gives something, else among the notices, or in the category given.</summary>
     public void SendNotice(
         Player player,
         Wording headline,
         Wording title,
         Wording body,
         IEnumerable<StuffData>? rewards = null,
-        Kind? type = null
+        Kind? type = null,
+        EMailCategory usualCategory = EMailCategory.System
     )
     {
         List<StuffData> gifts = [.. rewards ?? []];
@@ -104,7 +105,7 @@ public sealed partial class MailFeature : Feature
             titleSummaryBasekey = papers.Add("title.json", titles),
             bodyBasekey = papers.Add("body.json", text),
         };
-        var (category, usual) = gifts.Count > 0 ? (EMailCategory.Reward, Kind.GotReward) : (EMailCategory.System, Kind.Notice);
+        var (category, usual) = gifts.Count > 0 ? (EMailCategory.Reward, Kind.GotReward) : (usualCategory, Kind.Notice);
         Send(player, category, type ?? usual, summary, rewards: gifts, papers: papers);
     }
 

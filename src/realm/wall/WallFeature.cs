@@ -117,7 +117,8 @@ internal sealed class WallFeature : Feature
                 "산골 패거리가 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
                     + "\n\n성벽을 골라 불을 끄고 부서진 곳을 수리하세요."
                     + (hasWounded ? " 다친 병사 몇 명이 병원에서 기다립니다." : "")
-            )
+            ),
+            usualCategory: EMailCategory.Report
         );
     }
 

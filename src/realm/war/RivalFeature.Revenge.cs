@@ -50,7 +50,7 @@ internal sealed partial class RivalFeature
             return Send(avenger, home, isRaid: true);
         }
         feud.IsAnnounced = true;
-        Realm.Feature<ChatFeature>().Whisper(avenger.characterId, player.CharacterId, Phrases.Revenge.Said);
+        Realm.Feature<LetterFeature>().Threaten(player, avenger.characterId);
         return Spy(avenger, home);
     }
 }

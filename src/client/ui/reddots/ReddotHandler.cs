@@ -16,7 +16,7 @@ public abstract record ReddotHandler
     /// <summary>0 hides the badge.</summary>
     public abstract int Internal_Evaluate();
 
-    /// <summary>It counts what may be worth a look, such as offers and letters, and nothing that can be taken now: never in red.</summary>
+    /// <summary>It counts what may be worth a look, such as offers and reports, and nothing that can be taken now: never in red.</summary>
     public virtual bool IsQuiet => false;
 
     // The tag says when it is counted, not what.
