@@ -45,10 +45,6 @@ public sealed partial class UIAdventureInStageScene
     private bool _isEarlyDrag;
     private (TroopSlot Troop, TroopSlot Enemy)? _firstOrder;
 
-    // In which the last of the beaten are on the run.
-    private const float RunSeconds = 1;
-    private readonly HashSet<long> _gone = [];
-
     // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them, or the player from what he looks at.
     private const double SecondsOfRest = 5;
 
@@ -177,7 +173,6 @@ public sealed partial class UIAdventureInStageScene
     private void OnInGameState()
     {
         _hud.Alpha = 1;
-        _gone.Clear();
         _versus.Uncover().Forget();
         _challengeTimer.SetTime(Stage.StartTime.AddSeconds(Stage.Area.Row.BattleLimitSec));
         _missionInfo.Run(Stage, _stateDisposables);
@@ -201,8 +196,8 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
-        // The last ones leave the field only after the result.
-        troop.OnTroopDefeat.Listen(_stateDisposables, () => CountOut(troop.ObjectId));
+        // The beaten leave the field later, the last ones only after the result.
+        troop.OnSoldiersChanged.Listen(_stateDisposables, _ => UpdateTroopCounts());
         UpdateTroopCounts();
         GiveFirstOrder();
     }
@@ -212,20 +207,8 @@ public sealed partial class UIAdventureInStageScene
         if (troop.ObjectId == Stage.Enemies.Boss?.ObjectId)
             _bossRoot.Active = false;
         IconOf(troop)?.ShowFallen();
-        CountOut(troop.ObjectId);
+        UpdateTroopCounts();
     }
-
-    // The beaten count until they have fallen or run.
-    private void CountOut(long id) =>
-        Util.DelayedCall(
-                () =>
-                {
-                    _gone.Add(id);
-                    UpdateTroopCounts();
-                },
-                RunSeconds
-            )
-            .EndWith(_stateDisposables);
 
     private void UpdateTroopCounts()
     {
@@ -233,7 +216,7 @@ public sealed partial class UIAdventureInStageScene
         _enemyTroopCntTxt.Text = Standing(Stage.Enemies.Slots);
 
         string Standing(List<TroopSlot> side) =>
-            $"{side.Count(slot => slot.FieldObjectTroop is { } troop && !_gone.Contains(troop.ObjectId))} / {side.Count}";
+            $"{side.Count(static slot => slot.FieldObjectTroop is { CurrentSoldierCount: > 0 })} / {side.Count}";
     }
 
     private UITroopIcon? IconOf(FieldObjectTroop troop) => _myTroopList.FindItem<UITroopIcon>(icon => icon.FieldObjectTroop == troop).Item;
@@ -250,11 +233,6 @@ public sealed partial class UIAdventureInStageScene
 
     private void OnResultState()
     {
-        // Nobody waits for who still runs.
-        foreach (var slot in Stage.MyTroops.OrganizedSlots.Concat(Stage.Enemies.Slots))
-            if (slot.FieldObjectTroop is { IsDefeated: true } troop)
-                _gone.Add(troop.ObjectId);
-        UpdateTroopCounts();
         UIManager.Instance.CloseLayerPopup();
         _stateDisposables.Run(async token =>
         {
