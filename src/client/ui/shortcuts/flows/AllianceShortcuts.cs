@@ -30,8 +30,11 @@ internal static class AllianceShortcuts
             _ = OpenPopup("UIAllianceStartupPopup");
         else if (!AllianceManager.Instance.IsInfoValid)
             UIToastManager.Instance.ShowToast("ServerError_FailedAllianceServerNotAlive");
-        else
-            (await AllianceManager.Instance.OpenAllianceMainPopup())?.OnTabAliianceList();
+        else if (await AllianceManager.Instance.OpenAllianceMainPopup() is { } main)
+        {
+            main.OnTabAliianceList();
+            UIToastManager.Instance.ShowToast("Assist_ChooseMember");
+        }
     }
 
     private static async Task Open(ShortcutItem item, CancellationToken token)
