@@ -26,14 +26,10 @@ public sealed partial class Fog : Component
     private Sight _shown;
 
     // What the sheet was laid for.
-    private (Sight Sight, float Grown, Area Ground) _laid;
+    private (Sight Sight, Area Ground) _laid;
 
     private double _windSeconds;
     private int _looks;
-
-    // Of the clouds on the plan, which gather when they come into view; near the ground they are there.
-    private const double GrowSeconds = 0.8;
-    private float _grown = 1;
 
     // One of the player's own sees other cells than before, in view or not.
     private bool _hasVisionChanged;
@@ -104,7 +100,7 @@ public sealed partial class Fog : Component
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), world.Ambient, world.Glow);
-        if (sight == _shown && _grown is 0 or 1)
+        if (sight == _shown)
             return;
         if (sight.Version != _shown.Version)
             world.ChangeCover();
@@ -114,15 +110,8 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = isInView;
-        var sheer = Sheer;
-        _grown = (isInView, sheer > 0) switch
-        {
-            (false, _) => 0,
-            (true, true) => MathF.Min(_grown + (float)(GameClock.Delta / GrowSeconds), 1),
-            _ => 1,
-        };
         // Where nothing shines through, what lies below the sheet is not drawn, and that is asked of each view.
-        _clouds.Look = isInView && sheer > 0 && _grown == 1 ? _looks : null;
+        _clouds.Look = isInView && Sheer > 0 ? _looks : null;
     }
 
     // How much of the land shines through.
@@ -130,12 +119,12 @@ public sealed partial class Fog : Component
 
     private void Lay(Area ground)
     {
-        if (!_sheet.IsActive || _shown == default || _laid == (_shown, _grown, ground))
+        if (!_sheet.IsActive || _shown == default || _laid == (_shown, ground))
             return;
-        _laid = (_shown, _grown, ground);
+        _laid = (_shown, ground);
         var view = _shown.View;
         var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(CameraManager.Instance.DistanceFromViewPoint));
-        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, scale, _shown.Drift, Sheer, _grown);
+        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, scale, _shown.Drift, Sheer);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -93,8 +93,7 @@ public sealed class FogSheet : Component
         int Columns,
         int Rows,
         bool IsClosed,
-        float Gathered,
-        float Grown
+        float Gathered
     )
     {
         public int Count => Columns * Rows;
@@ -137,8 +136,7 @@ public sealed class FogSheet : Component
     /// <summary>Lays it over some ground, as fine as that view needs it.</summary>
     /// <param name="drift">How far the wind has taken its clouds.</param>
     /// <param name="sheer">From 0 to 1: how much of the land shines through.</param>
-    /// <param name="grown">From 0 to 1: how far the clouds have come out of a clear sky.</param>
-    public void Show(FogCover cover, in FogEdge edge, Area ground, Area view, FogScale scale, float drift, float sheer, float grown)
+    public void Show(FogCover cover, in FogEdge edge, Area ground, Area view, FogScale scale, float drift, float sheer)
     {
         if (_corners.Length == 0)
             Begin();
@@ -162,7 +160,7 @@ public sealed class FogSheet : Component
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
         var gathered = isClosed ? 0 : MathF.Min(sheer / GatheredAt, 1);
-        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered, grown);
+        var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered);
         var layers = LayersOf(scale, isSheer);
         if (cut != _cut)
             CutOut(edge, cut);
@@ -200,8 +198,8 @@ public sealed class FogSheet : Component
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
             var depth = cut.IsClosed ? Closes : edge.GetDepth(place);
-            _colours[i] = Color.White.WithAlpha(PartAt(depth) * cut.Grown * float.Lerp(1, BankAt(place), cut.Gathered));
-            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach) * cut.Grown);
+            _colours[i] = Color.White.WithAlpha(PartAt(depth) * float.Lerp(1, BankAt(place), cut.Gathered));
+            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
         Form(_shade, _shades);
