@@ -6,7 +6,8 @@ namespace Verdanth;
 /// <summary>
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
 /// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
-/// mouse points to something else by then. Before another kind of view the camera waits for its pictures, as a flight does.
+/// mouse points to something else by then. Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it
+/// goes no farther than to the land around that until the clouds have parted.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -24,6 +25,9 @@ public sealed partial class CameraManager
         _wheelWait;
 
     private (Vector2 Point, float Notches) _turn;
+
+    // In times of the distance where city and map meet: from here the land around the city is seen.
+    private const float OverHomeLand = 1.4f;
 
     // Pixels within which the mouse still points to the same.
     private const float SamePointing = 16;
@@ -86,11 +90,15 @@ public sealed partial class CameraManager
     {
         Aim(_turn.Point, _turn.Notches);
         _turn = default;
-        if (_wheel is not var (anchor, distance) || !CanZoomByHand)
+        if (_wheel is not var (anchor, goal) || !CanZoomByHand)
         {
             (_wheel, _wheelPace, _wheelWait) = (null, 0, 0);
             return;
         }
+        var distance =
+            IsCityAt(DistanceFromViewPoint) || VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true
+                ? MathF.Min(goal, MathF.Max(OverHomeLand * NearestInField, DistanceFromViewPoint))
+                : goal;
         // A damped spring sets off and arrives softly, and takes further turns on the way.
         var (left, time) = (MathF.Log(DistanceFromViewPoint / distance), TimeUtil.UnscaledDeltaTime);
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);
@@ -98,7 +106,8 @@ public sealed partial class CameraManager
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
         var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
-        var isAtBorder = KindAt(next) != KindAt(DistanceFromViewPoint);
+        var isAtPlan = !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(next));
+        var isAtBorder = isAtPlan || KindAt(next) != KindAt(DistanceFromViewPoint);
         if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(anchor, distance)))
         {
             _wheelWait += (float)GameClock.GetEvenDelta(LongestStep);
@@ -108,7 +117,7 @@ public sealed partial class CameraManager
         _wheelWait = 0;
         SmoothZoom(new Vector3(anchor, 0), next - DistanceFromViewPoint);
         _wheelStand = (ViewPointOnField, DistanceFromViewPoint);
-        if (isThere)
+        if (isThere && distance == goal)
             _wheel = null;
     }
 }
