@@ -15,7 +15,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
     private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
     private readonly Lifetime _field = new(),
-        _iconsCome = new();
+        _looksCome = new();
+    private ELevelOfDetail _shownLevel;
 
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
@@ -159,26 +160,40 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     {
         base.OnWillExit();
         _field.Clear();
-        _iconsCome.Clear();
+        _looksCome.Clear();
     }
 
-    // Without their icons places would be bare numbers: until those have come, they keep their full look.
+    // Icons and full looks take each other's place when what comes can be drawn: until then a place would be a bare number.
     private void OnLodChanged(ELevelOfDetail level)
     {
-        _iconsCome.Clear();
-        if (!LODViewResource.IsFieldMinimalizeView(level) || Assets.AreThere(Icons))
+        _looksCome.Clear();
+        if (AreLooksThere(level))
             ShowLevel(level);
         else
-            _iconsCome.Run(async token =>
+            _looksCome.Run(async token =>
             {
-                Assets.Expect(Icons);
-                await Wait.Until(static () => Assets.AreThere(Icons), token);
+                var patience = new ScenePatience();
+                await Wait.Until(() => AreLooksThere(level) || patience.IsOver, token);
                 ShowLevel(level);
             });
     }
 
+    private bool AreLooksThere(ELevelOfDetail level)
+    {
+        if (LODViewResource.IsFieldMinimalizeView(level))
+        {
+            Assets.Expect(Icons);
+            return Assets.AreThere(Icons);
+        }
+        var camera = CameraManager.Instance;
+        return !LODViewResource.IsFieldView(level)
+            || !LODViewResource.IsFieldMinimalizeView(_shownLevel)
+            || !camera.ArePicturesComing(new CameraView(camera.ViewPointOnField, camera.DistanceFromViewPoint));
+    }
+
     private void ShowLevel(ELevelOfDetail level)
     {
+        _shownLevel = level;
         var view = LODViewResource.IsFilterView(level)
             ? FieldTransform.EVisibleOption.FilterView
             : FieldTransform.EVisibleOption.NormalView;

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>The small picture that stands for a map object far out, with a rim in the colour of its owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
-    /// <summary>The full look comes or goes in the same time.</summary>
-    public const float FadeSeconds = 0.5f;
+    /// <summary>The full look comes or goes in the same time, so short that nobody sees both.</summary>
+    public const float FadeSeconds = 0.12f;
 
     private const float SizeAtFirst = 0.8f;
 
