@@ -89,6 +89,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Scenes.OnSuccessOccupiedBuildingEffect -= OnSuccessOccupiedBuildingEffect;
         Scenes.OnFieldBattleWinCityEffect -= OnFieldObjectBattleWinCityEffect;
         UIToastManager.Instance.CloseToast("CamearNotice_MyCityView");
+        UIToastManager.Instance.CloseToast("CameraNotice_FieldView");
         _isFilterView = null;
         _isNear = null;
         TutorialHandleOpen = false;

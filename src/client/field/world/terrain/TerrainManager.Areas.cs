@@ -36,10 +36,13 @@ public sealed partial class TerrainManager
         return AreaRows.FirstOrDefault(row => row.AreaId == id)?.TemplateId.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
-    /// <summary>Names the area under the view point.</summary>
+    /// <summary>Names the area under the view point, unless something lies over the map.</summary>
     public void UpdateFieldArea(Vector2 viewpointOnField)
     {
-        if (GetAreaTemplatidOnPoint(viewpointOnField) is { } area)
+        var isMapFree =
+            CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.Field
+            && UIManager.Instance.GetLastOpenedPopup() is null;
+        if (isMapFree && GetAreaTemplatidOnPoint(viewpointOnField) is { } area)
             ShowFieldEntryToast(area.areaId);
     }
 
