@@ -59,7 +59,7 @@ public static class ViewPictures
         // From farther out all places are tokens.
         Assets.Expect(FieldSprites.Get("small/town"));
         if (LODViewResource.IsFilterView(level))
-            MapPlan.ExpectPictures();
+            MapPlan.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * 2));
     }
 
     /// <summary>The player's city, to which the camera comes back, with its guards and rivers.</summary>
@@ -136,7 +136,7 @@ public static class ViewPictures
             Assets.Expect(NpcTroop.GetCamp(troop));
         if (troop is FieldObjectRaidBoss)
             Assets.Expect(DragonBody.Trunk);
-        if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage)
+        if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage or FieldObjectRaidBoss)
             Assets.Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
     }
 

@@ -43,6 +43,9 @@ public sealed class MapPlan : Component
 
     private const string Ship = "map/ship";
 
+    // On the legend's button for memorials.
+    private const string Statue = "icons/statue";
+
     // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are, which grow as the marks do.
     private const string MoonPath = "map/moonpath",
         GateFire = "city/lamplight";
@@ -76,18 +79,24 @@ public sealed class MapPlan : Component
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
     }
 
-    /// <summary>What the land does not show, with the fog's clouds.</summary>
-    public static void ExpectPictures()
+    /// <summary>Null before the land is laid.</summary>
+    public static MapPlan? Current { get; private set; }
+
+    /// <summary>Asks for the pictures of the marks in an area and out at sea, with the fog's clouds and the legend.</summary>
+    public void ExpectPictures(Area area)
     {
+        _drawings.ExpectPictures(area);
         Assets.Expect("clouds");
         foreach (var (drawing, _, _) in SeaMarks)
             Assets.Expect(FieldSprites.Get(drawing));
         Assets.Expect(FieldSprites.Get(Ship));
+        Assets.Expect(FieldSprites.Get(Statue));
         Assets.Expect(FieldSprites.Get(GateFire));
     }
 
     protected override void OnCreated()
     {
+        Current = this;
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
         _drawings = new StrewnDrawings(_marks, WoodOrder);
         foreach (var (drawing, place, width) in SeaMarks)
@@ -116,12 +125,21 @@ public sealed class MapPlan : Component
         );
     }
 
-    // They stay until everything grows on the chunks that take their place.
+    protected override void OnDestroyed()
+    {
+        if (Current == this)
+            Current = null;
+    }
+
+    // They stay until everything grows on the chunks that take their place. From near they would be giants among its trees.
     protected override void OnFrame()
     {
-        if (!_marks.Active || CameraManager.Instance.IsFilterView || _alpha == 1 && !TerrainManager.Instance.IsLaid)
+        if (!_marks.Active || CameraManager.Instance.IsFilterView)
             return;
-        if (_alpha == 1 && _waited < LongestWait && !DecoUpdater.Instance.AreWoodsThere)
+        var mayStay = _alpha == 1 && LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod);
+        if (mayStay && !TerrainManager.Instance.IsLaid)
+            return;
+        if (mayStay && _waited < LongestWait && !DecoUpdater.Instance.AreWoodsThere)
         {
             _waited += (float)GameClock.Delta;
             return;
