@@ -201,7 +201,7 @@ public sealed class DecoGroupController : Component
     /// <summary>When soldiers were last there.</summary>
     public double TroddenAt { get; set; }
 
-    /// <summary>Those soldiers have fought there, so that it does not come back behind them.</summary>
+    /// <summary>An army has camped or fought on a brook, a hedge or a field, which does not come back behind it.</summary>
     public bool IsTrampled { get; set; }
 
     /// <summary>

@@ -15,8 +15,8 @@ public static class GivingWay
     private const float LaneSeconds = 2,
         LongestLaneSeconds = 9;
 
-    /// <summary>Where armies have fought, nothing grows for so long: not over the fallen, nor while anybody remembers.</summary>
-    public const float FallowSeconds = 120;
+    /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
+    public const float FallowSeconds = 5;
 
     /// <summary>How many times as fast single trees go when others have grown over them as the camera rose: nobody sees that, and both are drawn.</summary>
     public const float OutgrownPace = 3;

@@ -22,13 +22,13 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// <summary>Places in it, around which `Rim` is free; trees between them stay. Null where all of it is free.</summary>
     private List<Vector2>? Feet { get; init; }
 
-    /// <summary>Armies fight there: its trees stay away for long.</summary>
+    /// <summary>Armies fight there: its trees stay away a little longer.</summary>
     public bool IsFelled { get; init; }
 
     /// <summary>An army camps there.</summary>
     public bool IsCamp { get; private init; }
 
-    /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed much longer. 0 for what is built.</summary>
+    /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed a little longer. 0 for what is built.</summary>
     public double TroddenAt =>
         IsFelled ? GameClock.Time + GivingWay.FallowSeconds
         : IsBare ? GameClock.Time

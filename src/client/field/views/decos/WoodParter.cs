@@ -310,10 +310,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (group.IsOnlyCrossed && !glade.IsFelled && !glade.IsCamp || glade.DistanceTo(place) >= reach)
                 continue;
             isUnder = true;
-            group.IsTrampled |= glade.IsFelled || group.IsOnlyCrossed;
             // Water does not go all at once.
-            if (!group.IsOnlyCrossed)
-                group.TroddenAt = GameClock.Time;
+            if (group.IsOnlyCrossed)
+                group.IsTrampled = true;
+            else
+                group.TroddenAt = Math.Max(group.TroddenAt, glade.TroddenAt);
         }
         return isUnder;
     }
