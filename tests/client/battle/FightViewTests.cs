@@ -191,6 +191,23 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void A_besieged_city_tells_no_losses_before_the_besiegers_are_seen()
+    {
+        var army = ShowArmy();
+        var city = Show<City>(Records.City(Town, Free - new Vector2(30, 0)));
+        Fight(Town);
+        Fight(Army, Town);
+        Runtime.Run(2, 1 / 30.0);
+        army.OnActiveChanged.Value = false;
+        DamageTextUpdater.Instance.RequestDamageText(BattleFloatingUIData.Create(city, EBattleFloatingCategory.NormalAttack, 1000)!.Value);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Empty(DamageTextUpdater.Instance.Numbers);
+        army.OnActiveChanged.Value = true;
+        Runtime.Run(0.1, 1 / 30.0);
+        Assert.Single(DamageTextUpdater.Instance.Numbers);
+    }
+
+    [Fact]
     public void Before_a_city_nobody_waits_long_for_his_first_rush()
     {
         var army = ShowArmy(EUnitCategory.Cavalry);

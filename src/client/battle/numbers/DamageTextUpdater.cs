@@ -172,7 +172,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // The server counts losses while an army is still on its way to the walls.
+    // The server counts losses while an army is still on its way to the walls, or waits for its pictures.
     private static bool HasMet(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) switch
         {

@@ -87,8 +87,8 @@ public partial class BattleTroop
 
     protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
 
-    /// <summary>It stands before whom it fights.</summary>
-    public bool HasComeUp => !MarchesUp;
+    /// <summary>It is seen, and stands before whom it fights.</summary>
+    public bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
     /// <summary>Both it and its enemy stand where they fight.</summary>
     public bool IsFightSettled =>
@@ -174,7 +174,7 @@ public partial class BattleTroop
     }
 
     /// <summary>It is alone before a city, and has come up: its men storm both front walls.</summary>
-    public bool TakesBothWalls => HasComeUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
+    public bool TakesBothWalls => !MarchesUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
 
     private void StormWalls() =>
         (TroopAppearance as TroopAppearanceBattle)?.Storm((Lines.Find(GetObjectId())?.Wall ?? 0) / Size, TakesBothWalls);
