@@ -15,7 +15,8 @@ public sealed class FightCover : RuntimePart
     // Who leads counts so much more than his men.
     private const float LeadersWorth = 2;
 
-    private readonly List<(Troop Troop, Area Body, float Worth)> _bodies = [];
+    // Without a troop it is the sign over a city.
+    private readonly List<(Troop? Troop, Area Body, float Worth)> _bodies = [];
     private long _measuredAt = -1;
 
     // The list of the player's troops on the main screen.
@@ -111,6 +112,8 @@ public sealed class FightCover : RuntimePart
         var screen = Area.Between(default, Screen.Size);
         foreach (var view in FieldObjectManager.Instance.Views)
         {
+            if (view is City { WarSign: { } sign })
+                _bodies.Add((null, OnScreen(lens, sign), 1));
             if (view is not Troop { TroopAppearance: { } shown } troop || troop.FindCover(lens)?.Overlaps(screen) != true)
                 continue;
             if (troop is RaidBoss boss)

@@ -86,6 +86,9 @@ public sealed partial class City
 
     private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));
 
+    /// <summary>On the ground, what the swords over a city cover that is out for war; null without them.</summary>
+    public Area? WarSign => _buffEffectDic.GetValueOrDefault("CityWarFrenzy")?.Find<WorldSprite>()?.Bounds;
+
     private void ShowEffects()
     {
         _demesne.Owner.Active = ShowsEffects && _isDrawn && !IsDeinitializing && HasLand(GetWorldPosition());

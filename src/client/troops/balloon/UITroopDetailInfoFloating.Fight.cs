@@ -21,7 +21,7 @@ public sealed partial class UITroopDetailInfoFloating
     private const float Step = 14;
 
     // What keeps it from a place, in units of the canvas that it would rather stand away from over its leader's head.
-    private const float HidesFigures = 1200,
+    private const float HidesFigures = 600,
         HidesPortrait = 2500,
         IsInFire = 2500,
         BelowMenus = 3000,
@@ -42,7 +42,7 @@ public sealed partial class UITroopDetailInfoFloating
     private double _waitsSince;
 
     // The enemy's side when it took its place, whether the main screen's buttons then lay where it would rather stand, and whether the camera has
-    // moved since.
+    // moved since, or warnings have come.
     private int _side;
     private bool _isMakeshift,
         _isViewNew;

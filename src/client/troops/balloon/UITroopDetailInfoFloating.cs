@@ -195,6 +195,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
+        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(until, () => _isViewNew = true);
         (_stand, _waitsSince, _clearness) = (null, GameClock.Time, 1);
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);

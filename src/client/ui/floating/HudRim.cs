@@ -30,6 +30,10 @@ public static class HudRim
         (new(1, 1), Events),
     ];
 
+    // The same with one button for who is coming, and with several.
+    private static readonly (Vector2 Corner, Vector2 Size)[] OfWarning = [.. OfNearView, (new(0, 1), new(374, 184))],
+        OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
+
     // The same where the map shows icons, and on the plan of the world with its legend and its small map.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
         [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
@@ -42,7 +46,14 @@ public static class HudRim
             var level = CameraManager.Instance.CurrentLod;
             if (LODViewResource.IsFilterView(level))
                 return OfPlan;
-            return LODViewResource.IsFieldMinimalizeView(level) ? OfIcons : OfNearView;
+            if (LODViewResource.IsFieldMinimalizeView(level))
+                return OfIcons;
+            return EarlyWarningManager.Instance.Categories.Count switch
+            {
+                0 => OfNearView,
+                1 => OfWarning,
+                _ => OfWarnings,
+            };
         }
     }
 
