@@ -1,5 +1,6 @@
 using System.Numerics;
 using DataCenter;
+using Engine;
 
 namespace Verdanth;
 
@@ -11,6 +12,15 @@ public class MonsterTroop : BattleTroop
 
     // Units of the formation from its body to the middle of a number.
     private const float BesideBody = 2;
+
+    // Around its lair no tree stands, in units of the formation.
+    private const float LairReach = 13;
+
+    /// <summary>Where a single monster lives.</summary>
+    [Required]
+    protected WorldSprite Lair { get; private set; } = null!;
+
+    public override float DecoRadius => Lair.Owner.Active ? MathF.Max(base.DecoRadius, LairReach * Size) : base.DecoRadius;
 
     public override bool DoesOccludeDeco => true;
 

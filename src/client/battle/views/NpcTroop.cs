@@ -120,6 +120,7 @@ public sealed class NpcTroop : MonsterTroop
     {
         var isAtHome = !troop.IsWandering && NpcObjectData?.NpcType != ENPCType.Adventure;
         _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
+        Lair.Owner.Active = GetAppearanceType() == EAppearanceType.SingleMonster && isAtHome;
         base.CreateAppearance(troop, until);
         _campFade.Complete();
         ShowCamp(troop);
