@@ -23,12 +23,4 @@ public class DrillTests
         }
         Assert.Equal(Vector2.Zero, last);
     }
-
-    [Theory, InlineData(0.5f), InlineData(1.5f), InlineData(4.1f)]
-    public void Whoever_waits_for_his_first_charge_is_back_in_his_place_when_it_begins(float seconds)
-    {
-        foreach (var part in (float[])[0, 1])
-            Assert.Equal(0, Drills.Await(Drill.Charge, seconds, part).Shift.Length(), 0.01f);
-        Assert.InRange(Drills.Await(Drill.Charge, seconds, 0.5f).Shift.Length(), 0, seconds * 3);
-    }
 }

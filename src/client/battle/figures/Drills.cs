@@ -3,12 +3,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What those do in a fight who have no enemy right before them: all of a kind together, and by turns with the enemy's.</summary>
+/// <summary>What those do in a fight who have no enemy right before them: all of a kind together, and but for riders by turns with the enemy's.</summary>
 public enum Drill
 {
     None,
 
-    // Riders gallop into the enemy's flank, strike, and wheel back to their place.
+    // Riders gallop at the end of the enemy's line, strike, and wheel back to their place.
     Charge,
 
     // Archers step up, draw and shoot together.
@@ -40,13 +40,8 @@ public static class Drills
         Overrun = 1.2f;
 
     // Where a rider's way back bends, from where he has struck and from his place.
-    private static readonly Vector2 WheelsOut = new(3.4f, 0.6f),
-        WheelsIn = new(3, -4.2f);
-
-    // Who waits for his first charge rides a round at this speed, of at most that radius, unless he waits for but a moment.
-    private const float TrotSpeed = 5.5f,
-        WidestRound = 2.6f,
-        LeastRound = 1.2f;
+    private static readonly Vector2 WheelsOut = new(2.4f, 0.6f),
+        WheelsIn = new(1.8f, -4.2f);
 
     private const float StepSeconds = 0.4f,
         StepLength = 1.2f,
@@ -96,16 +91,8 @@ public static class Drills
             _ => Throw(second),
         };
 
-    /// <summary>Before his first turn, which begins so many seconds after he has come; `part` of them is over.</summary>
-    public static DrillMoment Await(Drill drill, float seconds, float part)
-    {
-        if (drill != Drill.Charge || seconds < LeastRound)
-            return At(drill, SecondsOf(drill), default);
-        // Away from the fight, and back to his place from behind.
-        var radius = MathF.Min(WidestRound, seconds * TrotSpeed / MathF.Tau);
-        var (sin, cos) = MathF.SinCos(part * MathF.Tau);
-        return new DrillMoment(radius * new Vector2(1 - cos, sin), "walk", new Vector2(sin, cos));
-    }
+    /// <summary>Before his first turn.</summary>
+    public static DrillMoment Await(Drill drill) => At(drill, SecondsOf(drill), default);
 
     private static DrillMoment Charge(float second, Vector2 target)
     {

@@ -4,21 +4,22 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Somebody's turns of a drill, the first one so many seconds after the fight has begun. A rider or one who rushes strikes at `mark`, from
-/// his slot: x away from the fight's middle, y ahead.
+/// Somebody's turns of a drill, the first one so many seconds after the fight has begun, and a rider's when he has come. A rider or one who
+/// rushes strikes at `mark`, from his slot: x away from the fight's middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
     // Who comes to a city's wall while others rush has caught up with them after so many seconds.
     private const float CatchUpSeconds = 1;
 
-    // The one that he has last begun, and how many were over when he came.
+    // The one that he has last begun, when the first began, and how many were over when he came.
     private double _turn = double.NaN,
+        _from,
         _cameAt;
     private bool _takesPart,
         _catchesUp,
         _hasActed;
-    private DrillMoment _moment = Drills.Await(drill, 0, 0);
+    private DrillMoment _moment = Drills.Await(drill);
 
     public string Action => _moment.Action;
 
@@ -30,18 +31,20 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
 
     /// <summary>
     /// How far from his place he is. Who comes in the middle of a turn waits for the next one. A rush he joins at once: no enemy's turn
-    /// comes between two of them.
+    /// comes between two of them. A rider waits for nobody, and his turns begin when he has come.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {
         var seconds = Drills.SecondsOf(drill);
-        var turns = (now - troop.FightsFrom - after) / seconds;
+        var isFirst = double.IsNaN(_turn);
+        if (isFirst)
+            _from = drill == Drill.Charge ? now : troop.FightsFrom + after;
+        var turns = (now - _from) / seconds;
         var turn = Math.Floor(turns);
         if (turn != _turn)
         {
-            var isFirst = double.IsNaN(_turn);
             _catchesUp = isFirst && drill == Drill.Rush;
-            (_takesPart, _hasActed) = (!isFirst || _catchesUp, _catchesUp);
+            (_takesPart, _hasActed) = (!isFirst || drill is Drill.Charge or Drill.Rush, _catchesUp);
             (_turn, _cameAt) = (turn, turns);
         }
         if (_takesPart)
@@ -60,10 +63,7 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
             }
         }
         else
-        {
-            var wait = turn + 1 - _cameAt;
-            _moment = Drills.Await(drill, (float)wait * seconds, (float)((turns - _cameAt) / wait));
-        }
+            _moment = Drills.Await(drill);
         // Marks are measured as its slot is, also when it looks at another wall than its army.
         var degrees = drill == Drill.Rush ? troop.GetDirectionDegree() : man.Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);

@@ -36,8 +36,10 @@ public sealed class BattleLines
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
 
-    // Two fights are one when they are nearer than this part of their length.
-    private const float Closeness = 0.7f;
+    // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
+    // that one sees who fights whom.
+    private const float Closeness = 0.7f,
+        Apart = 1.25f;
 
     // Whoever fights somebody who fights somebody else, and so on: no chain is longer.
     private const int LongestChain = 8;
@@ -222,7 +224,7 @@ public sealed class BattleLines
     private static bool Touch(Row one, Row other)
     {
         var way = Vector2.Abs(one.Middle - other.Middle);
-        return way.X < (one.Length + other.Length) / 2 * Closeness && way.Y < one.HalfWidth + other.HalfWidth;
+        return way.X < (one.Length + other.Length) / 2 * Closeness && way.Y < (one.HalfWidth + other.HalfWidth) * Apart;
     }
 
     private static bool IsTurned(Row one, Row other) =>
@@ -363,7 +365,7 @@ public sealed class BattleLines
         for (var round = 0; round < Rounds; round++)
         for (var i = 1; i < rows.Count; i++)
         {
-            var missing = rows[i].HalfWidth + rows[i - 1].HalfWidth - (rows[i].Middle.Y - rows[i - 1].Middle.Y);
+            var missing = (rows[i].HalfWidth + rows[i - 1].HalfWidth) * Apart - (rows[i].Middle.Y - rows[i - 1].Middle.Y);
             if (missing <= 0)
                 continue;
             rows[i].Middle.Y += missing / 2;

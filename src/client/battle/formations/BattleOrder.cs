@@ -10,7 +10,7 @@ public sealed class BattleOrder
 {
     // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
     // one before.
-    private const int Abreast = 5;
+    private const int Abreast = 6;
     private const float RankDepth = 2.8f,
         Bend = 0.05f,
         Step = 0.9f,
@@ -21,25 +21,24 @@ public sealed class BattleOrder
         ChampionsRoom = 2.6f,
         ChampionsBehind = 2.3f,
         BehindBanner = 2.6f;
-    private static readonly Vector2 ChampionsBanner = new(-1.6f, -4);
+    private static readonly Vector2 ChampionsBanner = new(-1.6f, -3.2f);
 
     // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
     private const float WedgeBehind = 6,
-        BesideArchers = 4.4f,
-        WedgeDepth = 3.9f,
-        WedgeAside = 2.3f,
-        BesideLine = 2,
+        BesideArchers = 3.4f,
+        InsideLine = 2,
+        WedgeDepth = 3.5f,
+        WedgeAside = 2.1f,
         StrikeAside = 2.2f,
         StrikeDepth = 2.4f;
 
-    // Seconds from the beginning of a fight. The wings and the engines of an army take turns too: parts of one.
+    // Seconds from the beginning of a fight. The engines of an army take turns too: parts of one.
     private const float DrillsAfter = 0.7f,
         SoonAfter = 0.35f,
-        OtherWing = 0.25f,
         OtherEngine = 0.3f;
 
     // Behind the last rank, how far from the middle, and from one another.
-    private const float EnginesBehind = 0.8f,
+    private const float EnginesBehind = 2,
         EnginesAside = 3.6f,
         EnginesRoom = 3.4f;
 
@@ -201,7 +200,7 @@ public sealed class BattleOrder
     /// <summary>They ride at the enemy's flank again and again. To be called when the ranks stand.</summary>
     public void AddWedges(IReadOnlyList<Trooper> riders)
     {
-        var middle = MathF.Max(_lineHalf, _ranksHalf + BesideArchers);
+        var middle = MathF.Max(_lineHalf - InsideLine, _ranksHalf + BesideArchers);
         for (var i = 0; i < riders.Count; i++)
         {
             var (wing, number) = (i % 2, i / 2);
@@ -210,10 +209,10 @@ public sealed class BattleOrder
             var mark =
                 Beast > 0
                     ? new Vector2(BeastsFlank.X, Beast - BeastsFlank.Y - rank * StrikeDepth)
-                    : new Vector2(_lineHalf + BesideLine + side * StrikeAside, _line - rank * StrikeDepth);
+                    : new Vector2(_lineHalf + side * StrikeAside, _line - rank * StrikeDepth);
             Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
             riders[i].Role.IsMighty = true;
-            riders[i].TakeDrill(Drill.Charge, TurnOf(Drill.Charge, wing * OtherWing), mark - slot);
+            riders[i].TakeDrill(Drill.Charge, mark: mark - slot);
         }
     }
 

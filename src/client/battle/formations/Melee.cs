@@ -30,12 +30,15 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float MonsterLeap = 3;
 
     // Figures stand closer beside one another than on the march; in a stage, where few stand for many, they make a longer line.
-    private const float Shoulders = 0.84f,
+    private const float Shoulders = 0.72f,
         StageShoulders = 1.02f;
 
     // In a stage there is no room beside one another: there is more between the lines, and between both sides.
     private const float StageDepth = 1.4f,
         StageGap = 1;
+
+    // On the map ranks press on close behind one another.
+    private const float OpenDepth = 0.7f;
 
     private float _front;
 
@@ -51,7 +54,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     {
         var order = new BattleOrder
         {
-            Room = isInStage ? size * StageDepth : 1,
+            Room = isInStage ? size * StageDepth : OpenDepth,
             IsShort = isInStage,
             IsSecond = !looksRight,
             Beast = Hunts ? 2 * ArmsLength + beast : 0,
