@@ -86,6 +86,34 @@ public class BattleLinesTests
         }
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(-15)]
+    public void The_ground_of_a_fight_that_rises_to_one_side_holds_both_armies(float up)
+    {
+        MarchColumn ground = default;
+        var lines = new BattleLines
+        {
+            FindOpenGround = fight =>
+            {
+                ground = fight;
+                return Vector2.Zero;
+            },
+        };
+        var (own, foe) = (Own(1, 2, 0, 0), Foe(2, 1, 20, up));
+        lines.Arrange([own, foe]);
+        foreach (var one in new[] { own, foe })
+        {
+            var (place, ahead, _, _) = lines.Find(one.Id)!.Value;
+            foreach (var side in (int[])[-1, 1])
+            {
+                var corner = place - ahead * one.Line + new Vector2(-ahead.Y, ahead.X) * (side * one.HalfWidth) - ground.Middle;
+                Assert.InRange(MathF.Abs(Vector2.Dot(corner, ground.Ahead)), 0, ground.Half.Y + 0.01f);
+                Assert.InRange(MathF.Abs(Vector2.Dot(corner, ground.Right)), 0, ground.Half.X + 0.01f);
+            }
+        }
+    }
+
     [Fact]
     public void Friends_fight_from_the_same_side()
     {

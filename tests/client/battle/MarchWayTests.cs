@@ -217,7 +217,10 @@ public class MarchWayTests
             if (MathF.Abs(Vector2.Dot(place, along)) > 11)
                 continue;
             if (uses)
-                Assert.True(MathF.Abs(Vector2.Cross(place, along)) < 2.5f, $"{what}: beside the bridge at {place}");
+            {
+                Assert.True(MathF.Abs(Vector2.Cross(place, along)) < 0.5f, $"{what}: beside the bridge at {place}");
+                Assert.InRange(MathF.Abs(Vector2.Dot(way.AheadAt(walked), along)), 0.9f, 1.01f);
+            }
             onBridge++;
         }
         Assert.Equal(Vector2.Distance(from, to), way.Length, 0.1f);

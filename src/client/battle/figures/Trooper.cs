@@ -24,6 +24,9 @@ public sealed class Trooper : Figure, IPooled
     // Whose drawing is so wide by its height has a long body.
     private const float Long = 1.1f;
 
+    // The dark below a gatehouse's arch.
+    private static readonly Color Archway = Color.Parse("#2c2a34");
+
     // Who flees, in units of the formation a second; from that part of his way on he is lost to sight.
     private const float FleeSpeed = 11,
         FleeSeconds = 2.4f,
@@ -379,18 +382,21 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Behind a gatehouse, or in its gate.</summary>
     public bool IsBehind => Sprite.SortingOrder < Standing;
 
-    /// <summary>A gatehouse hides him, or so much of him is still seen below its arch.</summary>
-    public void GoBehind(bool isBehind, float seen)
+    /// <summary>A gatehouse hides him, or he comes out of the dark below its arch: so much of him is there, and in the light.</summary>
+    public void GoBehind(bool isBehind, float seen, float lit)
     {
         Sprite.SortingOrder = isBehind ? Behind : Standing;
-        Sprite.Alpha = seen;
+        Sprite.Color = Color.Mix(Archway, March.Shade, isBehind ? 1 : lit).WithAlpha(seen);
     }
 
-    /// <summary>Back into his rank, in the open.</summary>
+    /// <summary>From where he is he runs back into his rank, in the open.</summary>
     public void LeaveFile()
     {
-        GoInFile(Vector2.Zero);
-        GoBehind(false, 1);
+        var (place, isBeside) = (MathUtil.SwizzleXY(Owner.LocalPosition), !Geometry.Same(March.InFile, Vector2.Zero));
+        March.InFile = Vector2.Zero;
+        GoBehind(false, 1, 1);
+        if (isBeside)
+            StartFrom(place);
     }
 
     /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>

@@ -49,6 +49,9 @@ public sealed class BattleLines
 
     private const int Rounds = 12;
 
+    // Of an army's width: riders wheel beside it.
+    private const float WheelsAside = 1.15f;
+
     // A wall's foot lies a little outside a city's ground. Of several armies before one wall every second one stands beside it, and so many
     // times as far as the first ones stand the next ones behind them.
     private const float WallsFoot = 1.02f,
@@ -96,7 +99,7 @@ public sealed class BattleLines
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
-    public Func<Area, Vector2>? FindOpenGround { private get; init; }
+    public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
 
     /// <summary>Another stage is entered, where both sides have not met yet.</summary>
     public void EnterStage() => _stageMiddle = null;
@@ -259,7 +262,7 @@ public sealed class BattleLines
         var ahead = rows.Count == 1 ? AheadOf(rows[0].Left, rows[0].Right) : Vector2.UnitX;
         if (rows.Count > 1)
             MakeRoom(rows);
-        MoveToOpenGround(rows);
+        MoveToOpenGround(rows, ahead);
         foreach (var row in rows)
         {
             _stands[row.Left.Id] = new Stand(row.Middle - ahead * row.Left.Line, ahead);
@@ -270,13 +273,13 @@ public sealed class BattleLines
     }
 
     // Once found, it stays theirs.
-    private void MoveToOpenGround(List<Row> rows)
+    private void MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
         if (FindOpenGround is null || rows.Exists(static row => row.Left.IsRooted || row.Right.IsRooted))
             return;
         var known = rows.Find(row => _shifts.ContainsKey(row.Left.Id) || _shifts.ContainsKey(row.Right.Id));
         var shift =
-            known is null ? FindOpenGround(GroundOf(rows))
+            known is null ? FindOpenGround(GroundOf(rows, ahead))
             : _shifts.TryGetValue(known.Left.Id, out var left) ? left
             : _shifts[known.Right.Id];
         foreach (var row in rows)
@@ -286,15 +289,21 @@ public sealed class BattleLines
         }
     }
 
-    private static Area GroundOf(List<Row> rows)
+    // The line between two enemies may rise to one side.
+    private static MarchColumn GroundOf(List<Row> rows, Vector2 ahead)
     {
+        var aside = new Vector2(ahead.Y, -ahead.X);
+        // Along the line and beside it.
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         foreach (var row in rows)
         {
-            low = Vector2.Min(low, row.Middle - new Vector2(2 * row.Left.Line, row.HalfWidth));
-            high = Vector2.Max(high, row.Middle + new Vector2(2 * row.Right.Line, row.HalfWidth));
+            var middle = new Vector2(Vector2.Dot(row.Middle, aside), Vector2.Dot(row.Middle, ahead));
+            var half = row.HalfWidth * WheelsAside;
+            low = Vector2.Min(low, middle - new Vector2(half, 2 * row.Left.Line));
+            high = Vector2.Max(high, middle + new Vector2(half, 2 * row.Right.Line));
         }
-        return Area.Between(low, high);
+        var place = (low + high) / 2;
+        return new MarchColumn(aside * place.X + ahead * place.Y, ahead, (high - low) / 2);
     }
 
     // Where they first met both sides stay, however many join in or fall: their own places would lead them astray, step by step. Who has nobody against

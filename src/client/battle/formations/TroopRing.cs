@@ -13,7 +13,11 @@ public sealed class TroopRing : Component
 
     // In pixels of a screen 720 high.
     private const float UsualWidth = 2.5f,
-        OwnWidth = 3.2f;
+        OwnWidth = 3.2f,
+        SelectedWidth = 5;
+
+    /// <summary>Of the rings around all that is selected.</summary>
+    public static readonly Color SelectedColor = Color.Parse("#ffe050");
 
     // Of the way to where it should be, in a second. It turns as fast as a column does.
     private const float Haste = 5,
@@ -60,6 +64,8 @@ public sealed class TroopRing : Component
 
     /// <summary>The player's own.</summary>
     public bool IsStrong { get; set; }
+
+    public bool IsSelected { get; set; }
 
     public Color Color
     {
@@ -153,7 +159,7 @@ public sealed class TroopRing : Component
     // To the right and ahead. Who keeps his place may sway there, and who has a long way to it is not waited for.
     private Vector2 SlotOf(Trooper trooper)
     {
-        var place = trooper.Goal;
+        var place = trooper.Goal + trooper.March.InFile;
         if (trooper.IsUnderWay)
         {
             var late = MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - place;
@@ -170,5 +176,11 @@ public sealed class TroopRing : Component
         _line.SetPoints(_points);
     }
 
-    private void KeepWidth() => _line.Width = (IsStrong ? OwnWidth : UsualWidth) * SpatialUIManager.UnitsToPixel;
+    private void KeepWidth() =>
+        _line.Width =
+            (
+                IsSelected ? SelectedWidth
+                : IsStrong ? OwnWidth
+                : UsualWidth
+            ) * SpatialUIManager.UnitsToPixel;
 }

@@ -92,14 +92,16 @@ public partial class BattleTroop
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    // From 0 to 1. A fight has its own ground, and who is chosen another ring.
+    /// <summary>Around those who march or camp. It also shows that they are selected.</summary>
+    public bool WearsRing => _shownRing > 0;
+
+    // From 0 to 1. A fight has its own ground.
     private float WantedRing =>
         DoesOccludeDeco
         || IsFighting
         || Lingers
         || HasJustWon
         || FormsUp
-        || TroopManager.Instance.IsSelected(GetObjectId())
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
@@ -220,8 +222,16 @@ public partial class BattleTroop
             FadeRing(WantedRing);
         }
         FollowWay();
-        if (_ring.Owner.Active && TroopAppearance is { } appearance)
-            _ring.Follow(appearance, seconds);
+        // One that fades stays as it is: they run to their stands for a fight.
+        if (!WearsRing || TroopAppearance is not { } appearance)
+            return;
+        var isSelected = SpatialUIManager.Instance.HasSelectorUI(GetObjectId());
+        if (_ring.IsSelected != isSelected)
+        {
+            _ring.IsSelected = isSelected;
+            ColorRing();
+        }
+        _ring.Follow(appearance, seconds);
     }
 
     protected override Vector2 FindNextStep() =>
@@ -251,11 +261,19 @@ public partial class BattleTroop
     protected override void Recolor()
     {
         base.Recolor();
-        var ground = this.IsMine() ? TroopResource.Instance.OwnGroundColor : Color.Mix(CampColor, Color.White, RingPaleness);
-        _ring.Color = ground.WithAlpha(_ring.Alpha);
+        ColorRing();
         _ring.IsStrong = this.IsMine();
         _bivouac?.Banner = CampColor;
         _standard.Banner = CampColor;
+    }
+
+    private void ColorRing()
+    {
+        var color =
+            _ring.IsSelected ? TroopRing.SelectedColor
+            : this.IsMine() ? TroopResource.Instance.OwnGroundColor
+            : Color.Mix(CampColor, Color.White, RingPaleness);
+        _ring.Color = color.WithAlpha(_ring.Alpha);
     }
 
     private void ShowRing(float alpha)
@@ -323,6 +341,9 @@ public partial class BattleTroop
                 Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
             };
             _column = _column with { Middle = GoAroundArmies(_column) };
+            // Nobody waits in a river.
+            if (_river is not null)
+                _column = _column with { Middle = _column.Middle + MarchWays.Instance.FindOpenGround(_column) };
             _detour = _column.Middle - place;
         }
     }

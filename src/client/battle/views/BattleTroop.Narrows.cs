@@ -6,16 +6,19 @@ namespace Verdanth;
 // Over a bridge and through the gate of a pass an army goes in file.
 public partial class BattleTroop
 {
-    // Units of the map: on so many before and behind it they close up and spread again, and there they fade into the dark of a gate.
+    // Units of the map: on so many before and behind it they close up and spread again, and so near to it they are in file.
     private const float ClosesUp = 12,
-        IntoGate = 2.5f;
+        InFile = 2.5f;
 
-    // Of half a bridge's length: half the room between its railings, and how far its middle lies up the map.
-    private const float Deck = 0.13f,
-        Bow = 0.17f;
+    // Units of the map before the wall of a gate in which one comes out of the dark below its arch, and sooner out of the wall itself.
+    private const float OutOfDark = 3.5f,
+        OutOfWall = 0.6f;
+
+    // Of half a bridge's length: half the room between its railings.
+    private const float Deck = 0.13f;
 
     // Units of the map: half the room in a gate.
-    private const float Gateway = 1.6f;
+    private const float Gateway = 0.9f;
 
     // Of his way to the middle: who marched beside another one comes so much before or behind him.
     private const float Files = 0.4f;
@@ -43,14 +46,15 @@ public partial class BattleTroop
         var reach = bridge.End.Length();
         var (along, aside) = bridge.Measure(man.InRank);
         var away = MathF.Abs(along) - reach;
-        var part = Ease.InOutSine.Apply(Math.Clamp(1 - away / ClosesUp, 0, 1));
+        var part = Ease.InOutSine.Apply(Math.Clamp(1 - (away - InFile) / ClosesUp, 0, 1));
         var room = bridge.IsGate ? Gateway : reach * Deck;
-        var closer = aside * part * (1 - MathF.Min(1, room / half));
-        var way = Geometry.Direction(bridge.End) * (closer * Files) - Geometry.Direction(bridge.Bank) * closer;
-        if (!bridge.IsGate)
-            way.Y += reach * Bow * MathF.Max(0, 1 - along * along / (reach * reach));
+        // Where its way bends some are far beside it.
+        var kept = Math.Clamp(aside * room / half, -room, room);
+        var files = Math.Clamp(aside, -half, half) * (Files * part);
+        var way = Geometry.Direction(bridge.End) * files - Geometry.Direction(bridge.Bank) * ((aside - kept) * part);
+        way.Y += bridge.RiseAt(along);
         man.GoInFile(way / Size);
         if (bridge.IsGate)
-            man.GoBehind(along > -reach, Math.Clamp(away / IntoGate, 0, 1));
+            man.GoBehind(along > -reach, Math.Clamp(away / OutOfWall, 0, 1), Math.Clamp(away / OutOfDark, 0, 1));
     }
 }

@@ -119,6 +119,7 @@ public partial class BattleTroop : Troop
         if (state == EBattleState.Battle)
         {
             EndLinger();
+            FadeRing(0);
             _fightsFrom = GameClock.Time;
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());

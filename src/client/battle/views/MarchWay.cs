@@ -25,12 +25,13 @@ public sealed class MarchWay
     private const int PathsRounds = 24;
 
     // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
-    // times as long. A pass leaves less room between its rocks.
+    // times as long. A pass leaves less room between its rocks, unless the way is so far behind them by then.
     private const int AroundBridge = 50,
         AroundGate = 24;
     private const float Ramp = 16,
         GatesRamp = 8,
-        MostDetour = 1.2f;
+        BehindRocks = 60,
+        MostDetour = 1.35f;
 
     // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
     // within so many before and behind his record.
@@ -53,7 +54,8 @@ public sealed class MarchWay
     private MarchLanes _lanes = new([], [], 0);
     private Vector2[] _line = [],
         _right = [],
-        _points = [];
+        _points = [],
+        _risen = [];
 
     // To the right of the line, in units: as found, and as drawn by now.
     private float[] _wanted = [],
@@ -80,8 +82,9 @@ public sealed class MarchWay
     // He has just set out, and may turn anywhere.
     private bool _setsOut;
 
-    /// <summary>As it is drawn, from where he has set out.</summary>
-    public ReadOnlySpan<Vector2> Points => _points.AsSpan(_from is null ? 0 : Math.Min((int)(_startsAt / _stride), _points.Length - 2));
+    /// <summary>As it is drawn, from where he has set out. Over a bridge it rises with its arch.</summary>
+    public ReadOnlySpan<Vector2> Points =>
+        (HasBridges ? _risen : _points).AsSpan(_from is null ? 0 : Math.Min((int)(_startsAt / _stride), _points.Length - 2));
 
     /// <summary>Where he has set out.</summary>
     public Vector2 Start => _from ?? _path[0];
@@ -103,9 +106,7 @@ public sealed class MarchWay
     {
         _path.Clear();
         _path.AddRange(path);
-        Length = 0;
-        for (var i = 1; i < path.Count; i++)
-            Length += Vector2.Distance(path[i - 1], path[i]);
+        Length = LengthOf(_path);
         var count = Math.Max(2, 1 + (int)MathF.Ceiling(Length / Stride));
         _stride = Length / (count - 1);
         (_line, _right, _points) = (new Vector2[count], new Vector2[count], new Vector2[count]);
@@ -117,11 +118,15 @@ public sealed class MarchWay
             LeadOver(bridge);
         for (var round = 0; round < PathsRounds; round++)
             Round(_line.AsSpan(), static (one, two, three) => (one + 2 * two + three) / 4);
+        foreach (var (bridge, begins, ends) in _bridges)
+            if (!bridge.IsGate)
+                KeepOn(bridge, begins, ends);
         for (var i = 0; i < count; i++)
         {
             var ahead = Geometry.Direction(_line[Math.Min(i + 1, count - 1)] - _line[Math.Max(i - 1, 0)]);
             _right[i] = new Vector2(ahead.Y, -ahead.X);
         }
+        _risen = HasBridges ? new Vector2[count] : [];
         _lanes = new MarchLanes(_line, _right, _stride);
         foreach (var (_, begins, ends) in _bridges)
         {
@@ -139,31 +144,51 @@ public sealed class MarchWay
     // Unless it does not come by, or would have to turn back.
     private void LeadOver(Bridge bridge)
     {
-        var (middle, end, bank, isGate) = bridge;
-        var (around, ramp) = isGate ? (AroundGate, GatesRamp) : (AroundBridge, Ramp);
+        var (middle, end, bank, isGate, _) = bridge;
+        var ramp = isGate ? GatesRamp : Ramp;
         var crossing = 1;
         while (crossing < _line.Length && Geometry.Meet(_line[crossing - 1], _line[crossing], middle - bank, middle + bank) is null)
             crossing++;
         if (crossing == _line.Length)
             return;
-        var first = Math.Clamp(crossing - around / 2, 0, Math.Max(0, _line.Length - 1 - around));
-        var last = Math.Min(first + around, _line.Length - 1);
+        var first = Math.Clamp(crossing - AroundBridge / 2, 0, Math.Max(0, _line.Length - 1 - AroundBridge));
+        var last = Math.Min(first + AroundBridge, _line.Length - 1);
+        if (isGate && !(IsBehindRocks(first) && IsBehindRocks(last)))
+            (first, last) = (Math.Max(first, crossing - AroundGate / 2), Math.Min(last, crossing + AroundGate / 2));
         var (from, to) = (_line[first], _line[last]);
         var (reach, along) = (end.Length(), Geometry.Direction(end));
         if (Vector2.Dot(to - from, along) < 0)
             along = -along;
         var (before, behind) = (Vector2.Dot(middle - from, along), Vector2.Dot(to - middle, along));
-        var onto = middle - along * MathF.Min(before, reach + ramp);
-        var off = middle + along * MathF.Min(behind, reach + ramp);
-        var length = Vector2.Distance(from, onto) + Vector2.Distance(onto, off) + Vector2.Distance(off, to);
-        var steps = last - first;
-        if (MathF.Min(before, behind) < reach || length > steps * _stride * MostDetour)
+        if (MathF.Min(before, behind) < reach)
             return;
-        List<Vector2> path = [from, onto, off, to];
+        List<Vector2> path = [.. bridge.FindWayTo(from, ramp), from];
+        path.Reverse();
+        var at = LengthOf(path) + Vector2.Distance(path[^1], middle);
+        path.AddRange(bridge.FindWayTo(to, ramp));
+        path.Add(to);
+        var (length, steps) = (LengthOf(path), last - first);
+        if (length > steps * _stride * MostDetour)
+            return;
         for (var i = 1; i < steps; i++)
             _line[first + i] = PlaceOn(path, length * i / steps);
-        var (at, pace) = (Vector2.Distance(from, onto) + Vector2.Distance(onto, middle), steps * _stride / length);
+        var pace = steps * _stride / length;
         _bridges.Add((bridge, first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
+
+        bool IsBehindRocks(int point) => MathF.Abs(bridge.Measure(_line[point]).Along) > BehindRocks;
+    }
+
+    // Rounding has cut the corners before and behind it.
+    private void KeepOn(Bridge bridge, float begins, float ends)
+    {
+        var (reach, along) = (bridge.End.Length(), Geometry.Direction(bridge.End));
+        var last = Math.Min((int)((ends + Ramp) / _stride), _line.Length - 2);
+        for (var i = Math.Max(1, (int)((begins - Ramp) / _stride)); i <= last; i++)
+        {
+            var offset = _line[i] - bridge.Middle;
+            var pull = Engine.Ease.InOutSine.Apply(Math.Clamp(1 - (offset.Length() - reach) / Ramp, 0, 1));
+            _line[i] = Vector2.Lerp(_line[i], bridge.Middle + along * Vector2.Dot(offset, along), pull);
+        }
     }
 
     /// <summary>It leads over some, or through a pass.</summary>
@@ -408,11 +433,30 @@ public sealed class MarchWay
     {
         for (var i = 0; i < _points.Length; i++)
             _points[i] = _line[i] + _right[i] * _drawn[i];
-        if (_from is not { } from)
-            return;
-        var beside = from - PointAt(_startsAt);
-        for (var i = 0; i < _points.Length && i * _stride < _startsAt + _curve; i++)
-            _points[i] += beside * PartOfStart(i);
+        if (_from is { } from)
+        {
+            var beside = from - PointAt(_startsAt);
+            for (var i = 0; i < _points.Length && i * _stride < _startsAt + _curve; i++)
+                _points[i] += beside * PartOfStart(i);
+        }
+        if (HasBridges)
+            Rise();
+    }
+
+    private void Rise()
+    {
+        _points.CopyTo(_risen, 0);
+        foreach (var (bridge, begins, ends) in _bridges)
+            for (var i = (int)(begins / _stride); i <= ends / _stride && i < _risen.Length; i++)
+                _risen[i].Y += bridge.RiseAt(bridge.Measure(_points[i]).Along);
+    }
+
+    private static float LengthOf(List<Vector2> path)
+    {
+        var length = 0f;
+        for (var i = 1; i < path.Count; i++)
+            length += Vector2.Distance(path[i - 1], path[i]);
+        return length;
     }
 
     private static Vector2 PlaceOn(List<Vector2> path, float along)

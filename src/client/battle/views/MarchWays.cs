@@ -404,21 +404,21 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// How far the ground that a fight takes must move, so that nobody fights in a river or a field, on rocks or before somebody's door. Nothing
+    /// How far the ground of a fight or a camp must move, so that nobody is in a river or a field, on rocks or before somebody's door. Nothing
     /// where that is no use.
     /// </summary>
-    public Vector2 FindOpenGround(Area fight)
+    public Vector2 FindOpenGround(MarchColumn fight)
     {
         FindPlaces();
-        var river = Waters.FindNear(fight.Centre, fight.Size.Length() / 2 + FarthestGround);
-        var room = fight.Size / 2 + new Vector2(FarthestGround);
-        var near = _places.FindAll(place => place.IsWithin(fight.Centre, room));
+        var river = Waters.FindNear(fight.Middle, fight.Half.Length() + FarthestGround);
+        var room = new Vector2(fight.Half.Length() + FarthestGround);
+        var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = away * GroundsWay + MeasureTakenGround(Area.Around(fight.Centre + way, fight.Size), river, near);
+            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, river, near);
             if (cost < least)
                 (best, least) = (way, cost);
         }
@@ -426,14 +426,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     // From 0 where all of it is open.
-    private static float MeasureTakenGround(Area fight, Waters.Stretch? river, List<Place> near)
+    private static float MeasureTakenGround(MarchColumn fight, Waters.Stretch? river, List<Place> near)
     {
         var taken = 0f;
         for (var column = 0; column < GroundsColumns; column++)
         for (var row = 0; row < GroundsRows; row++)
         {
-            var part = new Vector2(column / (GroundsColumns - 1f), row / (GroundsRows - 1f));
-            var place = fight.Min + fight.Size * part;
+            var (ahead, aside) = (2 * column / (GroundsColumns - 1f) - 1, 2 * row / (GroundsRows - 1f) - 1);
+            var place = fight.Middle + fight.Ahead * (ahead * fight.Half.Y) + fight.Right * (aside * fight.Half.X);
             if (river?.DepthAt(place) > 0 || !IsOpen(place))
                 taken += Wet;
             foreach (var other in near)

@@ -16,6 +16,10 @@ public interface IInputVisualizableProxy
     Vector2 GetVisualPosition() => GetWorldPosition();
 
     float GetVisualRadius();
+
+    /// <summary>It shows by a ring of its own that it is selected or held.</summary>
+    bool WearsRing => false;
+
     float GetIndicatorOffsetY() => GetVisualRadius();
 
     /// <summary>A selected object may go with the finger when it begins to pan.</summary>

@@ -65,6 +65,8 @@ public abstract partial class FieldObjectCommon
     /// <summary>As large as it is drawn at this distance.</summary>
     public virtual float GetVisualRadius() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 
+    public bool WearsRing => FieldObjectManager.Instance.GetFieldObject(ViewId) is BattleTroop { WearsRing: true };
+
     public float GetIndicatorOffsetY() => GetVisualRadius();
 
     public void OnPress(bool isDown) => FieldObjectManager.Instance.GetFieldObject(ViewId)?.Press(isDown);

@@ -136,6 +136,8 @@ public sealed class SpatialPathUI : SpatialLine
             Waters.FindCrossings(from, to, _crossings);
             foreach (var crossing in _crossings)
             {
+                if (TerrainManager.Instance.Bridges.Exists(bridge => bridge.Spans(crossing.Place)))
+                    continue;
                 if (count == _fords.Count)
                     _fords.Add(
                         new SceneObject("ford", Owner).Add(

@@ -61,7 +61,7 @@ public sealed class SpatialRingUI : Component, IPooled
 
     private void Draw()
     {
-        var radius = MathF.Max(0, _radius) * _size;
+        var radius = Target is { WearsRing: true } ? 0 : MathF.Max(0, _radius) * _size;
         _rim.Radius = radius;
         _rim.Width = RimWidth * SpatialUIManager.UnitsToPixel;
         if (_filling is null)

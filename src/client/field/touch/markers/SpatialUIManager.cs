@@ -85,6 +85,8 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
             Keep(ref ring);
     }
 
+    public bool HasSelectorUI(long id) => _selectorUIInstances.ContainsKey(id);
+
     private IInputVisualizableProxy? _longPressed;
 
     /// <summary>The circle that fills under something while a finger rests on it.</summary>

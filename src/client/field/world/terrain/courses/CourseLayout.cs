@@ -142,13 +142,10 @@ internal sealed class CourseLayout
         foreach (var trace in map.Traces.OrderBy(static trace => trace.IsTrodden))
             AddTrace(map.Coast, trace);
         meetings.AddRange(passes);
-        foreach (var pass in passes)
-            Bridges.Add(new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true));
         foreach (var road in map.Roads)
             AddRoad(map.Coast, road, meetings, crossings.FindAll(crossing => crossing.Road == road));
         foreach (var pass in passes)
-            if (ground.KindAt(pass) == GroundKind.Grass && !RoadWays.Exists(road => LeadsThrough(road, pass)))
-                AddGateway(pass);
+            AddGate(pass);
     }
 
     /// <summary>A picture that is laid along a way.</summary>
@@ -333,8 +330,15 @@ internal sealed class CourseLayout
                 road.Lead(pass + GatePlace, GateDirection, GateReach);
     }
 
-    // Where no road comes by, a lane leads through the gate, and is lost in the grass on both sides.
-    private void AddGateway(Vector2 pass)
+    // Where no road comes by, a lane leads through it, unless that would lie on snow or sand.
+    private void AddGate(Vector2 pass)
+    {
+        var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateway(pass) : null);
+        Bridges.Add(new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true, road));
+    }
+
+    // It is lost in the grass on both sides.
+    private Way AddGateway(Vector2 pass)
     {
         Vector2[] bed =
         [
@@ -349,6 +353,7 @@ internal sealed class CourseLayout
         for (var i = 0; i < lane.Places.Length; i++)
             lane.Strengths[i] = Math.Clamp(MathF.Min(i, lane.Places.Length - 1 - i) / 6f, 0, 1);
         LaneStrips.Add(new(lane.Rounded(), "ground/footpath", LaneOrder, LaneWarmth));
+        return lane;
     }
 
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
@@ -432,7 +437,7 @@ internal sealed class CourseLayout
         var steep = BridgeDirection * new Vector2(isMirrored ? -1 : 1, 1);
         var along = isAcross ? Vector2.UnitX : steep;
         road.Lead(crossing.Place, along, length * BridgeRamp);
-        Bridges.Add(new(crossing.Place, along * (length / 2), Geometry.Direction(crossing.Stream) * BridgeNearness));
+        Bridges.Add(new(crossing.Place, along * (length / 2), Geometry.Direction(crossing.Stream) * BridgeNearness, Road: road));
         var (drawing, width) = isAcross ? ("map/bridge-across", BridgePicture) : ("map/bridge-along", SteepBridgePicture);
         Pieces.Add(new(drawing, BridgeOrder, crossing.Place, length * width, isMirrored));
     }
