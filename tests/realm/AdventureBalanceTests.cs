@@ -91,7 +91,7 @@ public sealed class AdventureBalanceTests : IDisposable
     [InlineData(9, 7, 1200, 650, 350)]
     [InlineData(10, 7, 1200, 700, 400)]
     [InlineData(11, 8, 1300, 700, 600)]
-    [InlineData(12, 10, 2000, 1500, 1500)]
+    [InlineData(12, 9, 1500, 1000, 1000)]
     public void Who_follows_the_story_wins_each_stage_that_opens_and_charges_bring_the_last_star(
         int stage,
         int temple,

@@ -206,13 +206,14 @@ internal sealed partial class BattleFeature
         return Resources.Take(2).Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
     }
 
-    // Neighbours have half of what their temple has cost.
-    private long SavingsOf(CityData city, ECurrencyType type) =>
-        Realm
-            .Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, city.templeLevel)
-            ?.BuildCostList.Where(cost => cost.StuffId == type.ToString())
-            .Sum(static cost => cost.StuffAmount) / 2
-        ?? 0;
+    // Neighbours have saved what their next temple costs: more than a camp of their size has.
+    private long SavingsOf(CityData city, ECurrencyType type)
+    {
+        var levels = Realm.Tables.BuildingLevel;
+        var next =
+            levels.GetDataNode(EBuildingType.Temple, city.templeLevel + 1) ?? levels.GetDataNode(EBuildingType.Temple, city.templeLevel);
+        return next?.BuildCostList.Where(cost => cost.StuffId == type.ToString()).Sum(static cost => cost.StuffAmount) ?? 0;
+    }
 
     // A part of what the storehouse doesn't protect.
     private long OpenStoresOf(Player player, ECurrencyType type)

@@ -162,8 +162,8 @@ internal sealed partial class MapFeature
     private static float ReachForLevel(int level) => level == 1 ? Room : EasyReach;
 
     /// <summary>
-    /// A beaten monster and an empty gather point come back after a while, where they were or beside what stands there by now: those near a city
-    /// stay near it.
+    /// A beaten monster and an empty gather point come back after a while. A band pitches its camp elsewhere; a gather point is where it was, or
+    /// beside what stands there by now. Those near a city stay near it.
     /// </summary>
     public void Replace(FieldObjectData gone)
     {
@@ -179,7 +179,7 @@ internal sealed partial class MapFeature
             {
                 FieldObjectData? next = gone switch
                 {
-                    NPCData monster => Monster(monster.npcTemplateId, gone.position, reach: 0),
+                    NPCData monster => Monster(monster.npcTemplateId, CityBeside(gone.position) ?? gone.position),
                     GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
                     _ => null,
                 };
@@ -188,4 +188,10 @@ internal sealed partial class MapFeature
             }
         );
     }
+
+    // Of the player around whose city a place was chosen.
+    private Vector2? CityBeside(Vector2 place) =>
+        Realm
+            .Players.Select(static player => (Vector2?)player.Part<Character>().Position)
+            .FirstOrDefault(city => Vector2.Distance(city!.Value, place) < 1.5f * EasyReach);
 }
