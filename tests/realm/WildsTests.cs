@@ -96,6 +96,33 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void Beaten_hillfolk_camp_elsewhere_near_the_same_city()
+    {
+        var beaten = CampsWithin(130);
+        Assert.NotEmpty(beaten);
+        var known = beaten.Select(static one => one.position).ToHashSet();
+        InRealm(() => beaten.ForEach(Map.Replace));
+        _clock.Advance(TimeSpan.FromMinutes(1));
+        InRealm(static () => { });
+        Assert.DoesNotContain(CampsWithin(130), one => known.Contains(one.position));
+        Assert.InRange(CampsWithin(260).Count, beaten.Count, int.MaxValue);
+
+        List<NPCData> CampsWithin(float reach) =>
+            [.. Map.Objects.OfType<NPCData>().Where(one => Vector2.Distance(one.position, Map.CityOf(Player).position) < reach)];
+    }
+
+    [Fact]
+    public void A_neighbours_city_is_worth_more_than_a_camp_of_its_level()
+    {
+        foreach (var camp in MapFeature.HillfolkOf(_realm.Tables))
+        {
+            var loot = camp.DisplayRewardList.Where(static one => one.StuffType == EStuffType.Currency);
+            var stores = _realm.Feature<BattleFeature>().StoresOf(new CityData { templeLevel = camp.Level ?? 1 });
+            Assert.True(stores.Sum(static one => one.Amount) > loot.Sum(static one => one.StuffAmount), camp.Id);
+        }
+    }
+
+    [Fact]
     public void A_called_monster_waits_for_its_caller_and_goes_for_good_when_it_is_beaten()
     {
         var schedule = _realm.Timetable.Running(EScheduleContentsType.EventSpawnVozizid).Single().templateId;
