@@ -74,7 +74,7 @@ public sealed class EventTests : CalendarTest
         Assert.Null(Seen("TakeAll"));
         Press("ReadyChest");
         Settle();
-        Assert.Equal(1, Items("Box_Supply"));
+        Assert.Equal(1, Items("Box_Treasure"));
         Assert.Equal("", Errors());
 
         void Choose(string text)
