@@ -47,7 +47,7 @@ public sealed class AtlasCook(string root, string folder)
     {
         var (file, pages) = settings.IsDrawn
             ? DrawnPages.Arrange(Draw(orders), settings.Scale, settings.Filter, Padding(settings.Filter), settings.Pages)
-            : Arrange(Paint(orders, settings.Scale, settings.Repeats), settings);
+            : Arrange(Paint(orders, settings), settings);
         var content = new MemoryStream();
         file.Write(content, pages);
         return content.ToArray();
@@ -95,6 +95,9 @@ public sealed class AtlasCook(string root, string folder)
         public bool IsSplit { get; set; }
         public bool IsDrawn { get; set; }
         public bool Repeats { get; set; }
+
+        /// <summary>The pixels in a unit of each drawing's pieces; 0 without any.</summary>
+        public float Pieces { get; set; }
         public PageGroups Pages { get; set; } = new("");
     }
 
@@ -110,6 +113,11 @@ public sealed class AtlasCook(string root, string folder)
                 case "scale":
                     good = float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var scale) && scale is > 0 and <= 8;
                     settings.Scale = scale;
+                    break;
+                case "pieces":
+                    good =
+                        float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var pieces) && pieces is > 0 and <= 16;
+                    settings.Pieces = pieces;
                     break;
                 case "filter":
                     good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
@@ -157,26 +165,36 @@ public sealed class AtlasCook(string root, string folder)
                     )
         );
 
-    private PaintedSprite[] Paint(List<SpriteOrder> orders, float scale, bool repeats) =>
-        ForEach(
-            orders,
-            order =>
-            {
-                if (order.IsIsometric)
-                    return SpritePainter.Paint(Draw(order), order.Variables.Find("pixels") is { } own ? Node.Number(own) : scale);
-                var svg = Compose(order);
-                var ownScale = svg.Scale ?? scale;
-                var room = AtlasPacker.LargestPage - (repeats ? 0 : 2 * Padding(TextureFilter.Mipmapped));
-                if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
-                    throw new SpriteFault(
-                        order.Drawing,
-                        1,
-                        $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale"
-                    );
-                using var bitmap = SpritePainter.Paint(svg, ownScale);
-                return SpritePainter.Cut(bitmap, order.Name, svg, ownScale, keepsRim: repeats);
-            }
-        );
+    private PaintedSprite[] Paint(List<SpriteOrder> orders, Settings settings) =>
+        [
+            .. ForEach<PaintedSprite[]>(
+                    orders,
+                    order => order.IsIsometric ? PaintIsometric(order, settings) : [Paint(order, settings.Scale, settings.Repeats)]
+                )
+                .SelectMany(static painted => painted),
+        ];
+
+    private PaintedSprite[] PaintIsometric(SpriteOrder order, Settings settings)
+    {
+        var picture = Draw(order);
+        var whole = SpritePainter.Paint(picture, order.Variables.Find("pixels") is { } own ? Node.Number(own) : settings.Scale);
+        return settings.Pieces == 0 ? [whole] : [whole, .. SpritePainter.Split(SpritePainter.Paint(picture, settings.Pieces))];
+    }
+
+    private PaintedSprite Paint(SpriteOrder order, float scale, bool repeats)
+    {
+        var svg = Compose(order);
+        var ownScale = svg.Scale ?? scale;
+        var room = AtlasPacker.LargestPage - (repeats ? 0 : 2 * Padding(TextureFilter.Mipmapped));
+        if (Math.Max(svg.Size.X, svg.Size.Y) * ownScale > room)
+            throw new SpriteFault(
+                order.Drawing,
+                1,
+                $"the drawing is larger than a page: {svg.Size.X} × {svg.Size.Y} at scale {ownScale}; set data-scale"
+            );
+        using var bitmap = SpritePainter.Paint(svg, ownScale);
+        return SpritePainter.Cut(bitmap, order.Name, svg, ownScale, keepsRim: repeats);
+    }
 
     private static T[] ForEach<T>(List<SpriteOrder> orders, Func<SpriteOrder, T> make)
     {

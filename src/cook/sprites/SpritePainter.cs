@@ -14,6 +14,9 @@ public static class SpritePainter
 {
     private const float PlaceCorner = 9;
 
+    // Pixels to a side of a drawing's pieces: a page of that size is quickly there.
+    private const int Piece = 500;
+
     public static SKBitmap Paint(ComposedSvg svg, float scale)
     {
         using var drawing = new SKSvg();
@@ -76,6 +79,26 @@ public static class SpritePainter
             new(name, 0, 0, 0, part.Width, part.Height, scale, svg.Size, new Vector2(part.Left, part.Top) / scale, svg.Pivot, svg.Border),
             pixels
         );
+    }
+
+    /// <summary>The same in pieces, for what is much larger than the screen: "{name}-0", "{name}-1" and so on. Empty ones are left out.</summary>
+    public static List<PaintedSprite> Split(PaintedSprite whole)
+    {
+        var (sprite, pixels) = whole;
+        var pieces = new List<PaintedSprite>();
+        for (var top = 0; top < sprite.Height; top += Piece)
+        for (var left = 0; left < sprite.Width; left += Piece)
+        {
+            var (width, height) = (Math.Min(Piece, sprite.Width - left), Math.Min(Piece, sprite.Height - top));
+            var part = new byte[width * height * 4];
+            for (var y = 0; y < height; y++)
+                pixels.AsSpan(((top + y) * sprite.Width + left) * 4, width * 4).CopyTo(part.AsSpan(y * width * 4));
+            if (!part.AsSpan().ContainsAnyExcept((byte)0))
+                continue;
+            var offset = sprite.Offset + new Vector2(left, top) / sprite.Scale;
+            pieces.Add(new(sprite with { Name = $"{sprite.Name}-{pieces.Count}", Width = width, Height = height, Offset = offset }, part));
+        }
+        return pieces;
     }
 
     // One transparent pixel stays around the visible ones, so that their soft edge is not smeared outwards.

@@ -34,6 +34,9 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>What it takes at the moment, also on its way.</summary>
     public long Taken => (page.Handle == 0 ? 0 : page.Bytes) + (page.ComingHandle == 0 ? 0 : page.FullSizeBytes);
 
+    /// <summary>It is so little that several come in the time of another.</summary>
+    public bool IsQuick => page.FullSizeBytes <= QuickBytes;
+
     /// <summary>Only its smaller copies are there.</summary>
     public bool IsHalved => page.IsHalved;
 
@@ -150,7 +153,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             return PageSizes.Full;
         // In a hurry it is read twice only if the last start did without its full size.
         var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || atlas.IsPassed || !PictureRoom.Current.MustBeWhole);
-        return isSmall && page.FullSizeBytes > QuickBytes && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
+        return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 
     /// <summary>Brings the pixels to the graphics card from another thread, or leaves them for `TakeRows` where that cannot be.</summary>

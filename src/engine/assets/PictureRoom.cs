@@ -30,6 +30,9 @@ internal sealed class PictureRoom : RuntimePart
     private const int MostReading = 3,
         MostReadingInAHurry = 4;
 
+    // A quick page takes so much of the place of a usual one.
+    private const float Quick = 0.25f;
+
     // So long after the last page has come or gone, the next scene is drawn as it will be for a while.
     private const double SettlingSeconds = 2;
 
@@ -114,9 +117,11 @@ internal sealed class PictureRoom : RuntimePart
         var store = AssetStore.Current;
         var until = GameClock.WorkTime + Math.Max(SliceSeconds, store.SliceSeconds);
         var most = store.IsHurried ? MostReadingInAHurry : MostReading;
-        for (var i = 0; i < _coming.Count && i < most; i++)
+        var reading = 0f;
+        for (var i = 0; i < _coming.Count && reading < most; i++)
         {
             var page = _coming[i];
+            reading += page.IsQuick ? Quick : 1;
             page.StartReading();
             while (GameClock.WorkTime < until && page.TakeRows()) { }
         }

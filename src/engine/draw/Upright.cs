@@ -23,6 +23,7 @@ internal static class Upright
     /// <summary>A drawing that lies from its lower left corner along two ways, in clip space. One that is turned stays a slanted quad.</summary>
     /// <param name="uv">Its part of the texture, from the upper left corner.</param>
     /// <param name="air">See `Sprite.Air`.</param>
+    /// <param name="joins">Others go on beside it without a gap: all of them are cut at the same heights, wherever they are on the screen.</param>
     /// <param name="part">All that is drawn of it, from 0 to 1 to the right and up; null for the whole.</param>
     public static void Draw(
         DrawList list,
@@ -35,7 +36,8 @@ internal static class Upright
         DrawEffect effect = DrawEffect.None,
         float amount = 0,
         Vector4 air = default,
-        (Vector2 Low, Vector2 High)? part = null
+        (Vector2 Low, Vector2 High)? part = null,
+        bool joins = false
     )
     {
         if (air != default && !Runtime.Current.Host.IsSoftware)
@@ -47,7 +49,8 @@ internal static class Upright
         var top = corner + up;
         var leftSlant = top.X / top.W - corner.X / corner.W;
         var rightSlant = (top.X + right.X) / top.W - (corner.X + right.X) / corner.W;
-        var slant = MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant)) * list.Size.X / 2;
+        var most = joins ? MathF.Abs(corner.W / top.W - 1) : MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant));
+        var slant = most * list.Size.X / 2;
         var height = MathF.Abs(top.Y / top.W - corner.Y / corner.W) * list.Size.Y / 2;
         var isLevel = (MathF.Abs(right.Y) * list.Size.Y + MathF.Abs(right.W) * list.Size.X) / 2 < Step * corner.W;
         // What reaches behind the lens has no place on the screen.

@@ -23,6 +23,9 @@ public abstract class WorldDrawings(Texture texture) : WorldDrawn
     /// <summary>As for a `WorldSprite`.</summary>
     public bool HasPanes { get; init; }
 
+    /// <summary>They are pieces of a larger one, between which nothing shines through.</summary>
+    public bool ArePieces { get; init; }
+
     /// <summary>All drawings, also those that are not shown now.</summary>
     protected abstract int Count { get; }
 
@@ -68,7 +71,8 @@ public abstract class WorldDrawings(Texture texture) : WorldDrawn
                     _lit,
                     effect,
                     amount,
-                    isSoftware ? default : sprite.Air
+                    isSoftware || ArePieces ? default : sprite.Air,
+                    joins: ArePieces
                 );
     }
 }

@@ -19,6 +19,10 @@ public sealed class OccupiedBuilding : PlaceView
     private SceneObject _across = null!,
         _upwards = null!;
 
+    // Units from a pass to the end of its rocks.
+    private const float RockReach = 30;
+
+    private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
 
@@ -63,8 +67,21 @@ public sealed class OccupiedBuilding : PlaceView
         );
     }
 
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_rocks.Count == 0 || !CameraManager.Instance.ViewBox2D.Grown(RockReach).Contains(GetWorldPosition()))
+            return;
+        foreach (var (view, fromAfar, fromNear) in _rocks)
+        {
+            Assets.Expect(fromNear);
+            view.Sprite = fromNear is { IsThere: true } ? fromNear : fromAfar;
+        }
+    }
+
     private void ShowRocks(FieldObjectCommon data)
     {
+        _rocks.Clear();
         var ridge = data.FieldObjectType == EFieldObjectType.Pass ? Ridge.FindAt(data.GetWorldPosition()) : null;
         _upwards.Active = FieldObjectPictures.IsSidePass(data);
         _across.Active = ridge is not null && !_upwards.Active;
@@ -75,8 +92,14 @@ public sealed class OccupiedBuilding : PlaceView
         rocks.LocalScale = new Vector3(size, size, 1);
         // They are named after their drawings.
         foreach (var rock in rocks.FindAllBelow<WorldSprite>())
+        {
             rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
+            _rocks.Add(new(rock, rock.Sprite, FieldSprites.Get($"peaks/{rock.Sprite?.Name}")));
+        }
     }
+
+    /// <summary>It has a finer drawing, which takes the place of the other one once its picture is there.</summary>
+    private readonly record struct Rock(WorldSprite View, Sprite? FromAfar, Sprite? FromNear);
 
     protected override void OnVisualStateChanged(EVisualState state)
     {

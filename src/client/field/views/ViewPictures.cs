@@ -50,9 +50,11 @@ public static class ViewPictures
         FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenFromUnit * height * 2));
         // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
-        var level = CameraManager.Instance.GetLODByDistance(height);
+        var camera = CameraManager.Instance;
+        var level = camera.GetLODByDistance(height);
         if (LODViewResource.IsFieldView(level))
         {
+            Ridges.Current?.ExpectNear(Area.Around(place, camera.ViewBox2D.Size * height / camera.DistanceFromViewPoint));
             ExpectPlaces(place, SeenFromUnit * height);
             return;
         }

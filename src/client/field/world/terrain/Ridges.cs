@@ -115,6 +115,13 @@ public sealed class Ridges : Component
         _sights.ExpectPictures(area);
     }
 
+    /// <summary>The same for what is seen of them from near.</summary>
+    public void ExpectNear(Area view)
+    {
+        _near?.Expect(view);
+        _nearSights?.Expect(view);
+    }
+
     private void Scale(float distance)
     {
         var growth = Growth.At(distance);

@@ -31,14 +31,15 @@ internal sealed class RockFaces
         }
     }
 
-    /// <summary>Whether something so wide that stands there would have its foot on one.</summary>
+    /// <summary>Whether something so wide that stands there would have its foot on one, or its nearer edge before a summit.</summary>
     public bool AreAt(Vector2 place, float reach)
     {
-        var (first, last) = (CellOf(place - new Vector2(reach, 0)), CellOf(place + new Vector2(reach, 0)));
+        var (first, last) = (CellOf(place - new Vector2(reach)), CellOf(place + new Vector2(reach, 0)));
+        for (var y = first.Y; y <= last.Y; y++)
         for (var x = first.X; x <= last.X; x++)
-            if (_cells.TryGetValue((x, first.Y), out var cell))
+            if (_cells.TryGetValue((x, y), out var cell))
                 foreach (var mountain in cell)
-                    if (Covers(mountain, place, reach))
+                    if (Covers(mountain, place, reach) || Covers(mountain, place - new Vector2(0, reach), 0))
                         return true;
         return false;
     }

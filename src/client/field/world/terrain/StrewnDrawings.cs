@@ -7,7 +7,7 @@ namespace Verdanth;
 /// Hundreds of drawings that stand still on the map, as few things. From afar they grow, and those of a higher rank make room.
 /// Woods are lit like those of the chunks.
 /// </summary>
-public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false)
+public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
     // A drawing shrinks away while the share of those shown falls by this part, down to its rank.
     private const float Fading = 0.14f;
@@ -44,6 +44,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 SortingOrder = sortingOrder,
                 IsMoonlit = !areWoods,
                 HasPanes = areWoods,
+                ArePieces = arePieces,
             };
             SceneObject.Detached("marks").Add(piece);
             piece.Owner.Place(parent);
@@ -173,8 +174,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 if (area.Contains(standing.Place))
                     return false;
             var (drift, swell) = _changes?[i] ?? default;
-            var covered = new Mark(standing.Place, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
-            ground = covered with { X = covered.X - Origin.X, Y = covered.Y - Origin.Y };
+            // Counted from there it is exact, so that pieces of one drawing leave no gap.
+            ground = new Mark(standing.Place - Origin, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
             return true;
         }
     }

@@ -98,10 +98,34 @@ public static partial class Parts
             }
             // The land is green there.
             if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
+            {
+                if (isNear)
+                    DrawSideTufts(brush, bitmap, corner, skirt);
                 DrawTufts(brush, bitmap, corner, skirt);
+            }
             if (ledges > 0)
                 DrawScrub(brush, painter, corner, rock);
             DrawBoulders(brush, bitmap, corner, rock);
+        }
+    }
+
+    // Where the foot's line runs up or down the picture, rock would end like a cut.
+    private static void DrawSideTufts(Brush brush, SKBitmap mountain, SKPoint corner, SKColor grass)
+    {
+        var pixels = mountain.Pixels;
+        var step = (int)(TuftSpacing * ReliefFineness);
+        var last = -1;
+        for (var x = 0; x < mountain.Width; x++)
+        {
+            var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
+            if (row < 0 || last < 0)
+                last = row;
+            for (; Math.Abs(row - last) > step; last += Math.Sign(row - last) * step)
+            {
+                var luck = Noise.At(x, last, 36);
+                var foot = corner + new SKPoint(x / ReliefFineness + luck - 0.5f, last / ReliefFineness + 1.5f);
+                Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(luck < 0.5f ? 1.16f : 0.92f));
+            }
         }
     }
 

@@ -18,7 +18,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const byte GroundShade = 96;
 
     // A ridge gets a line where it hides so many units of ground.
-    private const float Hides = 4;
+    private const float Hides = 4,
+        NearHides = 9;
 
     // Units that the lines are thick: around all and within. Towards the foot the first one becomes finer and fades, over so many units of height.
     private const float Outline = 1.1f,
@@ -107,6 +108,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var (side, rows) = (relief.Side, PivotRow + relief.Side / 4 + 1);
         var pixels = new SKColor[side * rows];
         var shadows = new float[side];
+        var hides = (IsNear ? NearHides : Hides) * fineness;
         for (var x = 0; x < side; x++)
         {
             var (top, lastSeen) = (rows, 0);
@@ -118,7 +120,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 var row = Math.Max((int)(rows - 1 - y / 2f - height * fineness), 0);
                 if (row >= top)
                     continue;
-                if (y - lastSeen > Hides * fineness)
+                if (y - lastSeen > hides)
                     DrawEdge(x, top, lastSeen, InnerLine * Lines);
                 // A cliff takes many rows, each at a height of its own.
                 for (; top > row; top--)
