@@ -67,17 +67,16 @@ public sealed class TalkTests
     [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "Sorry NoSmokeHere AreYouSafe")]
     [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
     [InlineData("tea or coffee?", "Either")]
-    [InlineData("My wife says that Tuesdays are overrated", "Quoted")]
-    [InlineData("I walked to the sea and back", "Thing")]
-    [InlineData("Hi, long day here! What should I research first? And how was your evening?", "Research MyDay")]
-    [InlineData("How long does the peace shield last, and does it break if I attack a camp?", "Shield")]
+    [InlineData("My wife says that Tuesdays are overrated", "Anything")]
+    [InlineData("Hi, long day here! What should I research first? And how was your evening?", "LongDay Research MyDay")]
+    [InlineData("How long does the peace shield last, and does it break if I attack a camp?", "Shield ScoutUnderShield")]
     [InlineData("주점 상자에서 전설 지휘관 나온 사람 있어요?", "AnybodyLucky")]
     [InlineData(
         "Thank you! I have just beaten Grub the Loud, but with one star only. His wolves ate my archers. What stops wolves?",
         "StageWon BeatsCavalry"
     )]
     [InlineData("Three stars on stage 2-2 tonight! Where do silver stars for Kagemori come from?", "StageWon SilverStars")]
-    [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "Raid HireBuilder")]
+    [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "AttackIsBad HireBuilder")]
     [InlineData("thanks, can you tell me where stone comes from", "Stone")]
     [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderDrops")]
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]

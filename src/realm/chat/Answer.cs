@@ -33,6 +33,10 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
         " him ",
         " her ",
         " one ",
+        " some ",
+        " this ",
+        " these ",
+        " there ",
         "그거",
         "그건",
         "걔",
@@ -105,9 +109,6 @@ internal sealed partial class Answer
     private readonly Regex? _quoted;
     private readonly string[] _roles;
 
-    // Between quotation marks it stays the writer's own words.
-    private readonly bool _isVerbatim;
-
     public Answer(DataNode row)
     {
         Row = row;
@@ -124,7 +125,6 @@ internal sealed partial class Answer
             .. row.English.Split('|').Zip(row.Korean.Split('|'), static (english, korean) => new Phrase(english, english, korean, false)),
         ];
         _roles = [.. Role().Matches(row.English).Select(static match => match.Groups[1].Value).Where(static role => role != "it")];
-        _isVerbatim = row.English.Contains('"');
     }
 
     public DataNode Row { get; }
@@ -153,7 +153,7 @@ internal sealed partial class Answer
         if (quote is { Success: false })
             return null;
         var it = quote?.Groups.Values.Skip(1).FirstOrDefault(static group => group.Success)?.Value ?? "";
-        if (!_isVerbatim && Personal().IsMatch(it))
+        if (Personal().IsMatch(it))
             return null;
         var weight = found.Weight;
         if (Row.Fact is not null)
