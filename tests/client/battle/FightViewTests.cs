@@ -191,6 +191,27 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void A_portrait_makes_room_for_a_warning()
+    {
+        ShowArmy();
+        Show<Troop>(Records.Monster(Monsters, Free + new Vector2(20, 0)));
+        Fight(Monsters);
+        Fight(Army, Monsters);
+        Look(Free, 400, frames: 90);
+        var (unit, height) = (UIManager.Instance.RootCanvas.Scale, Screen.Size.Y);
+        var warning = new Area(262 * unit, height - 184 * unit, 112 * unit, 86 * unit);
+        var portrait = FightCover.Current.Portraits[0];
+        var way = Camera.ScreenToFieldPoint(portrait.Cover!.Value.Centre) - Camera.ScreenToFieldPoint(warning.Centre);
+        Look(Free + MathUtil.SwizzleXY(way), 400, frames: 30);
+        Assert.True(portrait.Cover?.Overlaps(warning));
+        EarlyWarningManager.Instance.UpdateEarlyWarningList([
+            new(EEarlyWarningCategory.Attack, new(7, EFieldObjectType.UserTroop, "", "Foe"), new(Army, EFieldObjectType.UserTroop, 0)),
+        ]);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.False(portrait.Cover?.Overlaps(warning));
+    }
+
+    [Fact]
     public void A_besieged_city_tells_no_losses_before_the_besiegers_are_seen()
     {
         var army = ShowArmy();

@@ -13,8 +13,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 {
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in
     // its own size, and fights with what comes before its jaws.
-    private const float MonsterScale = 4,
-        MonsterReach = 4.4f,
+    private const float MonsterScale = 3.6f,
+        MonsterReach = 4,
         RaidBossReach = 3.8f,
         RaidBossSize = 19;
 
