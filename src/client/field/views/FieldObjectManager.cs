@@ -194,19 +194,27 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void ShowLevel(ELevelOfDetail level)
     {
         _shownLevel = level;
+        ShowParents(level);
+        foreach (var one in _fieldObjects.Values)
+            one.OnLodChanged(level);
+    }
+
+    private void ShowParents(ELevelOfDetail level)
+    {
         var view = LODViewResource.IsFilterView(level)
             ? FieldTransform.EVisibleOption.FilterView
             : FieldTransform.EVisibleOption.NormalView;
         foreach (var parent in CurrentFieldChangeFieldObjectData!.Parents.All)
             if (parent.IsAlive())
                 parent.Owner.Active = (parent.VisibleOption & view) != 0;
-        foreach (var one in _fieldObjects.Values)
-            one.OnLodChanged(level);
     }
 
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
+        // At once: on the plan of the world icons would lie in one heap.
+        if (LODViewResource.IsFilterView(change.Current))
+            ShowParents(change.Current);
         // What is seen from the next height has to be there by then.
         if (LODViewResource.IsFieldView(change.Current))
             Assets.Expect(Icons);

@@ -65,6 +65,9 @@ public sealed class MapPlan : Component
     // So many seconds at most they wait for the pictures of its trees.
     private const float LongestWait = 5;
 
+    // From nearer they would be giants among its trees.
+    private const float LeastDistance = 2000;
+
     private StrewnDrawings _drawings = null!;
     private readonly List<WorldSprite> _fires = [];
     private SceneObject _marks = null!;
@@ -131,12 +134,12 @@ public sealed class MapPlan : Component
             Current = null;
     }
 
-    // They stay until everything grows on the chunks that take their place. From near they would be giants among its trees.
+    // They stay until everything grows on the chunks that take their place.
     protected override void OnFrame()
     {
         if (!_marks.Active || CameraManager.Instance.IsFilterView)
             return;
-        var mayStay = _alpha == 1 && LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.CurrentLod);
+        var mayStay = _alpha == 1 && CameraManager.Instance.DistanceFromViewPoint > LeastDistance;
         if (mayStay && !TerrainManager.Instance.IsLaid)
             return;
         if (mayStay && _waited < LongestWait && !DecoUpdater.Instance.AreWoodsThere)
