@@ -61,6 +61,8 @@ public sealed partial class RealmHost : IDisposable
             _keeper = new Keeper(file, Log);
         var kept = _keeper?.Begin(this) ?? [];
         _days.Begin();
+        if (kept.Count > 0)
+            Random = new Random(options.Seed + (int)Now.ToUnixTimeSeconds());
         foreach (var feature in Features)
             feature.Attach(this);
         foreach (var player in kept)
@@ -90,7 +92,7 @@ public sealed partial class RealmHost : IDisposable
 
     public RealmOptions Options { get; }
 
-    /// <summary>Chance, the same for the same seed.</summary>
+    /// <summary>Chance, the same for the same seed. In a world that goes on it doesn't repeat that of the last run.</summary>
     public Random Random { get; }
 
     /// <summary>The same design data as the client's.</summary>

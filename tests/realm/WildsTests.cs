@@ -96,6 +96,22 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void A_restart_does_not_repeat_the_luck_of_the_last_run()
+    {
+        var last = Roll();
+        _clock.Advance(TimeSpan.FromHours(1));
+        Assert.NotEqual(last, Roll());
+
+        int[] Roll()
+        {
+            Restart();
+            var rolls = new int[3];
+            InRealm(() => rolls = [.. rolls.Select(_ => _realm.Random.Next())]);
+            return rolls;
+        }
+    }
+
+    [Fact]
     public void Beaten_hillfolk_camp_elsewhere_near_the_same_city()
     {
         var beaten = CampsWithin(130);
