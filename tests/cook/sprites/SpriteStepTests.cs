@@ -98,6 +98,26 @@ public class SpriteStepTests
     }
 
     [Fact]
+    public void Pieces_of_a_large_drawing_lie_side_by_side()
+    {
+        using var folder = new SpriteFolder();
+        folder.Write("peaks/atlas.xml", "<Atlas scale='1' pieces='4' />");
+        folder.Write("peaks/all.sprites.xml", "<Sprites><Sprite name='slab' from='_slab.iso.xml'/></Sprites>");
+        folder.Write("peaks/_slab.iso.xml", "<Iso size='3'><Yard at='0 0' size='3 3' colour='#00ff00' rim='#00000000'/></Iso>");
+        Assert.Empty(folder.Cook());
+
+        var sprites = folder.Atlas("peaks").Sprites.ToDictionary(sprite => sprite.Name);
+        var (whole, left, right) = (sprites["slab"], sprites["slab-0"], sprites["slab-1"]);
+        Assert.Equal(3, sprites.Count);
+        Assert.Equal((whole.Size, whole.Pivot), (right.Size, right.Pivot));
+        Assert.Equal(left.Offset + new Vector2(left.Width / 4f, 0), right.Offset);
+        Assert.Equal(whole.Width, (left.Width + right.Width) / 4f, 2f);
+        var (middle, end) = ((int)whole.Size.Y / 2, (int)right.Offset.X);
+        Assert.Equal(folder.Pixel("peaks", "slab", end, middle), folder.Pixel("peaks", "slab-0", end - 1, middle));
+        Assert.Equal(folder.Pixel("peaks", "slab", end, middle), folder.Pixel("peaks", "slab-1", end + 1, middle));
+    }
+
+    [Fact]
     public void Isometric_drawings_lie_below_a_drawing_and_stand_in_it()
     {
         using var folder = new SpriteFolder();

@@ -11,7 +11,7 @@ public static partial class Parts
 
     // What is narrower than so many units is rounded off.
     private const float RockEdge = 2,
-        NearEdge = 0.6f,
+        RuggedEdge = 0.6f,
         TableEdge = 13;
 
     // A mesa's buttresses, and the height by which they part its contours.
@@ -38,13 +38,11 @@ public static partial class Parts
     private const float FirSpacing = 5,
         FirLine = 34;
 
-    // Seen from near, lines are so much finer.
-    private const float NearLines = 0.55f;
-
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
-    /// are so many units high. `seed` picks the spurs. One that is `near` has sharp edges at every size, and a mountain then has ribs, gullies and firs.
+    /// are so many units high. `seed` picks the spurs. One that is `rugged` has sharp edges at every size, and a mountain then has ribs, gullies and
+    /// firs. `outline` is how thick its lines are beside the usual ones.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -52,7 +50,7 @@ public static partial class Parts
         var (slope, ledges) = (node.Number("slope", 1.75f), node.Number("ledges", 0));
         var tallest = peaks.Max(static peak => peak.Z);
         var radius = peaks.Max(peak => peak.AsVector2().Length() + peak.Z / slope * 3) + 6;
-        var isNear = node.Text("near", "false") == "true";
+        var isRugged = node.Text("rugged", "false") == "true";
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
         var relief = Shape();
         relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
@@ -64,8 +62,8 @@ public static partial class Parts
             Skirt = skirt,
             SkirtLine = node.Number("grass", 12),
             SnowLine = node.Number("snow", 999),
-            Lines = isNear ? NearLines : 1,
-            IsNear = isNear && ledges == 0,
+            Lines = node.Number("outline", 1),
+            IsRugged = isRugged && ledges == 0,
             Faces = ledges > 0 ? Shape() : null,
             Table = ledges > 0 ? new TableRock(relief, ReliefFineness, rock, skirt, ledges) : null,
         };
@@ -73,8 +71,8 @@ public static partial class Parts
 
         Relief Shape()
         {
-            var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1), hasRibs: isNear && ledges == 0);
-            var rockEdge = isNear ? NearEdge : RockEdge;
+            var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1), hasRibs: isRugged && ledges == 0);
+            var rockEdge = isRugged ? RuggedEdge : RockEdge;
             shape.Soften(ledges > 0 ? TableEdge : rockEdge);
             if (ledges > 0)
                 shape.Roughen(Buttress, ButtressHeight);
@@ -84,7 +82,7 @@ public static partial class Parts
         {
             using var bitmap = painter.Paint();
             var corner = foot - new SKPoint(bitmap.Width / 2f / ReliefFineness, painter.PivotRow / ReliefFineness);
-            if (isNear)
+            if (isRugged)
             {
                 brush.At(corner, 1 / ReliefFineness, () => new ReliefTracer(bitmap).Draw(brush.Canvas));
                 if (ledges == 0)
@@ -99,7 +97,7 @@ public static partial class Parts
             // The land is green there.
             if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
             {
-                if (isNear)
+                if (isRugged)
                     DrawSideTufts(brush, bitmap, corner, skirt);
                 DrawTufts(brush, bitmap, corner, skirt);
             }

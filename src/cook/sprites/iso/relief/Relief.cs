@@ -4,8 +4,8 @@ using Engine;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them, and with ribs and gullies on these
-/// where it is seen from near. Everything is in units of the drawing, around its pivot; x runs to the right, and y into the depth.
+/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them, and ribs and gullies on these
+/// where it is rugged. Everything is in units of the drawing, around its pivot; x runs to the right, and y into the depth.
 /// </summary>
 public sealed class Relief
 {

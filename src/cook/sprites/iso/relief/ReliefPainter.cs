@@ -19,7 +19,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     // A ridge gets a line where it hides so many units of ground.
     private const float Hides = 4,
-        NearHides = 9;
+        RuggedHides = 9;
 
     // Units that the lines are thick: around all and within. Towards the foot the first one becomes finer and fades, over so many units of height.
     private const float Outline = 1.1f,
@@ -65,7 +65,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     // Samples to each side that tell how the rock falls: what is smaller has no plane of its own. Soft tones go by that of more ground.
     private const int Plane = 4,
-        NearPlane = 2,
+        RuggedPlane = 2,
         SoftPlane = 15,
         TablePlane = 10;
 
@@ -86,8 +86,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     /// <summary>How thick lines are beside the usual ones.</summary>
     public float Lines { get; init; } = 1;
 
-    /// <summary>Seen from near, each face of a mountain has a tone of its own, also where another one throws its shadow on it.</summary>
-    public bool IsNear { get; init; }
+    /// <summary>Each face of such a mountain has one tone of its own, also where another one throws its shadow on it.</summary>
+    public bool IsRugged { get; init; }
 
     /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
     public required SKColor Skirt { get; init; }
@@ -108,7 +108,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var (side, rows) = (relief.Side, PivotRow + relief.Side / 4 + 1);
         var pixels = new SKColor[side * rows];
         var shadows = new float[side];
-        var hides = (IsNear ? NearHides : Hides) * fineness;
+        var hides = (IsRugged ? RuggedHides : Hides) * fineness;
         for (var x = 0; x < side; x++)
         {
             var (top, lastSeen) = (rows, 0);
@@ -283,15 +283,15 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (top < foot)
             return (Table is null ? ShadeOf(Skirt) : Rock.Lit(0.45f)).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
 
-        var rockPlane = IsNear ? NearPlane : Plane;
+        var rockPlane = IsRugged ? RuggedPlane : Plane;
         var fall = FallAt(x, y, Table is null ? rockPlane : TablePlane);
         // Small shadows on a mesa's walls would look like holes.
         var isWall = Table?.IsWall(x, y, fall) == true;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
         var light = SunOn(face);
         float tone;
-        if (IsNear)
-            tone = NearToneOf(light, isShaded: shade > 0.5f);
+        if (IsRugged)
+            tone = RuggedToneOf(light, isShaded: shade > 0.5f);
         else
         {
             tone = Table is null
@@ -333,7 +333,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             ? float.Lerp(0.55f, 0.74f, Math.Clamp((around + 0.3f) / 0.6f, 0, 1))
             : float.Lerp(0.88f, 1.14f, Math.Clamp((around - 0.2f) / 0.7f, 0, 1));
 
-    private static float NearToneOf(float light, bool isShaded) =>
+    private static float RuggedToneOf(float light, bool isShaded) =>
         light switch
         {
             < -0.35f => isShaded ? 0.48f : 0.54f,
@@ -353,10 +353,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // Pale rubble in two tones; the lower one has some of the ground's colour.
     private SKColor ScreeAt(float part, float tone) => Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
 
-    // Out of the sun it is cooler, and so it is from afar in broad strokes that run down the large faces.
+    // Out of the sun it is cooler, and so it is, unless it is rugged, in broad strokes that run down the large faces.
     private SKColor RockAt(Vector2 place, float height, float tone)
     {
-        var isStroke = !IsNear && Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;
+        var isStroke = !IsRugged && Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;
         var shade = (tone < 0.8f ? ShadeOnDark : 0) + (isStroke ? ShadeInStrokes : 0);
         return Rock.Mix(Skirt, Math.Clamp(0.22f - height / tallest * 0.5f, 0, 1)).Lit(tone).Mix(RockShade, shade);
     }

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Engine;
+using Xunit;
+
+namespace Verdanth.Tests;
+
+public class RockFaceTests
+{
+    private static readonly Sprite Peak = new()
+    {
+        Name = "peak",
+        Texture = new Texture(64, 64),
+        Pixels = new Area(0, 0, 64, 64),
+        Size = new Vector2(64, 64),
+        Drawn = new Area(0, 0, 64, 64),
+        Pivot = new Vector2(0.5f, 0),
+    };
+
+    [Theory]
+    [InlineData(0, 30, true)]
+    [InlineData(0, 5, false)] // At its foot.
+    [InlineData(0, 70, true)] // Behind it, but the nearest trees would be drawn over the summit.
+    [InlineData(0, 80, false)]
+    [InlineData(28, 70, false)]
+    public void No_wood_stands_on_a_mountain(float x, float y, bool isOnRock)
+    {
+        var faces = new RockFaces();
+        faces.Add(new(new Vector2(1000, 1000), Peak, WorldSprite.PointsToUnit, 0));
+        Assert.Equal(isOnRock, faces.AreAt(new Vector2(1000 + x, 1000 + y), 10));
+    }
+}
