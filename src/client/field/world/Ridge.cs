@@ -8,8 +8,9 @@ namespace Verdanth;
 public sealed class Ridge : Course
 {
     /// <summary>
-    /// The address of its drawings without their number: "mountains/snow" takes "mountains/snow-1" and all that follow, and
-    /// "mountains/snow-hill-1" and all that follow for its hills.
+    /// The address of its drawings without their number: "mountains/snow" takes "mountains/snow-1" and all that follow,
+    /// "mountains/snow-hill-1" and all that follow for its hills, and where it runs up the map "mountains/snow-left-1" and
+    /// "mountains/snow-right-1" for crests that come down to either side.
     /// </summary>
     [Required]
     public string Mountains = "";

@@ -12,15 +12,17 @@ internal sealed class RidgeLayout
 {
     // Units from one mountain to the next: up the screen each hides the foot of the one behind it.
     private const float LevelStep = 33,
-        UprightStep = 28;
+        UprightStep = 36;
 
-    // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
+    // Units that a cell of the drawing takes: of a usual mountain, of a crest that runs up the screen, of a low hill and of the least.
     private const float PeakSize = 21,
+        CrestSize = 22.5f,
         HillSize = 12,
         LeastSize = 7;
 
-    // A ridge that runs across the screen more than up it.
-    private const float Level = 0.7f;
+    // How much of a ridge's way across the screen is left where it counts as one that runs up it; and how much of both ways makes it a slanting one.
+    private const float Steep = 0.5f,
+        Slanting = 0.3f;
 
     // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills, whose drawings are so much narrower.
     private const float Snowy = 0.82f,
@@ -49,30 +51,43 @@ internal sealed class RidgeLayout
     private const float Room = 46,
         Sway = 8;
 
-    // From afar there is more room: whenever they grow by their own size, mountains stand so many units farther to the left and to the right, and
-    // the ridge strays so much farther from its line.
-    private const float FarZigzag = 20,
-        FarBend = 70;
+    // From afar there is more room: whenever mountains grow by their own size, the ridge strays so many units farther from its line.
+    private const float FarBend = 70;
 
-    // Before each mountain, in cells of its drawing from its place, and how large they are beside it. Some are missing.
+    // Before each mountain and behind it, in cells of its drawing from its place, and how large they are beside it. Some are missing.
     private static readonly (float X, float Y, float Size)[] Foothills =
     [
         (-0.95f, -0.25f, 0.6f),
         (0.95f, -0.3f, 0.6f),
         (-1.45f, -0.6f, 0.4f),
         (1.4f, -0.65f, 0.4f),
+        (-0.45f, 1.2f, 0.55f),
+        (0.4f, 1.4f, 0.5f),
+    ];
+
+    // The same on both sides of a crest that comes down to the right.
+    private static readonly (float X, float Y, float Size)[] CrestFoothills =
+    [
+        (-1.2f, -0.5f, 0.55f),
+        (-0.6f, -1, 0.45f),
+        (-1.7f, -0.15f, 0.4f),
+        (1.4f, 0.15f, 0.55f),
+        (1.1f, 0.6f, 0.4f),
     ];
     private const float FoothillShare = 0.7f;
 
-    // Units from a pass up to which a ridge strays less.
-    private const float PassReach = 420;
+    // The width and height of each of a crest's two mountains, in parts of its own.
+    private const float CrestPart = 0.72f;
+
+    // Units from a pass up to which a ridge strays less, and within which nothing stands behind it: the rocks beside the gate are drawn below all.
+    private const float PassReach = 420,
+        PassRocks = 100;
 
     // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
     private const float PassGap = 23,
         RiverGap = 1,
         BedGap = 9,
-        HalfCells = 1.4f,
-        HalfHillCells = 0.9f;
+        HalfCells = 1.4f;
 
     // Cells of a landmark that no mountain hides or crowds.
     private const float LandmarkGap = 1.55f;
@@ -83,6 +98,9 @@ internal sealed class RidgeLayout
 
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;
+
+    /// <summary>Drawings of one kind: how many cells they reach to each side, and the size below which a hill stands in their place.</summary>
+    private sealed record Form(List<Sprite> Drawings, float Reach, float LeastSize = 0);
 
     private readonly MapInfo _map;
     private readonly BareGround _ground;
@@ -113,78 +131,119 @@ internal sealed class RidgeLayout
     /// <summary>Where nothing grows.</summary>
     public RockFaces Faces { get; } = new();
 
-    /// <summary>At their feet, in pieces that are drawn only while in view.</summary>
+    /// <summary>At their feet, before them and behind them, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
+    public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
 
     private void AddMountains(Ridge ridge, Random chance)
     {
-        var (peaks, hills) = (Drawings(ridge.Mountains), Drawings($"{ridge.Mountains}-hill"));
-        if (peaks.Count == 0 || hills.Count == 0)
+        var peaks = new Form(Drawings(""), HalfCells, PeakSize * Snowy);
+        var hills = new Form(Drawings("-hill"), 0.9f);
+        var (left, right) = (new Form(Drawings("-left"), 1.8f, HillSize), new Form(Drawings("-right"), 1.8f, HillSize));
+        if (peaks.Drawings.Count == 0)
             return;
         var marks = new List<StrewnDrawings.Mark>();
-        foreach (
-            var (number, (place, across)) in Walk(ridge, static across => float.Lerp(LevelStep, UprightStep, MathF.Abs(across.X))).Index()
-        )
+        foreach (var (number, (place, across)) in Walk(ridge, static across => IsUpright(across) ? UprightStep : LevelStep).Index())
         {
             // Large ones and small ones follow one another, and so do high parts and low ones.
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
-            var isLow = height < Snowy;
-            var size = PeakSize * height * (isLow ? HillBreadth : 1);
-            // Up the screen they stand in turns left and right of a line that bends. So do those that are left from afar.
-            var upright = MathF.Abs(across.X);
-            var side = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
             var bend = Noise.Swing(place, 170, 3);
-            var aside = float.Lerp(Sway * bend, RoomFor(size, isLow) * Math.Clamp(0.9f * side + 0.7f * bend, -1, 1), upright);
-            var drift = across * (FarZigzag * side * upright + FarBend * Noise.Swing(place, 700, 10)) * RoomAt(place);
-            if (Put(place + across * aside, size, RankOf(number), drift, isLow) is { } mountain)
-                AddFoothills(mountain, place, across);
+            var drift = across * FarBend * Noise.Swing(place, 700, 10) * RoomAt(place);
+            var (form, size) = height < Snowy ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
+            var side = 0;
+            if (IsUpright(across) && form == peaks)
+            {
+                side = SideOf(number, across);
+                (form, size) = (side > 0 ? right : left, CrestSize * (0.75f + 0.25f * height));
+            }
+            var aside = IsUpright(across) ? RoomFor(size, form) : Sway;
+            if (Put(place + across * aside * bend, size, RankOf(number), drift, form) is { } mountain)
+                AddFoothills(mountain, place, across, side);
         }
         Mountains.Add(marks);
-        var slopes = Drawings($"{ridge.Mountains}-scree");
+        var slopes = Drawings("-scree");
         if (slopes.Count > 0)
             Slopes.Add([.. marks.Select((mark, index) => SlopeOf(mark, slopes[index % slopes.Count]))]);
 
-        // From afar they grow and go with their mountain.
-        void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across)
+        List<Sprite> Drawings(string kind)
         {
-            foreach (var (x, y, part) in Foothills)
+            var drawings = new List<Sprite>();
+            while (_drawings.Get($"{ridge.Mountains}{kind}-{drawings.Count + 1}") is { } drawing)
+                drawings.Add(drawing);
+            return drawings;
+        }
+
+        // From afar they grow and go with their mountain.
+        void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across, int side)
+        {
+            foreach (var (x, y, part) in side == 0 ? Foothills : CrestFoothills)
             {
-                if (chance.NextSingle() > FoothillShare)
+                if (chance.NextSingle() > FoothillShare || side == 0 && y > 0 && IsNearPass(station))
                     continue;
                 var size = mountain.Size * part * (0.8f + 0.4f * chance.NextSingle());
-                var offset = mountain.Size * new Vector2(x + 0.3f * (chance.NextSingle() - 0.5f), y + 0.2f * (chance.NextSingle() - 0.5f));
+                var straying = new Vector2(0.3f, 0.2f) * new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f);
+                var offset = mountain.Size * (new Vector2(side < 0 ? -x : x, y) + straying);
                 var place = mountain.Place + offset;
-                var aside = Vector2.Dot(place - station, across);
-                var room = float.Lerp(Room, RoomFor(size, isHill: true), MathF.Abs(across.X));
-                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, isHill: true);
+                var (aside, room) = (Vector2.Dot(place - station, across), RoomFor(size, hills));
+                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, hills);
             }
         }
 
-        StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, bool isHill)
+        StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, Form form)
         {
             // Beside a gap they are lower. A landmark is large, and would make toys of them.
             while (size > LeastSize && IsGap(place, size * HalfCells))
                 size *= 0.85f;
             if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
                 return null;
-            var drawing = Choose(isHill || size < PeakSize * Snowy ? hills : peaks, chance);
+            var drawing = Choose((size < form.LeastSize ? hills : form).Drawings, chance);
             var mark = _valleys.Clear(new(place, drawing, size, rank, drift));
             marks.Add(mark);
-            Faces.Add(mark);
+            AddFaces(
+                GroundOf(mark),
+                form == left ? -1
+                    : form == right ? 1
+                    : 0
+            );
             return mark;
         }
     }
 
-    // Units that one may stand beside the line of a ridge that runs up the screen.
-    private static float RoomFor(float size, bool isHill) => MathF.Max(0, Room - size * (isHill ? HalfHillCells : HalfCells));
+    private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > Steep;
+
+    // 1 where the crest comes down to the right, and -1 to the left: as a slanting ridge runs, or else in turns. So do those that are left from afar.
+    private static int SideOf(int number, Vector2 across)
+    {
+        var slant = across.X * across.Y;
+        return MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : BitOperations.PopCount((uint)number) % 2 * 2 - 1;
+    }
+
+    // Units that one may stand beside the line of a ridge.
+    private static float RoomFor(float size, Form form) => MathF.Max(0, Room - size * form.Reach);
 
     // Every 32nd mountain stays longest from afar, then every 16th, and so on.
     private static float RankOf(int number) =>
         0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 
+    private static Area GroundOf(StrewnDrawings.Mark mountain) => (mountain with { Rank = 0 }).Grown(1, 1);
+
+    // A crest is a mountain behind, and one before it on the side to which it comes down.
+    private void AddFaces(Area ground, int side)
+    {
+        if (side == 0)
+        {
+            Faces.Add(ground);
+            return;
+        }
+        var part = ground.Size * CrestPart;
+        var (left, right) = (ground.X, ground.Right - part.X);
+        Faces.Add(new Area(side > 0 ? left : right, ground.Top - part.Y, part.X, part.Y));
+        Faces.Add(new Area(side > 0 ? right : left, ground.Y, part.X, part.Y));
+    }
+
     private static StrewnDrawings.Mark SlopeOf(StrewnDrawings.Mark mountain, Sprite slope)
     {
-        var ground = (mountain with { Rank = 0 }).Grown(1, 1);
+        var ground = GroundOf(mountain);
         return mountain with
         {
             Place = ground.Min + ground.Size * SlopePlace,
@@ -203,22 +262,22 @@ internal sealed class RidgeLayout
         return drawing;
     }
 
-    // At the foot that is seen, in long groups with glades between them. They go before the mountains begin to grow.
+    // In long groups with glades between them. They go before the mountains begin to grow.
     private void AddWoods(Ridge ridge)
     {
         foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
         {
-            var marks = new List<StrewnDrawings.Mark>();
+            var (before, behind) = (new List<StrewnDrawings.Mark>(), new List<StrewnDrawings.Mark>());
             foreach (var (station, across) in piece)
             foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var place = station + across * side * ridge.Width * (WoodOffset + WoodStraying * Noise.Swing(station, 70, side + 20));
-                // Behind a ridge that runs across the screen they would stand on its peaks.
+                var isBehind = across.Y * side > Slanting;
                 if (
-                    across.Y * side > 1 - Level
+                    isBehind && IsNearPass(place)
                     || Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
-                    || Faces.AreAt(place, WoodReach)
+                    || !isBehind && Faces.AreAt(place, WoodReach)
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -229,19 +288,13 @@ internal sealed class RidgeLayout
                     _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
                 };
                 if (_drawings.Get(drawing) is { } wood)
-                    marks.Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
+                    (isBehind ? behind : before).Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
             }
-            if (marks.Count > 0)
-                Woods.Add(marks);
+            if (before.Count > 0)
+                Woods.Add(before);
+            if (behind.Count > 0)
+                WoodsBehind.Add(behind);
         }
-    }
-
-    private List<Sprite> Drawings(string name)
-    {
-        var drawings = new List<Sprite>();
-        while (_drawings.Get($"{name}-{drawings.Count + 1}") is { } drawing)
-            drawings.Add(drawing);
-        return drawings;
     }
 
     // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
@@ -252,6 +305,8 @@ internal sealed class RidgeLayout
             room = MathF.Min(room, Vector2.Distance(pass, place) / PassReach);
         return room;
     }
+
+    private bool IsNearPass(Vector2 place) => _passes.Exists(pass => Vector2.Distance(pass, place) < PassRocks);
 
     private bool IsGap(Vector2 place, float radius)
     {

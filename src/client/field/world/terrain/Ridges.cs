@@ -11,6 +11,7 @@ namespace Verdanth;
 public sealed class Ridges : Component
 {
     private const int SlopeOrder = -397,
+        WoodBehindOrder = -25,
         MountainOrder = -24,
         LandmarkOrder = -23,
         WoodOrder = -22;
@@ -39,7 +40,8 @@ public sealed class Ridges : Component
     private StrewnDrawings _mountains = null!,
         _slopes = null!,
         _sights = null!,
-        _woods = null!;
+        _woods = null!,
+        _woodsBehind = null!;
     private NearMountains? _near,
         _nearSights;
     private RockFaces? _faces;
@@ -71,6 +73,7 @@ public sealed class Ridges : Component
         _faces = layout.Faces;
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
+        _woodsBehind = new StrewnDrawings(Owner, WoodBehindOrder, areWoods: true);
         _sights = new StrewnDrawings(Owner, LandmarkOrder);
         StrewnDrawings.Mark[] landmarks =
         [
@@ -90,6 +93,7 @@ public sealed class Ridges : Component
         _nearSights = new NearMountains(Owner, LandmarkOrder, _sights, landmarks);
         layout.Slopes.ForEach(_slopes.Add);
         layout.Woods.ForEach(_woods.Add);
+        layout.WoodsBehind.ForEach(_woodsBehind.Add);
         CameraManager.Instance.OnZoomChanged.Listen(Life, change => Scale(change.Distance));
         Scale(CameraManager.Instance.DistanceFromViewPoint);
         Current = this;
@@ -137,5 +141,6 @@ public sealed class Ridges : Component
             _slopes.Scale(growth, ShareAt(growth));
         _sights.Scale(growth, 1);
         _woods.Scale(growth, ShareAt(growth));
+        _woodsBehind.Scale(growth, ShareAt(growth));
     }
 }

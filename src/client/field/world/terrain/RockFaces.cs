@@ -18,9 +18,9 @@ internal sealed class RockFaces
 
     private readonly Dictionary<(int X, int Y), List<Area>> _cells = [];
 
-    public void Add(StrewnDrawings.Mark mountain)
+    /// <summary>A mountain that is drawn there.</summary>
+    public void Add(Area ground)
     {
-        var ground = (mountain with { Rank = 0 }).Grown(1, 1);
         var (first, last) = (CellOf(ground.Min), CellOf(ground.Min + ground.Size));
         for (var y = first.Y; y <= last.Y; y++)
         for (var x = first.X; x <= last.X; x++)
