@@ -63,6 +63,9 @@ public partial class BattleTroop
 
     private double _fightsFrom;
 
+    // Where it was seen when its fight began.
+    private Vector2 _cameTo;
+
     // It has begun before the player's eyes. One that only comes into view moves no camera.
     private bool _isFightNew;
 
@@ -355,8 +358,10 @@ public partial class BattleTroop
             yield return new(
                 one.GetObjectId(),
                 enemyId,
-                // On a narrow field whoever has found room keeps to it when his enemy changes.
-                isAdventure ? MathUtil.SwizzleXY(one.Model.Position) : one.GetWorldPosition(),
+                    // On a narrow field whoever has found room keeps to it when his enemy changes. Nobody runs around a camp to fight on its far side.
+                    isAdventure ? MathUtil.SwizzleXY(one.Model.Position)
+                    : FieldObjectManager.Instance.GetFieldObject(enemyId) is MonsterTroop ? one._cameTo
+                    : one.GetWorldPosition(),
                 MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,

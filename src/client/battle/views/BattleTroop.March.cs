@@ -92,13 +92,13 @@ public partial class BattleTroop
 
     private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    /// <summary>Around those who march or camp. It also shows that they are selected.</summary>
-    public bool WearsRing => _shownRing > 0;
+    /// <summary>An army on the map shows by its own ring that it is selected. In a fight it wears none.</summary>
+    public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
     // From 0 to 1. A fight has its own ground.
     private float WantedRing =>
         DoesOccludeDeco
-        || IsFighting
+        || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
         || Lingers
         || HasJustWon
         || FormsUp
@@ -223,7 +223,7 @@ public partial class BattleTroop
         }
         FollowWay();
         // One that fades stays as it is: they run to their stands for a fight.
-        if (!WearsRing || TroopAppearance is not { } appearance)
+        if (_shownRing == 0 || TroopAppearance is not { } appearance)
             return;
         var isSelected = SpatialUIManager.Instance.HasSelectorUI(GetObjectId());
         if (_ring.IsSelected != isSelected)

@@ -121,6 +121,7 @@ public partial class BattleTroop : Troop
             EndLinger();
             FadeRing(0);
             _fightsFrom = GameClock.Time;
+            _cameTo = MathUtil.SwizzleXY(Model.Position);
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             if (_isFightNew && ConcernsPlayer())

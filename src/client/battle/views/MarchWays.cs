@@ -47,6 +47,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const float MomentsAhead = 1.2f;
 
+    private const double Moment = 0.1;
+
     // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, and what stays free between armies and
     // around a fight.
     private const float UnseenArmy = 8,
@@ -176,6 +178,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         way.Settle();
         troop.LeadPath(way);
     }
+
+    /// <summary>For the moment it stays where it is, and its record goes on.</summary>
+    public void Hold(FieldObjectTroop troop) => FindMarch(troop)?.DepartsAt = GameClock.Time + Moment;
 
     /// <summary>It has come into being before the player's eyes: it is not led elsewhere at once, as one that only comes into view.</summary>
     public void KeepInSight(FieldObjectTroop troop) => FindMarch(troop)?.HiddenAt = double.NegativeInfinity;

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class NpcTroop : MonsterTroop
 {
     // Their tents are there again when they have come back to them.
-    private const double CampFadeSeconds = 0.3,
+    private const double CampFadeSeconds = 1,
         CampReturnSeconds = 1.6;
 
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.

@@ -84,11 +84,14 @@ public abstract partial class Troop
     /// <summary>Who celebrates there, or lies there beaten, is not seen on top of the houses either.</summary>
     protected void StayOffRoofs(Vector2 place) => StayOutOfSight(LookedAtCity?.MeasureFromMiddle(place) < 1);
 
-    // One sees all of a new army at once, and not its flag alone.
+    // One sees all of a new army at once, and not its flag alone. Until then it does not set out.
     private bool WaitsForPictures()
     {
         if (GameClock.Time < _waitsUntil && TroopAppearance?.ArePicturesComing() == true)
+        {
+            MarchWays.Instance.Hold(TroopObjectData!);
             return true;
+        }
         _waitsUntil = 0;
         return false;
     }
