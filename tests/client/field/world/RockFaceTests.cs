@@ -25,7 +25,7 @@ public class RockFaceTests
     public void No_wood_stands_on_a_mountain(float x, float y, bool isOnRock)
     {
         var faces = new RockFaces();
-        faces.Add(new(new Vector2(1000, 1000), Peak, WorldSprite.PointsToUnit, 0));
+        faces.Add(new StrewnDrawings.Mark(new Vector2(1000, 1000), Peak, WorldSprite.PointsToUnit, 0).Grown(1, 1));
         Assert.Equal(isOnRock, faces.AreAt(new Vector2(1000 + x, 1000 + y), 10));
     }
 }
