@@ -106,13 +106,13 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     {
         InitializeCommanders(commanderId, subCommanderId, fadeIn);
         _lines.Form(Rules.CreateTroopersData(_type, soldiers), soldiers);
-        _lines.Show(FindCrowd(), fadeIn);
+        _lines.Muster(FindCrowd(), _commander, fadeIn);
         ApplyTrooperLocalPosition(immediate: true);
     }
 
     public override void OnLodChanged(ELevelOfDetail level)
     {
-        if (_lines.Show(FindCrowd(), null))
+        if (_lines.Muster(FindCrowd(), _commander, null))
             ApplyTrooperLocalPosition(immediate: true);
     }
 
@@ -128,8 +128,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
-        _lines.Show(FindCrowd(), immediate ? null : CrowdFade);
-        _lines.Muster(_commander, immediate ? null : CrowdFade);
+        _lines.Muster(FindCrowd(), _commander, immediate ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
     }
 
@@ -176,7 +175,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (_lines.KeepBack == keepsBack || _isAttack || IsSingleMonster)
             return;
         _lines.KeepBack = keepsBack;
-        _lines.Muster(_commander, CrowdFade);
+        _lines.Muster(FindCrowd(), _commander, CrowdFade);
         ApplyTrooperLocalPosition(immediate: false);
     }
 

@@ -91,24 +91,6 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
 
     public void Clear() => _lines.Clear();
 
-    /// <summary>True when that is a change.</summary>
-    public bool Show(Crowd crowd, int? fadeIn)
-    {
-        if (_crowd == crowd)
-            return false;
-        _crowd = crowd;
-        foreach (var line in _lines)
-        {
-            foreach (var figure in line.Figures)
-                troop.DespawnTrooper(figure);
-            line.Figures.Clear();
-            var step = crowd == Crowd.Half ? 2 : 1;
-            for (var i = 0; i < CountShown(line); i++)
-                line.Figures.Add(Spawn(line.Kinds[i * step % line.Kinds.Count], fadeIn));
-        }
-        return true;
-    }
-
     private Trooper Spawn(DataCenter.Soldier.DataNode kind, int? fadeIn)
     {
         var look = Chance.Unit() < Others ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
@@ -132,11 +114,14 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     }
 
     /// <summary>
-    /// Some rest in their tents until the army marches or fights. They step out from beside those who are there, or who leads them, and
-    /// back again.
+    /// Shows so many. Some rest in their tents until the army marches or fights. They step out from beside those who are there, or who leads
+    /// them, and back again. True when the crowd is another one.
     /// </summary>
-    public void Muster(Trooper? leader, int? fade)
+    public bool Muster(Crowd crowd, Trooper? leader, int? fade)
     {
+        var isOther = _crowd != crowd;
+        _crowd = crowd;
+        var step = crowd == Crowd.Half ? 2 : 1;
         foreach (var line in _lines)
         {
             for (var i = line.Figures.Count - 1; i >= CountShown(line); i--)
@@ -148,10 +133,11 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             {
                 var neighbour = i > 0 ? line.Figures[i / 2] : leader;
                 var beside = neighbour is null ? Vector2.Zero : MathUtil.SwizzleXY(neighbour.Owner.LocalPosition);
-                line.Figures.Add(Spawn(line.Kinds[i], fade));
+                line.Figures.Add(Spawn(line.Kinds[i * step % line.Kinds.Count], fade));
                 line.Figures[i].StartFrom(beside);
             }
         }
+        return isOther;
     }
 
     /// <summary>The ranks thin as the numbers fall. True when a whole line has gone.</summary>
