@@ -28,6 +28,16 @@ public class MonsterTroop : BattleTroop
     protected override Vector2 Reach =>
         GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * Tallness } : base.Reach;
 
+    /// <summary>A single monster is far larger than a man.</summary>
+    public override Area? FindCover(Lens lens)
+    {
+        var cover = base.FindCover(lens);
+        if (cover is not { } ground || GetAppearanceType() != EAppearanceType.SingleMonster || TroopAppearance?.Leader is not { } giant)
+            return cover;
+        var body = FightCover.FindBody(lens, this, giant);
+        return Area.Between(Vector2.Min(ground.Min, body.Min), Vector2.Max(ground.Max, body.Max));
+    }
+
     /// <summary>What a single monster loses rises behind it, and not over its face.</summary>
     public override Vector2 BattleTop =>
         GetAppearanceType() == EAppearanceType.SingleMonster && TroopAppearance?.Leader is { Body: var body }

@@ -167,7 +167,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected static Vector2 ShortenStep(Vector2 way) => Geometry.Direction(way) * MathF.Min(way.Length(), NextSteps);
 
     /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
-    public Area? FindCover(Lens lens)
+    public virtual Area? FindCover(Lens lens)
     {
         if (TroopAppearance is not { } appearance)
             return null;
