@@ -22,9 +22,19 @@ public sealed class OccupiedBuilding : PlaceView
     // Units from a pass to the end of its rocks.
     private const float RockReach = 30;
 
+    // Trees behind these rocks would be drawn over their summits: how far they reach to each side of the pass, and the middle of the ground behind
+    // them, in cells of its own drawing.
+    private const float RockBreadth = 8,
+        RockDepth = 2;
+
     private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
+
+    public override float DecoRadius => _across.Active ? RockBreadth * _across.LocalScale.X : base.DecoRadius;
+
+    public override Vector2 DecoPlace =>
+        _across.Active ? base.DecoPlace + new Vector2(0, RockDepth * _across.LocalScale.X) : base.DecoPlace;
 
     public FieldObjectOccupiedBuilding? OccupiedBuildingObjectData => FieldObjectData as FieldObjectOccupiedBuilding;
 

@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class Wood : Component
 {
-    // Sizes at which no group may lie on a river or a road.
-    private static readonly float[] Sizes = [1, 0.7f, 0.35f];
+    // Sizes at which no group may lie on a river, a road or a mountain: all that a wood has, so close that none lies on one in between.
+    private static readonly float[] Sizes = [1, 0.91f, 0.82f, 0.74f];
 
     // A stand of trees has at least this radius, and hides one that is no farther away than so many units.
     private const float StandRadius = 10,
