@@ -45,11 +45,11 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
     public string Words { get; } = Advice.WordsOf(Text);
     public string WordsBefore { get; } = Advice.WordsOf(Before);
     public string HisWords { get; } = Advice.WordsOf(SaidBefore);
-    public bool IsQuestion => Advice.IsQuestion(Words);
-    public bool AsksHow => Advice.IsHowQuestion(Words);
+    public bool IsQuestion { get; } = Advice.IsQuestion(Advice.WordsOf(Text));
+    public bool AsksHow { get; } = Advice.IsHowQuestion(Advice.WordsOf(Text));
 
     /// <summary>"What does it drop?" is about what was named before.</summary>
-    public bool PointsBack => Array.Exists(Pronouns, Words.Contains);
+    public bool PointsBack { get; } = Array.Exists(Pronouns, Advice.WordsOf(Text).Contains);
 }
 
 /// <summary>An answer that a sentence calls for, with what it quotes of it.</summary>
