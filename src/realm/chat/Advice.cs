@@ -71,11 +71,14 @@ internal sealed partial class Advice(Root rows)
     public Reply[] For(string text, Situation now, int most)
     {
         var all = FindEach(text, now).ToList();
-        var found = all.Where(static reply => reply.Aptness < Aptness.LastResort).DistinctBy(static reply => reply.Row).ToList();
+        var found = all.Where(static reply => reply.Aptness < Aptness.LastResort)
+            .OrderBy(static reply => !reply.Sentence.IsQuestion)
+            .DistinctBy(static reply => reply.Row)
+            .ToList();
         if (found.Count == 0)
             return [.. Find(text, "", now).Take(1)];
         // Nobody forgives and threatens, or says yes and no, in one letter.
-        var verdict = found.Where(static reply => reply.IsVerdict).MaxBy(static reply => reply.Weight);
+        var verdict = all.Where(reply => reply.IsVerdict && found.Contains(reply)).MaxBy(static reply => reply.Weight);
         found.RemoveAll(reply => reply.IsVerdict && reply != verdict);
         found.RemoveAll(reply => reply.IsBrooding && found.Exists(other => other != reply && other.Row.Fact == reply.Row.Fact));
         var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
@@ -85,7 +88,7 @@ internal sealed partial class Advice(Root rows)
             .Where((reply, place) => reply.Sentence.IsQuestion || reply.IsStrong || (place == 0 && remark is null))
             .Take(most)
             .ToList();
-        var said = found.Where(reply => reply != remark && answers.Contains(reply));
+        var said = all.Where(answers.Contains);
         // A question that he does not understand is not passed over either.
         if (answers.Count == 0)
             said = all.Where(static reply => reply is { Aptness: Aptness.LastResort, Row.Fact: null, Sentence.AsksHow: true }).TakeLast(1);

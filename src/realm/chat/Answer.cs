@@ -56,7 +56,7 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
 internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, Sentence Sentence)
 {
     // A mere statement is answered beside other things when it calls for it by so many letters.
-    private const int LeastBeside = 8;
+    private const int LeastBeside = 10;
 
     public DataNode Row => Answer.Row;
 
