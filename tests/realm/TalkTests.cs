@@ -64,7 +64,7 @@ public sealed class TalkTests
     )]
     [InlineData("What soup is it today?", "FavouriteFood")]
     [InlineData("Sorry about the fire", "Sorry")]
-    [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "Sorry NoSmokeHere AreYouSafe")]
+    [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "Sorry AreYouSafe Amends")]
     [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
     [InlineData("tea or coffee?", "Either")]
     [InlineData("My wife says that Tuesdays are overrated", "Anything")]
