@@ -71,7 +71,7 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
     public bool IsSorrow => Row is { Manner: EAnswerManner.Grave, Fact: null };
 
     /// <summary>It goes before the answers.</summary>
-    public bool IsRemark => IsSorrow || Row.Manner is EAnswerManner.Remark or EAnswerManner.Brooding;
+    public bool IsRemark => IsSorrow || IsBrooding || (Row.Manner == EAnswerManner.Remark && !Sentence.IsQuestion);
 
     public bool IsStrong => Aptness == Aptness.ToThePoint && Weight >= LeastBeside;
 
