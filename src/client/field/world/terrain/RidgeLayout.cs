@@ -10,13 +10,12 @@ namespace Verdanth;
 /// </summary>
 internal sealed class RidgeLayout
 {
-    // Units from one mountain to the next: up the screen each hides the foot of the one behind it.
+    // Units from one mountain to the next: up the screen so many that the foot of each is seen above the next one's summit.
     private const float LevelStep = 33,
-        UprightStep = 36;
+        UprightStep = 48;
 
-    // Units that a cell of the drawing takes: of a usual mountain, of a crest that runs up the screen, of a low hill and of the least.
+    // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
     private const float PeakSize = 21,
-        CrestSize = 22.5f,
         HillSize = 12,
         LeastSize = 7;
 
@@ -27,6 +26,10 @@ internal sealed class RidgeLayout
     // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills, whose drawings are so much narrower.
     private const float Snowy = 0.82f,
         HillBreadth = 1.35f;
+
+    // The same up the screen, where the ground would be left bare; and how many of the others there are broad ones and no crests.
+    private const float UprightSnowy = 0.74f,
+        BroadShare = 0.2f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
@@ -40,6 +43,7 @@ internal sealed class RidgeLayout
     private const int WoodsInPiece = 24;
     private const float WoodStep = 21,
         WoodOffset = 0.42f,
+        UprightWoodOffset = 0.56f,
         WoodStraying = 0.16f,
         WoodSize = 4.6f,
         WoodReach = 8,
@@ -65,7 +69,7 @@ internal sealed class RidgeLayout
         (0.4f, 1.4f, 0.5f),
     ];
 
-    // The same on both sides of a crest that comes down to the right.
+    // The same on both sides of a crest that comes down to the right, and between it and the next one.
     private static readonly (float X, float Y, float Size)[] CrestFoothills =
     [
         (-1.2f, -0.5f, 0.55f),
@@ -73,6 +77,9 @@ internal sealed class RidgeLayout
         (-1.7f, -0.15f, 0.4f),
         (1.4f, 0.15f, 0.55f),
         (1.1f, 0.6f, 0.4f),
+        (0.1f, -1.75f, 0.9f),
+        (-0.8f, -1.5f, 0.6f),
+        (0.95f, -1.6f, 0.55f),
     ];
     private const float FoothillShare = 0.7f;
 
@@ -139,7 +146,7 @@ internal sealed class RidgeLayout
     {
         var peaks = new Form(Drawings(""), HalfCells, PeakSize * Snowy);
         var hills = new Form(Drawings("-hill"), 0.9f);
-        var (left, right) = (new Form(Drawings("-left"), 1.8f, HillSize), new Form(Drawings("-right"), 1.8f, HillSize));
+        var (left, right) = (new Form(Drawings("-left"), 1.6f, HillSize), new Form(Drawings("-right"), 1.6f, HillSize));
         if (peaks.Drawings.Count == 0)
             return;
         var marks = new List<StrewnDrawings.Mark>();
@@ -149,15 +156,26 @@ internal sealed class RidgeLayout
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var bend = Noise.Swing(place, 170, 3);
             var drift = across * FarBend * Noise.Swing(place, 700, 10) * RoomAt(place);
-            var (form, size) = height < Snowy ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
-            var side = 0;
-            if (IsUpright(across) && form == peaks)
+            var isLow = height < (IsUpright(across) ? UprightSnowy : Snowy);
+            var (form, size) = isLow ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
+            var (side, aside, rank) = (0, Sway * bend, RankOf(number));
+            if (IsUpright(across))
             {
-                side = SideOf(number, across);
-                (form, size) = (side > 0 ? right : left, CrestSize * (0.75f + 0.25f * height));
+                // Now a little to the left, now to the right. So are those that are left from afar.
+                var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
+                if (!isLow)
+                    size = PeakSize * (0.5f + 0.5f * height);
+                if (!isLow && Noise.At(number, 0, 4) > BroadShare)
+                {
+                    var slant = across.X * across.Y;
+                    side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : turn;
+                    form = side > 0 ? right : left;
+                }
+                aside = RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1);
+                // From afar they stand closer, as a range.
+                rank *= LevelStep / UprightStep;
             }
-            var aside = IsUpright(across) ? RoomFor(size, form) : Sway;
-            if (Put(place + across * aside * bend, size, RankOf(number), drift, form) is { } mountain)
+            if (Put(place + across * aside, size, rank, drift, form) is { } mountain)
                 AddFoothills(mountain, place, across, side);
         }
         Mountains.Add(marks);
@@ -211,13 +229,6 @@ internal sealed class RidgeLayout
 
     private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > Steep;
 
-    // 1 where the crest comes down to the right, and -1 to the left: as a slanting ridge runs, or else in turns. So do those that are left from afar.
-    private static int SideOf(int number, Vector2 across)
-    {
-        var slant = across.X * across.Y;
-        return MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : BitOperations.PopCount((uint)number) % 2 * 2 - 1;
-    }
-
     // Units that one may stand beside the line of a ridge.
     private static float RoomFor(float size, Form form) => MathF.Max(0, Room - size * form.Reach);
 
@@ -262,22 +273,22 @@ internal sealed class RidgeLayout
         return drawing;
     }
 
-    // In long groups with glades between them. They go before the mountains begin to grow.
+    // In long groups with glades between them, up the screen also between the mountains. They go before these begin to grow.
     private void AddWoods(Ridge ridge)
     {
         foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
         {
             var (before, behind) = (new List<StrewnDrawings.Mark>(), new List<StrewnDrawings.Mark>());
             foreach (var (station, across) in piece)
-            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            foreach (var side in (ReadOnlySpan<int>)(IsUpright(across) ? [-1, 0, 1] : [-1, 1]))
             {
-                var place = station + across * side * ridge.Width * (WoodOffset + WoodStraying * Noise.Swing(station, 70, side + 20));
-                var isBehind = across.Y * side > Slanting;
+                var offset = (IsUpright(across) ? UprightWoodOffset : WoodOffset) + WoodStraying * Noise.Swing(station, 70, side + 20);
+                var place = station + across * side * ridge.Width * offset;
+                var isHidden = across.Y * side > Slanting;
                 if (
-                    isBehind && IsNearPass(place)
-                    || Noise.Swing(place, 110, 22) < WoodGaps
+                    Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
-                    || !isBehind && Faces.AreAt(place, WoodReach)
+                    || (isHidden ? IsNearPass(place) : Faces.AreAt(place, WoodReach))
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -288,7 +299,9 @@ internal sealed class RidgeLayout
                     _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
                 };
                 if (_drawings.Get(drawing) is { } wood)
-                    (isBehind ? behind : before).Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
+                    (isHidden || side == 0 ? behind : before).Add(
+                        new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank)
+                    );
             }
             if (before.Count > 0)
                 Woods.Add(before);

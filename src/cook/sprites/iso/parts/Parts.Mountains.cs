@@ -118,8 +118,12 @@ public static partial class Parts
             var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
             if (row < 0 || last < 0)
                 last = row;
+            // Between a mountain's foot and that of one behind it there may be a gap.
+            var rock = row > last ? x : x - 1;
             for (; Math.Abs(row - last) > step; last += Math.Sign(row - last) * step)
             {
+                if (pixels[rock + last * mountain.Width].Alpha < byte.MaxValue)
+                    continue;
                 var luck = Noise.At(x, last, 36);
                 var foot = corner + new SKPoint(x / ReliefFineness + luck - 0.5f, last / ReliefFineness + 1.5f);
                 Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(luck < 0.5f ? 1.16f : 0.92f));
