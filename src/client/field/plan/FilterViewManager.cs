@@ -153,13 +153,14 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var camera = CameraManager.Instance;
         if (!_isInWorld)
             return;
-        // On the way down the markers stay until the map's own icons are there.
+        // On the way down each marker stays until the map's own icon is there.
         if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord || !UISceneManager.IsViewWhole)
             _leavesAt = GameClock.RealTime + Overlap;
         if (!camera.IsFilterView)
         {
             if (GameClock.RealTime >= _leavesAt || !LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 LeavePlan();
+            GiveWayToIcons();
             return;
         }
         if (_prevViewpointOnField is null || GameClock.RealTime >= _nextTick)
@@ -167,6 +168,14 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         if (_isStale || camera.ViewBox2D.Intersect(_filledFor).Size.Length() < camera.ViewBox2D.Size.Length() - 1)
             UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * Margin));
         ArrangeMarkers();
+    }
+
+    private void GiveWayToIcons()
+    {
+        foreach (var container in _filterViewObjectContainers.Values)
+        foreach (var marker in container.ObjectList)
+            if (FieldObjectManager.Instance.GetFieldObject(marker.FilterViewData!.GetObjectId()) is not null)
+                marker.Room = 0;
     }
 
     private void ArrangeMarkers()

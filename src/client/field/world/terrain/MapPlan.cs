@@ -101,7 +101,7 @@ public sealed class MapPlan : Component
     {
         Current = this;
         _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
-        _drawings = new StrewnDrawings(_marks, WoodOrder);
+        _drawings = new StrewnDrawings(_marks, WoodOrder, areWoods: true);
         foreach (var (drawing, place, width) in SeaMarks)
             AddMark(drawing, place, width);
         AddMark(MoonPath, MoonPlace, MoonWidth).Glows = true;
