@@ -186,7 +186,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             return Assets.AreThere(Icons);
         }
         var camera = CameraManager.Instance;
-        return !LODViewResource.IsFieldView(level)
+        // A flight home only passes the near map.
+        return camera.IsLandingInCity
+            || !LODViewResource.IsFieldView(level)
             || !LODViewResource.IsFieldMinimalizeView(_shownLevel)
             || !camera.ArePicturesComing(new CameraView(camera.ViewPointOnField, camera.DistanceFromViewPoint));
     }

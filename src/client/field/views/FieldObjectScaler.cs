@@ -31,7 +31,8 @@ public sealed class FieldObjectScaler
         var way = CameraManager.Instance.GetRatioByDistance(distance);
         foreach (var group in settings.ScaleGroupLists)
         {
-            var (from, to) = (At(group.ScaleSettings, level - 1), At(group.ScaleSettings, level));
+            var before = level > ELevelOfDetail.LOD1 ? level - 1 : level;
+            var (from, to) = (At(group.ScaleSettings, before), At(group.ScaleSettings, level));
             foreach (var target in group.TargetObjects)
                 _precachedCurrentScale[target] = from + (to - from) * way;
         }
