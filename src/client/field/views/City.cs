@@ -174,6 +174,9 @@ public sealed partial class City : FieldObjectStayable
     public override void OnZoomChanged(ZoomChange change)
     {
         base.OnZoomChanged(change);
+        // A flight home leads to the city itself, however late the other views hear of the new level.
+        if (this.IsMine() && CameraManager.Instance.IsLandingInCity)
+            OnLodChanged(change.Current);
         ScaleWallEffect(change.Distance);
     }
 

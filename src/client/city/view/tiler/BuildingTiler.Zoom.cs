@@ -73,7 +73,6 @@ public sealed partial class BuildingTiler
         if (!_clouds.AreThere)
             return;
         _hiddenIn = GameClock.Frame;
-        SizeClouds();
         Cover(1);
     }
 
@@ -100,17 +99,20 @@ public sealed partial class BuildingTiler
         {
             Cover(0);
             SetFarView(_isFar ? 1 : 0);
-            return;
         }
-        SizeClouds();
     }
 
-    // Where city and map meet they fill the screen, however small the city is: the land around changes too.
-    private void SizeClouds()
+    // Up to where city and map meet they fill the screen, wherever that is over the city: the land around changes too. From farther away they lie over
+    // the city.
+    private void PlaceClouds()
     {
+        var camera = CameraManager.Instance;
         var town = (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0) * CloudsWidth;
-        var width = MathF.Max(town, CameraManager.Instance.BreadthAtBorder);
+        var (widest, view) = (MathF.Max(town, camera.BreadthAtBorder), camera.ViewBox2D);
+        var width = MathF.Min(widest, view.Width);
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
+        var nearness = Math.Clamp(2 * FillingWidth - view.Width / widest, 0, 1);
+        _clouds.Owner.Position = Vector3.Lerp(Owner.Position, new Vector3(view.Centre, Owner.Position.Z), nearness);
     }
 
     private void DriveClouds()
@@ -144,6 +146,8 @@ public sealed partial class BuildingTiler
         if (part == 1 && _cover < 1)
             _patience = new ScenePatience();
         _cover = part;
+        if (part > 0)
+            PlaceClouds();
         _clouds.Cover(part);
         _isClouded.Value = part > Clouded;
     }
