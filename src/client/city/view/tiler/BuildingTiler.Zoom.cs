@@ -20,8 +20,8 @@ public sealed partial class BuildingTiler
     // From then on nothing hangs over the buildings.
     private const float Clouded = 0.1f;
 
-    // Of the town's width: its fields are hidden too.
-    private const float CloudsWidth = 1.15f;
+    // Of the width of town and view: the fields and the screen's corners are hidden too.
+    private const float CloudsWidth = 1.25f;
 
     // Clouds of width 1 fill a view that is no wider than this.
     private const float FillingWidth = 1.5f;
@@ -107,9 +107,9 @@ public sealed partial class BuildingTiler
     private void PlaceClouds()
     {
         var camera = CameraManager.Instance;
-        var town = (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0) * CloudsWidth;
+        var town = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0;
         var (widest, view) = (MathF.Max(town, camera.BreadthAtBorder), camera.ViewBox2D);
-        var width = MathF.Min(widest, view.Width);
+        var width = CloudsWidth * MathF.Min(widest, view.Width);
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
         var nearness = Math.Clamp(2 * FillingWidth - view.Width / widest, 0, 1);
         _clouds.Owner.Position = Vector3.Lerp(Owner.Position, new Vector3(view.Centre, Owner.Position.Z), nearness);
