@@ -12,7 +12,7 @@ internal sealed class RidgeLayout
 {
     // Units from one mountain to the next: up the screen so many that the foot of each is seen above the next one's summit.
     private const float LevelStep = 33,
-        UprightStep = 48;
+        UprightStep = 56;
 
     // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
     private const float PeakSize = 21,
@@ -27,9 +27,9 @@ internal sealed class RidgeLayout
     private const float Snowy = 0.82f,
         HillBreadth = 1.35f;
 
-    // The same up the screen, where the ground would be left bare; and how many of the others there are broad ones and no crests.
-    private const float UprightSnowy = 0.74f,
-        BroadShare = 0.2f;
+    // Up the screen, some mountains are broad ones and no crests; and from afar this part of the room between them is left.
+    private const float BroadShare = 0.2f,
+        FarStep = 0.8f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
@@ -69,8 +69,8 @@ internal sealed class RidgeLayout
         (0.4f, 1.4f, 0.5f),
     ];
 
-    // The same on both sides of a crest that comes down to the right, and between it and the next one.
-    private static readonly (float X, float Y, float Size)[] CrestFoothills =
+    // The same up the screen, on both sides of a crest that comes down to the right, and between it and the next one.
+    private static readonly (float X, float Y, float Size)[] UprightFoothills =
     [
         (-1.2f, -0.5f, 0.55f),
         (-0.6f, -1, 0.45f),
@@ -81,7 +81,7 @@ internal sealed class RidgeLayout
         (-0.8f, -1.5f, 0.6f),
         (0.95f, -1.6f, 0.55f),
     ];
-    private const float FoothillShare = 0.7f;
+    private const float FoothillShare = 0.8f;
 
     // The width and height of each of a crest's two mountains, in parts of its own.
     private const float CrestPart = 0.72f;
@@ -156,24 +156,18 @@ internal sealed class RidgeLayout
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var bend = Noise.Swing(place, 170, 3);
             var drift = across * FarBend * Noise.Swing(place, 700, 10) * RoomAt(place);
-            var isLow = height < (IsUpright(across) ? UprightSnowy : Snowy);
-            var (form, size) = isLow ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
+            var (form, size) = height < Snowy ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
             var (side, aside, rank) = (0, Sway * bend, RankOf(number));
             if (IsUpright(across))
             {
-                // Now a little to the left, now to the right. So are those that are left from afar.
+                // Now a little to the left, now to the right. So are those that are left from afar. The low parts lie between them.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
-                if (!isLow)
-                    size = PeakSize * (0.5f + 0.5f * height);
-                if (!isLow && Noise.At(number, 0, 4) > BroadShare)
-                {
-                    var slant = across.X * across.Y;
-                    side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : turn;
-                    form = side > 0 ? right : left;
-                }
+                var slant = across.X * across.Y;
+                side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : turn;
+                var crests = side > 0 ? right : left;
+                (form, size) = (Noise.At(number, 0, 4) < BroadShare ? peaks : crests, PeakSize * (0.5f + 0.5f * height));
                 aside = RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1);
-                // From afar they stand closer, as a range.
-                rank *= LevelStep / UprightStep;
+                rank *= FarStep;
             }
             if (Put(place + across * aside, size, rank, drift, form) is { } mountain)
                 AddFoothills(mountain, place, across, side);
@@ -194,7 +188,7 @@ internal sealed class RidgeLayout
         // From afar they grow and go with their mountain.
         void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across, int side)
         {
-            foreach (var (x, y, part) in side == 0 ? Foothills : CrestFoothills)
+            foreach (var (x, y, part) in side == 0 ? Foothills : UprightFoothills)
             {
                 if (chance.NextSingle() > FoothillShare || side == 0 && y > 0 && IsNearPass(station))
                     continue;
