@@ -125,8 +125,8 @@ public static partial class Parts
                 if (pixels[rock + last * mountain.Width].Alpha < byte.MaxValue)
                     continue;
                 var luck = Noise.At(x, last, 36);
-                var foot = corner + new SKPoint(x / ReliefFineness + luck - 0.5f, last / ReliefFineness + 1.5f);
-                Tuft(brush, foot, 2.4f + luck * 1.8f, grass.Lit(luck < 0.5f ? 1.16f : 0.92f));
+                var foot = corner + new SKPoint(x / ReliefFineness + (luck - 0.5f) * 6, last / ReliefFineness + 1.5f);
+                Tuft(brush, foot, 2 + Noise.At(x, last, 37) * 2.4f, grass.Lit(luck < 0.5f ? 1.16f : 0.8f));
             }
         }
     }

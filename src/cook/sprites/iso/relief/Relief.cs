@@ -21,6 +21,10 @@ public sealed class Relief
 
     private const float Outwards = 0.3f;
 
+    // Units of a tooth on a crest: how wide and how high it is.
+    private const float NotchWidth = 4.5f,
+        Notch = 2.4f;
+
     // Units along a ridge from one rib to the next, and between a rib's bends, each up to twice that.
     private const float RibSpacing = 9,
         RibStep = 9;
@@ -148,7 +152,7 @@ public sealed class Relief
 
     private void AddRibbed(Vector3 from, Vector3 to)
     {
-        AddRidge(from, to);
+        AddRidge(from, to, _ribChance is null ? 0 : Notch);
         if (_ribChance is not { } chance)
             return;
         var (way, length) = (to - from, (to - from).AsVector2().Length());
@@ -175,7 +179,15 @@ public sealed class Relief
         }
     }
 
-    private void AddRidge(Vector3 from, Vector3 to)
+    // Teeth and gaps between both ends of a crest, which would else be ruled.
+    private static float NotchAt(float part, float length, int x)
+    {
+        var (tooth, end) = (part / NotchWidth, MathF.Min(part, length - part) / NotchWidth);
+        var before = (int)tooth;
+        return MathF.Min(end, 1) * (2 * float.Lerp(Noise.At(before, x, 12), Noise.At(before + 1, x, 12), tooth - before) - 1);
+    }
+
+    private void AddRidge(Vector3 from, Vector3 to, float notch = 0)
     {
         var (start, way) = (from.AsVector2(), (to - from).AsVector2());
         var reach = new Vector2(MathF.Max(from.Z, to.Z) / _slope);
@@ -193,7 +205,7 @@ public sealed class Relief
             var beyond = MathF.Abs(ahead - part);
             var away = MathF.Max(aside + beyond * 0.45f, beyond * 1.1f + aside * 0.45f);
             ref var height = ref _heights[x + y * Side];
-            height = MathF.Max(height, from.Z + rise * part - away * _slope);
+            height = MathF.Max(height, from.Z + rise * part + notch * NotchAt(part, length, x: (int)start.X) - away * _slope);
         }
     }
 }
