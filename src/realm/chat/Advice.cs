@@ -110,7 +110,7 @@ internal sealed partial class Advice(Root rows)
         {
             if (Find(sentence, before, now).FirstOrDefault() is { } reply)
                 yield return reply;
-            before = sentence.Length > 0 ? sentence : now.SaidBefore;
+            before = sentence;
         }
     }
 
