@@ -203,10 +203,10 @@ internal sealed partial class BattleFeature
     {
         if (Realm.People.PlayerOf(city.characterId) is { } owner)
             return Resources.Select(type => (type, OpenStoresOf(owner, type)));
-        return Resources.Take(2).Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
+        return Resources.Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
     }
 
-    // Neighbours have saved what their next temple costs: more than a camp of their size has.
+    // Neighbours have saved what their next temple costs: more than a camp of their size has, and stone and gold as well.
     private long SavingsOf(CityData city, ECurrencyType type)
     {
         var levels = Realm.Tables.BuildingLevel;
