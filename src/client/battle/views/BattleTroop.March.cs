@@ -30,7 +30,8 @@ public partial class BattleTroop
     private const float TreesGoBefore = 0.4f;
 
     // Of the way aside, in a second: a long one is not walked at leisure.
-    private const float Hurry = 1.5f;
+    private const float Hurry = 1.5f,
+        ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
 

@@ -311,8 +311,12 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : MarchesUp ? MarchUpSpeed
             : AdvanceSpeed;
-        // Whoever is among roofs or tents hurries out.
-        var step = MathF.Max(speed * Size, MarchesUp ? 0 : way.Length() * Hurry) * seconds;
+        // Whoever is among roofs or tents hurries out, and nobody is late for his fight.
+        var hurry =
+            MarchesUp ? 0
+            : IsFighting ? ChargeHurry
+            : Hurry;
+        var step = MathF.Max(speed * Size, way.Length() * hurry) * seconds;
         MoveModel(here + (way.Length() <= step ? way : Geometry.Direction(way) * step));
     }
 }

@@ -26,12 +26,16 @@ public sealed class MarchWay
 
     // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
     // times as long. A pass leaves less room between its rocks, unless the way is so far behind them by then.
-    private const int AroundBridge = 50,
+    private const int AroundBridge = 80,
+        AroundPass = 50,
         AroundGate = 24;
     private const float Ramp = 16,
         GatesRamp = 8,
         BehindRocks = 60,
         MostDetour = 1.35f;
+
+    // The cosine of the angle between a bridge and a way that would rather cross beside it.
+    private const float LeastAhead = 0.3f;
 
     // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
     // within so many before and behind his record.
@@ -151,16 +155,23 @@ public sealed class MarchWay
             crossing++;
         if (crossing == _line.Length)
             return;
-        var first = Math.Clamp(crossing - AroundBridge / 2, 0, Math.Max(0, _line.Length - 1 - AroundBridge));
-        var last = Math.Min(first + AroundBridge, _line.Length - 1);
+        var around = isGate ? AroundPass : AroundBridge;
+        var first = Math.Clamp(crossing - around / 2, 0, Math.Max(0, _line.Length - 1 - around));
+        var last = Math.Min(first + around, _line.Length - 1);
         if (isGate && !(IsBehindRocks(first) && IsBehindRocks(last)))
             (first, last) = (Math.Max(first, crossing - AroundGate / 2), Math.Min(last, crossing + AroundGate / 2));
+        // The way over another one stays.
+        foreach (var (_, begins, ends) in _bridges)
+            if (ends < crossing * _stride)
+                first = Math.Max(first, (int)((ends + Ramp) / _stride));
+            else
+                last = Math.Min(last, (int)((begins - Ramp) / _stride));
         var (from, to) = (_line[first], _line[last]);
         var (reach, along) = (end.Length(), Geometry.Direction(end));
         if (Vector2.Dot(to - from, along) < 0)
             along = -along;
         var (before, behind) = (Vector2.Dot(middle - from, along), Vector2.Dot(to - middle, along));
-        if (MathF.Min(before, behind) < reach)
+        if (MathF.Min(before, behind) < reach || before + behind < LeastAhead * Vector2.Distance(from, to))
             return;
         List<Vector2> path = [.. bridge.FindWayTo(from, ramp), from];
         path.Reverse();

@@ -334,7 +334,8 @@ internal sealed class CourseLayout
     private void AddGate(Vector2 pass)
     {
         var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateway(pass) : null);
-        Bridges.Add(new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true, road));
+        // Marches find their way through gates first: no bridge is worth a way over the mountains.
+        Bridges.Insert(0, new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true, road));
     }
 
     // It is lost in the grass on both sides.
