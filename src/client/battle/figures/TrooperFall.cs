@@ -15,6 +15,9 @@ internal sealed class TrooperFall
         FlightSeconds = 0.36f,
         ThrownUp = 0.9f;
 
+    // Who is so large hardly leaves the ground.
+    private const float Heavy = 6;
+
     // How far, in units of the formation, and by how many degrees to either side: no two lie on one another.
     private static readonly Vector2 ThrownBack = new(0.7f, 3);
     private const float ThrownAside = 40;
@@ -69,7 +72,7 @@ internal sealed class TrooperFall
         _figure.LocalAngles = new Vector3(0, 0, float.Lerp(_tilted, _lying, flown));
         if (_rolls)
             _figure.LocalScale = _stature with { Y = _stature.Y * float.Lerp(1, -Flatness, flown) };
-        _figure.Position = _from + _flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * _stature.Y, 0);
+        _figure.Position = _from + _flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * MathF.Min(_stature.Y, Heavy), 0);
         _sprite.Alpha = float.Lerp(1, Alpha, flown) * MathF.Min(1, (1 - part) * Seconds / VanishSeconds);
     }
 }

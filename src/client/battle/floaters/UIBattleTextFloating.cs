@@ -19,14 +19,14 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     private Picture _arrowDown = null!,
         _arrowUp = null!;
 
-    // In units of the canvas: from a kingdom's boss down to his words. He fills the screen above, and nothing hides his head.
-    private const float BelowBoss = 296;
+    // In units of the canvas: from a giant down to his words. He fills the screen above, and nothing hides his head.
+    private const float BelowGiant = 296;
 
-    private bool IsBelow => Floatable is RaidBoss;
+    private bool IsBelow => Floatable is Troop giant && giant.GetAppearanceType() == EAppearanceType.SingleMonster;
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    protected override Vector2 Settle(Vector2 point, float unit) => IsBelow ? point - new Vector2(0, BelowBoss * unit) : point;
+    protected override Vector2 Settle(Vector2 point, float unit) => IsBelow ? point - new Vector2(0, BelowGiant * unit) : point;
 
     protected override void UpdateProperty()
     {

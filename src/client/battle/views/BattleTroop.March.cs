@@ -91,7 +91,7 @@ public partial class BattleTroop
     /// <summary>Whoever celebrates or forms up is not, though his record is on its way.</summary>
     public override bool IsMarching() => IsTroopMove() && !Lingers && !FormsUp;
 
-    private bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
+    protected bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
     /// <summary>An army on the map shows by its own ring that it is selected. In a fight it wears none.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;

@@ -318,7 +318,8 @@ public partial class BattleTroop
         TroopAppearance?.Freeze(false);
     }
 
-    private void RunAway()
+    /// <summary>Its last man is lost: all fall or run.</summary>
+    protected void RunAway()
     {
         LetGo();
         TroopAppearance?.Rout();

@@ -141,11 +141,17 @@ public partial class BattleTroop : Troop
     {
         if (!_worn.Owner.Active)
             return;
-        var trodden = SkillManager.Instance.PlayEffect("TroddenGround", _worn.Owner.Position, scale: Size, measuresGround: true);
-        if (trodden.IsPlaying && trodden.Instance.FindBelow<WorldSprite>() is { } ground)
-            (ground.Size, ground.Color, ground.ByNight) = (_worn.Size, _worn.Color, _worn.ByNight);
+        LeaveBehind(_worn);
         _wear.Kill();
         _worn.Owner.Active = false;
+    }
+
+    /// <summary>What lies on the ground is seen there for a while yet.</summary>
+    protected void LeaveBehind(WorldSprite drawn)
+    {
+        var left = SkillManager.Instance.PlayEffect("TroddenGround", drawn.Owner.Position, scale: Size, measuresGround: true);
+        if (left.IsPlaying && left.Instance.FindBelow<WorldSprite>() is { } ground)
+            (ground.Sprite, ground.Size, ground.Color, ground.ByNight) = (drawn.Sprite, drawn.Size, drawn.Color, drawn.ByNight);
     }
 
     // The adventure's fields have no room for it.

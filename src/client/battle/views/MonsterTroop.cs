@@ -24,6 +24,30 @@ public class MonsterTroop : BattleTroop
 
     public override bool DoesOccludeDeco => true;
 
+    /// <summary>When a single monster is beaten its lair is not grown over at once.</summary>
+    public override Glade? FindGlade() =>
+        IsFighting && Lair.Owner.Active ? Glade.OfCamp(GetWorldPosition(), LairReach * Size) with { IsFelled = true } : base.FindGlade();
+
+    /// <summary>One that is beaten may leave the map before its last blow is over, and before its defeat is told.</summary>
+    public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        var isBeaten =
+            reason == FieldObjectCommon.EObjectDespawnReason.Defeat
+            || reason == FieldObjectCommon.EObjectDespawnReason.FieldDespawn
+                && FieldObjectData is { MaxSoldierAmount: > 0, CurSoldierAmount: <= 0 };
+        if (isBeaten)
+            Fall();
+        base.Deinitialize(reason);
+    }
+
+    /// <summary>Its last man is lost, and its lair is empty.</summary>
+    protected virtual void Fall()
+    {
+        RunAway();
+        if (Lair.Owner.Active)
+            LeaveBehind(Lair);
+    }
+
     /// <summary>A finger on a single monster's body meets it, not only one at its feet.</summary>
     protected override Vector2 Reach =>
         GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * Tallness } : base.Reach;

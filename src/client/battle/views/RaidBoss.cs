@@ -75,6 +75,13 @@ public sealed partial class RaidBoss : MonsterTroop
         base.Deinitialize(reason);
     }
 
+    protected override void Fall()
+    {
+        base.Fall();
+        if (_body is { } body)
+            Live(body);
+    }
+
     /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
     public static AnimationType ChooseAttack(IReadOnlyList<int> weights, int draw)
     {
