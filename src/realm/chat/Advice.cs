@@ -44,7 +44,7 @@ internal sealed partial class Advice(Root rows)
         (
             "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_|which_|who_|why_|should_i_|should_we_"
             + "|can_i_|can_we_|can_you_|can_t_|can_some|can_any|cannot_|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|need_"
-            + "|looking_for_|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
+            + "|out_of_|looking_for_|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
             + "|왜_|나요|까요|인가요|는지|못_|부족|모자라|필요|불타|꽉|너무|안_올라|안_돼|안돼|없어요|알려_주|알려주|도와주|도와_주"
         ).Split('|'),
         Begin
@@ -53,7 +53,7 @@ internal sealed partial class Advice(Root rows)
     // How something is done or got. Other questions want more than a hint at their subject.
     private static readonly string[] HowSigns = Array.ConvertAll(
         (
-            "how_|where_|what_|which_|need_|get_|can_i_|can_we_|should_i_|should_we_|do_i_|any_tips|any_advice|can_t_|cannot_|don_t_|why_"
+            "how_|where_|what_|which_|need_|out_of_|get_|can_i_|can_we_|should_i_|should_we_|do_i_|any_tips|any_advice|can_t_|cannot_|don_t_|why_"
             + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|왜_|못_|부족|모자라|필요|없어요|알려|구해"
         ).Split('|'),
         Begin
