@@ -17,16 +17,16 @@ public sealed class BattleOrder
         Shift = 0.25f;
 
     // Who leads: how far from his second one, from his men beside him and from the line, and where his banner is.
-    private const float ChampionsAside = 3.1f,
-        ChampionsRoom = 2.6f,
+    private const float ChampionsAside = 2.8f,
+        ChampionsRoom = 2.3f,
         ChampionsBehind = 2.3f,
         BehindBanner = 2.6f;
-    private static readonly Vector2 ChampionsBanner = new(-1.6f, -3.2f);
+    private static readonly Vector2 ChampionsBanner = new(-1.6f, -2.6f);
 
     // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
     private const float WedgeBehind = 6,
-        BesideArchers = 3.4f,
-        InsideLine = 2,
+        BesideArchers = 2.6f,
+        InsideLine = 2.6f,
         WedgeDepth = 3.5f,
         WedgeAside = 2.1f,
         StrikeAside = 2.2f,
@@ -43,7 +43,7 @@ public sealed class BattleOrder
         EnginesRoom = 3.4f;
 
     // How much room there is for those who fight man against man.
-    private const float MeleeWidth = 13.2f;
+    private const float MeleeWidth = 8.6f;
 
     // Who presses on behind them looks between two of them, and leaves the middle to the leader's horse.
     private const float BehindFighters = 2.1f,

@@ -38,7 +38,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         StageGap = 1;
 
     // On the map ranks press on close behind one another.
-    private const float OpenDepth = 0.7f;
+    private const float OpenDepth = 0.6f;
 
     private float _front;
 
