@@ -86,6 +86,16 @@ public class BattleLinesTests
         }
     }
 
+    [Fact]
+    public void A_band_stays_at_its_camp_when_its_attackers_find_dry_ground_above_the_river()
+    {
+        const float Bank = -Half * 2;
+        var lines = new BattleLines { FindOpenGround = static fight => fight.Middle.Y < Bank / 2 ? new Vector2(0, -Bank) : Vector2.Zero };
+        lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
+        Assert.Equal(0, Vector2.Distance(lines.Find(2)!.Value.Place, Vector2.Zero), 0.01f);
+        Assert.True(lines.Find(1)!.Value.Place.Y > Bank / 2);
+    }
+
     [Theory]
     [InlineData(15)]
     [InlineData(-15)]

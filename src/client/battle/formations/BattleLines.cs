@@ -67,8 +67,8 @@ public sealed class BattleLines
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
-    // By those who fight: from where they have met to open ground.
-    private readonly Dictionary<long, Vector2> _shifts = [];
+    // By those who fight: from where they have met to open ground, and where those on the left look there.
+    private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead)> _grounds = [];
 
     // Where both sides of a stage meet; null while nobody fights there.
     private Vector2? _stageMiddle;
@@ -121,9 +121,9 @@ public sealed class BattleLines
         _stands.Clear();
         _melees.Clear();
         _meleeOf.Clear();
-        foreach (var id in _shifts.Keys)
+        foreach (var id in _grounds.Keys)
             if (!_armies.ContainsKey(id))
-                _shifts.Remove(id);
+                _grounds.Remove(id);
         var duels = FindDuels();
         foreach (var row in duels)
             Join(row);
@@ -175,7 +175,7 @@ public sealed class BattleLines
             var enemy = _armies[one.EnemyId];
             var isLeft = one.Place.X <= enemy.Place.X;
             var (left, right) = isLeft ? (one, enemy) : (enemy, one);
-            rows.Add(new Row(left, right, MeetingOf(left, right)));
+            rows.Add(new Row(left, right, MeetingOf(left, right, AheadOf(left, right))));
         }
         return rows;
     }
@@ -194,9 +194,8 @@ public sealed class BattleLines
         return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), ahead.Y > 0 ? Steepest : -Steepest);
     }
 
-    private static Vector2 MeetingOf(Army left, Army right)
+    private static Vector2 MeetingOf(Army left, Army right, Vector2 ahead)
     {
-        var ahead = AheadOf(left, right);
         if (left.Stays == right.Stays)
             return (left.Place + right.Place) / 2;
         return left.Stays ? left.Place + ahead * left.Line : right.Place - ahead * right.Line;
@@ -262,7 +261,7 @@ public sealed class BattleLines
         var ahead = rows.Count == 1 ? AheadOf(rows[0].Left, rows[0].Right) : Vector2.UnitX;
         if (rows.Count > 1)
             MakeRoom(rows);
-        MoveToOpenGround(rows, ahead);
+        ahead = MoveToOpenGround(rows, ahead);
         foreach (var row in rows)
         {
             _stands[row.Left.Id] = new Stand(row.Middle - ahead * row.Left.Line, ahead);
@@ -272,21 +271,45 @@ public sealed class BattleLines
         Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
     }
 
-    // Once found, it stays theirs.
-    private void MoveToOpenGround(List<Row> rows, Vector2 ahead)
+    // Once found, it stays theirs. Answers where those on the left look there.
+    private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
         if (FindOpenGround is null || rows.Exists(static row => row.Left.IsRooted || row.Right.IsRooted))
-            return;
-        var known = rows.Find(row => _shifts.ContainsKey(row.Left.Id) || _shifts.ContainsKey(row.Right.Id));
-        var shift =
-            known is null ? FindOpenGround(GroundOf(rows, ahead))
-            : _shifts.TryGetValue(known.Left.Id, out var left) ? left
-            : _shifts[known.Right.Id];
+            return ahead;
+        var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
+        var ground =
+            known is null ? FindGround(rows, ahead)
+            : _grounds.TryGetValue(known.Left.Id, out var left) ? left
+            : _grounds[known.Right.Id];
+        if (IsAtCamp(rows))
+            (ahead, rows[0].Middle) = (ground.Ahead, MeetingOf(rows[0].Left, rows[0].Right, ground.Ahead));
         foreach (var row in rows)
         {
-            row.Middle += shift;
-            _shifts[row.Left.Id] = _shifts[row.Right.Id] = shift;
+            row.Middle += ground.Shift;
+            _grounds[row.Left.Id] = _grounds[row.Right.Id] = ground;
         }
+        return ahead;
+    }
+
+    // Who stays may be attacked from farther up or down.
+    private static bool IsAtCamp(List<Row> rows) =>
+        rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
+
+    // Before a fight moves its line turns: so its enemies stay at home.
+    private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
+    {
+        var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
+        if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
+            return best;
+        foreach (var slope in (ReadOnlySpan<float>)[0, ahead.Y > 0 ? -Steepest : Steepest])
+        {
+            var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
+            rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
+            var shift = FindOpenGround(GroundOf(rows, other));
+            if (shift.Length() < best.Shift.Length())
+                best = (shift, other);
+        }
+        return best;
     }
 
     // The line between two enemies may rise to one side.

@@ -96,13 +96,14 @@ public partial class BattleTroop
     /// <summary>An army on the map shows by its own ring that it is selected. In a fight it wears none.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
-    // From 0 to 1. A fight has its own ground.
+    // From 0 to 1. A fight has its own ground, and in file an army would not fill it.
     private float WantedRing =>
         DoesOccludeDeco
         || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
         || Lingers
         || HasJustWon
         || FormsUp
+        || _bridge is not null
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
@@ -245,6 +246,8 @@ public partial class BattleTroop
         if (_shownRing == wanted)
             return;
         _shownRing = wanted;
+        if (wanted > 0)
+            _ring.CloseIn(TroopAppearance!);
         StartFade();
     }
 
