@@ -106,8 +106,11 @@ internal sealed class RidgeLayout
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;
 
-    /// <summary>Drawings of one kind: how many cells they reach to each side, and the size below which a hill stands in their place.</summary>
-    private sealed record Form(List<Sprite> Drawings, float Reach, float LeastSize = 0);
+    /// <summary>
+    /// Drawings of one kind: how many cells they reach to each side, the size below which a hill stands in their place, and for crests the side to
+    /// which they come down, -1 or 1.
+    /// </summary>
+    private sealed record Form(List<Sprite> Drawings, float Reach, float LeastSize = 0, int Side = 0);
 
     private readonly MapInfo _map;
     private readonly BareGround _ground;
@@ -146,7 +149,7 @@ internal sealed class RidgeLayout
     {
         var peaks = new Form(Drawings(""), HalfCells, PeakSize * Snowy);
         var hills = new Form(Drawings("-hill"), 0.9f);
-        var (left, right) = (new Form(Drawings("-left"), 1.6f, HillSize), new Form(Drawings("-right"), 1.6f, HillSize));
+        var (left, right) = (new Form(Drawings("-left"), 1.6f, HillSize, -1), new Form(Drawings("-right"), 1.6f, HillSize, 1));
         if (peaks.Drawings.Count == 0)
             return;
         var marks = new List<StrewnDrawings.Mark>();
@@ -156,7 +159,7 @@ internal sealed class RidgeLayout
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var bend = Noise.Swing(place, 170, 3);
             var drift = across * FarBend * Noise.Swing(place, 700, 10) * RoomAt(place);
-            var (form, size) = height < Snowy ? (hills, PeakSize * height * HillBreadth) : (peaks, PeakSize * height);
+            var (form, size) = (peaks, PeakSize * height);
             var (side, aside, rank) = (0, Sway * bend, RankOf(number));
             if (IsUpright(across))
             {
@@ -165,10 +168,13 @@ internal sealed class RidgeLayout
                 var slant = across.X * across.Y;
                 side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : turn;
                 var crests = side > 0 ? right : left;
-                (form, size) = (Noise.At(number, 0, 4) < BroadShare ? peaks : crests, PeakSize * (0.5f + 0.5f * height));
+                form = Noise.At(number, 0, 4) < BroadShare ? peaks : crests;
+                size = PeakSize * (0.5f + 0.5f * height);
                 aside = RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1);
                 rank *= FarStep;
             }
+            else if (height < Snowy)
+                (form, size) = (hills, size * HillBreadth);
             if (Put(place + across * aside, size, rank, drift, form) is { } mountain)
                 AddFoothills(mountain, place, across, side);
         }
@@ -208,15 +214,11 @@ internal sealed class RidgeLayout
                 size *= 0.85f;
             if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
                 return null;
-            var drawing = Choose((size < form.LeastSize ? hills : form).Drawings, chance);
-            var mark = _valleys.Clear(new(place, drawing, size, rank, drift));
+            if (size < form.LeastSize)
+                form = hills;
+            var mark = _valleys.Clear(new(place, Choose(form.Drawings, chance), size, rank, drift));
             marks.Add(mark);
-            AddFaces(
-                GroundOf(mark),
-                form == left ? -1
-                    : form == right ? 1
-                    : 0
-            );
+            AddFaces(GroundOf(mark), form.Side);
             return mark;
         }
     }
