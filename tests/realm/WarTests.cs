@@ -290,13 +290,19 @@ public sealed class WarTests : IDisposable
         });
     }
 
-    [Fact]
-    public void Raiders_do_not_wait_at_the_gate_for_the_end_of_a_shield()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Raiders_do_not_wait_at_the_gate_for_the_end_of_a_shield_or_for_the_player_to_come_home(bool hasShield)
     {
-        _client.Command("BuffAdd", "PeaceShield_8H");
         Player.Part<Wall>().SecondsOfPeace = TimeSpan.FromHours(8).TotalSeconds;
-        _clock.Advance(TimeSpan.FromSeconds(5));
-        InRealm(() => _realm.Feature<BuffFeature>().End(Player, EBuffType.PeaceShield));
+        if (hasShield)
+        {
+            _client.Command("BuffAdd", "PeaceShield_8H");
+            _clock.Advance(TimeSpan.FromSeconds(5));
+            InRealm(() => _realm.Feature<BuffFeature>().End(Player, EBuffType.PeaceShield));
+        }
+        using var again = hasShield ? null : Client.Login(_realm, 7);
         for (var i = 0; i < 3; i++)
             _clock.Advance(TimeSpan.FromSeconds(5));
         InRealm(() => Assert.Equal(ESocialBuildingState.Normal, Player.Part<Wall>().State));

@@ -11,8 +11,8 @@ internal sealed class WallFeature : Feature
     // Raiders come after so much play, once the temple is worth it; they break what a few repairs mend, and wound some soldiers at home.
     private static readonly TimeSpan Peace = TimeSpan.FromMinutes(45);
 
-    // They don't wait at the gate for the end of a peace shield.
-    private static readonly TimeSpan AfterShield = TimeSpan.FromMinutes(10);
+    // They don't wait at the gate for the end of a peace shield, or for the player to come home.
+    private static readonly TimeSpan Grace = TimeSpan.FromMinutes(10);
     private const int RaidedTemple = 4,
         RaidWounded = 60,
         RaidRepairs = 2;
@@ -49,6 +49,7 @@ internal sealed class WallFeature : Feature
         var wall = player.Part<Wall>();
         if (wall is { MainCommander: 0, SubCommander: 0 })
             wall.MainCommander = player.Part<Army>().Commanders.Keys.FirstOrDefault();
+        SendRaidersAway(wall);
         TellDefenders(player);
         Tell(player);
     }
@@ -94,11 +95,13 @@ internal sealed class WallFeature : Feature
             if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
                 wall.SecondsOfPeace += Tick.TotalSeconds;
             if (Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
-                wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - AfterShield).TotalSeconds);
+                SendRaidersAway(wall);
             if (wall.SecondsOfPeace >= Peace.TotalSeconds)
                 Raid(player);
         }
     }
+
+    private static void SendRaidersAway(Wall wall) => wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - Grace).TotalSeconds);
 
     private void Raid(Player player)
     {
