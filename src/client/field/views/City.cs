@@ -174,8 +174,8 @@ public sealed partial class City : FieldObjectStayable
     public override void OnZoomChanged(ZoomChange change)
     {
         base.OnZoomChanged(change);
-        // A flight home leads to the city itself, however late the other views hear of the new level.
-        if (this.IsMine() && CameraManager.Instance.IsLandingInCity)
+        // From near, the player's own is never an icon, however late the other views hear of the new level.
+        if (this.IsMine() && LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, change.Current))
             OnLodChanged(change.Current);
         ScaleWallEffect(change.Distance);
     }
