@@ -85,7 +85,12 @@ internal sealed partial class Advice(Root rows)
         if (remark is { IsSorrow: true })
             return [remark];
         var answers = Order(found.Where(static reply => !reply.IsRemark))
-            .Where((reply, place) => reply.Sentence.IsQuestion || reply.IsStrong || (place == 0 && remark is null))
+            .Where(
+                (reply, place) =>
+                    reply.IsStrong
+                    || (reply.Sentence.IsQuestion && (place == 0 || reply.Aptness < Aptness.Beside))
+                    || (place == 0 && remark is null)
+            )
             .Take(most)
             .ToList();
         var said = all.Where(answers.Contains);
@@ -127,7 +132,7 @@ internal sealed partial class Advice(Root rows)
     private static IEnumerable<string> SentencesOf(string text) =>
         text.Replace("?", "?\n")
             .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Replace(sentence, "?\n").Split('\n') : [sentence]);
+            .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Split(sentence) : [sentence]);
 
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
     [GeneratedRegex(
