@@ -30,8 +30,8 @@ internal sealed class PictureRoom : RuntimePart
     private const int MostReading = 3,
         MostReadingInAHurry = 4;
 
-    // A quick page takes so much of the place of a usual one.
-    private const float Quick = 0.25f;
+    // So many quick pages do not wait for the others.
+    private const int MostQuick = 6;
 
     // So long after the last page has come or gone, the next scene is drawn as it will be for a while.
     private const double SettlingSeconds = 2;
@@ -117,11 +117,13 @@ internal sealed class PictureRoom : RuntimePart
         var store = AssetStore.Current;
         var until = GameClock.WorkTime + Math.Max(SliceSeconds, store.SliceSeconds);
         var most = store.IsHurried ? MostReadingInAHurry : MostReading;
-        var reading = 0f;
-        for (var i = 0; i < _coming.Count && reading < most; i++)
+        var (usual, quick) = (0, 0);
+        for (var i = 0; i < _coming.Count; i++)
         {
             var page = _coming[i];
-            reading += page.IsQuick ? Quick : 1;
+            var isNext = page.IsQuick ? quick++ < MostQuick : usual++ < most;
+            if (!isNext)
+                continue;
             page.StartReading();
             while (GameClock.WorkTime < until && page.TakeRows()) { }
         }

@@ -20,7 +20,7 @@ public sealed class OccupiedBuilding : PlaceView
         _upwards = null!;
 
     // Units from a pass to the end of its rocks.
-    private const float RockReach = 30;
+    private const float RockReach = 100;
 
     // Trees behind these rocks would be drawn over their summits: how far they reach to each side of the pass, and the middle of the ground behind
     // them, in cells of its own drawing.
