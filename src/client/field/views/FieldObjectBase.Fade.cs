@@ -69,6 +69,9 @@ public abstract partial class FieldObjectBase
     /// <summary>The full look goes while the icon comes, and comes while that goes.</summary>
     protected virtual bool PassesIntoIcon => false;
 
+    /// <summary>Its full look can be drawn.</summary>
+    protected virtual bool IsLookThere => _ofModel.TrueForAll(static one => !one.IsActive || one.Sprite is null or { IsThere: true });
+
     /// <summary>It is still seen, or already, beside its icon.</summary>
     private bool IsPassing => _pass.IsBusy;
 

@@ -89,6 +89,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
         _ofModel = _model.FindAllBelow<WorldSprite>();
+        _changer?.IsLookThere = () => IsLookThere;
         OnActiveChanged.Subscribe(
             Life,
             active =>

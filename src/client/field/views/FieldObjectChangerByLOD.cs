@@ -39,6 +39,9 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>Nothing hangs over the view at this level.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
+    /// <summary>The full look can be drawn; its icon stays as long as that takes.</summary>
+    public Func<bool>? IsLookThere { get; set; }
+
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
     /// <summary>Real changes only.</summary>
@@ -60,7 +63,7 @@ public sealed class FieldObjectChangerByLOD : Component
         UIHideState.Value = _uiHideLOD.Contains(level);
         if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting)
             return;
-        _minializeFieldObjectBase?.Show(setting.State == EVisualState.Minimalize, fades: setting.State != VisualState);
+        _minializeFieldObjectBase?.Show(setting.State == EVisualState.Minimalize, fades: setting.State != VisualState, IsLookThere);
         if (setting.State == VisualState)
             return;
         VisualState = setting.State;

@@ -15,8 +15,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private readonly Dictionary<long, FieldObjectBase> _fieldObjects = [];
     private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
     private readonly Lifetime _field = new(),
-        _looksCome = new();
-    private ELevelOfDetail _shownLevel;
+        _iconsCome = new();
 
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
@@ -160,42 +159,26 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     {
         base.OnWillExit();
         _field.Clear();
-        _looksCome.Clear();
+        _iconsCome.Clear();
     }
 
-    // Icons and full looks take each other's place when what comes can be drawn: until then a place would be a bare number.
+    // Without their icons places would be bare numbers: until those have come, they keep their full look.
     private void OnLodChanged(ELevelOfDetail level)
     {
-        _looksCome.Clear();
-        if (AreLooksThere(level))
+        _iconsCome.Clear();
+        if (!LODViewResource.IsFieldMinimalizeView(level) || Assets.AreThere(Icons))
             ShowLevel(level);
         else
-            _looksCome.Run(async token =>
+            _iconsCome.Run(async token =>
             {
-                var patience = new ScenePatience();
-                await Wait.Until(() => AreLooksThere(level) || patience.IsOver, token);
+                Assets.Expect(Icons);
+                await Wait.Until(static () => Assets.AreThere(Icons), token);
                 ShowLevel(level);
             });
     }
 
-    private bool AreLooksThere(ELevelOfDetail level)
-    {
-        if (LODViewResource.IsFieldMinimalizeView(level))
-        {
-            Assets.Expect(Icons);
-            return Assets.AreThere(Icons);
-        }
-        var camera = CameraManager.Instance;
-        // A flight home only passes the near map.
-        return camera.IsLandingInCity
-            || !LODViewResource.IsFieldView(level)
-            || !LODViewResource.IsFieldMinimalizeView(_shownLevel)
-            || !camera.ArePicturesComing(new CameraView(camera.ViewPointOnField, camera.DistanceFromViewPoint));
-    }
-
     private void ShowLevel(ELevelOfDetail level)
     {
-        _shownLevel = level;
         ShowParents(level);
         foreach (var one in _fieldObjects.Values)
             one.OnLodChanged(level);

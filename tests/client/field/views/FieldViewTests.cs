@@ -119,21 +119,6 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
-    public void An_icon_stays_until_what_stands_there_can_be_drawn()
-    {
-        Look(Me.CityPosition, 1500);
-        Objects.CreateFieldObject(Records.Gather(Gather, Free), isFieldSpawnInView: false);
-        Runtime.Step(60);
-        var areComing = true;
-        CameraManager.Instance.ArePicturesComing = _ => areComing;
-        Look(Me.CityPosition, 600);
-        Assert.Equal(EVisualState.Minimalize, Views.GetFieldObject(Gather)!.GetVisualState());
-        areComing = false;
-        Runtime.Step(2);
-        Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(Gather)!.GetVisualState());
-    }
-
-    [Fact]
     public void No_icon_flashes_up_when_the_camera_comes_near()
     {
         Look(Me.CityPosition, 1500);

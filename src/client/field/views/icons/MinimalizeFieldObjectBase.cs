@@ -17,7 +17,11 @@ public class MinimalizeFieldObjectBase : Component
     // An army's full look has gone already when it begins to come.
     private const float PresenceAtFirst = 0.5f;
 
+    // Seconds at most for which it waits for the full look's pictures.
+    private const double LongestWait = 1;
+
     private readonly TweenSlot _fade = new();
+    private readonly Lifetime _leaving = new();
     private float _presence = 1;
 
     // Null while what it stands for does not burn.
@@ -62,9 +66,14 @@ public class MinimalizeFieldObjectBase : Component
         Owner.LocalScale = new Vector3(new Vector2(size), 1);
     }
 
-    /// <summary>It comes or goes little by little while the full look is already there, or still.</summary>
-    public void Show(bool isShown, bool fades)
+    protected override void OnCreated() => Life.Add(_leaving);
+
+    /// <summary>
+    /// It comes or goes little by little while the full look is already there, or still; and goes no sooner than that can be drawn.
+    /// </summary>
+    public void Show(bool isShown, bool fades, Func<bool>? isLookThere = null)
     {
+        _leaving.Clear();
         _fade.Kill();
         if (isShown)
             Owner.Active = true;
@@ -76,6 +85,20 @@ public class MinimalizeFieldObjectBase : Component
         }
         if (isShown)
             SetPresence(PresenceAtFirst);
+        if (isShown || isLookThere is null)
+            Fade(isShown);
+        else
+            _leaving.Run(async token =>
+            {
+                var latest = GameClock.RealTime + LongestWait;
+                // The full look is made meanwhile.
+                await Wait.NextFrame(token);
+                await Wait.Until(() => isLookThere() || GameClock.RealTime > latest, token);
+                Fade(isShown: false);
+            });
+    }
+
+    private void Fade(bool isShown) =>
         _fade.Start(() =>
             Tween
                 .Float(Life, () => _presence, SetPresence, isShown ? 1 : 0, FadeSeconds)
@@ -85,7 +108,6 @@ public class MinimalizeFieldObjectBase : Component
                     SetPresence(1);
                 })
         );
-    }
 
     /// <summary>To be put out before its view goes back to its pool.</summary>
     public void ShowFire(bool burns)
