@@ -61,7 +61,9 @@ public sealed class SpatialRingUI : Component, IPooled
 
     private void Draw()
     {
-        var radius = Target is { WearsRing: true } ? 0 : MathF.Max(0, _radius) * _size;
+        // What wears a ring of its own needs this one for counting only.
+        var isNeeded = _seconds > 0 || Target is not { WearsRing: true };
+        var radius = isNeeded ? MathF.Max(0, _radius) * _size : 0;
         _rim.Radius = radius;
         _rim.Width = RimWidth * SpatialUIManager.UnitsToPixel;
         if (_filling is null)
