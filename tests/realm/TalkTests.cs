@@ -53,7 +53,7 @@ public sealed class TalkTests
     [InlineData("my commander is level 10 and can't go higher, why?", "Star")]
     [InlineData("I'm new. What first?", "Next")]
     [InlineData("I need wood. And can someone help with my temple?", "Wood Faster")]
-    [InlineData("I just beat the raiders :)", "GoodNews")]
+    [InlineData("I just beat the raiders :)", "BeatCamp")]
     [InlineData("Your city is beautiful", "MyCityPraised")]
     [InlineData("Thanks for the stone!", "Thanks")]
     [InlineData("Why did you attack me?", "WhyAttacked")]
