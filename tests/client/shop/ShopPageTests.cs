@@ -7,6 +7,9 @@ namespace Verdanth.Tests;
 /// <summary>The shop's pages and offers, with taps, against the realm.</summary>
 public sealed class ShopPageTests : ShopTest
 {
+    // In seconds: an offer that may open by itself has opened then.
+    private const double LongPause = 40;
+
     [Fact]
     public void Steps_follow_one_another_and_a_daily_package_is_back_the_next_day()
     {
@@ -164,7 +167,7 @@ public sealed class ShopPageTests : ShopTest
         Press("ScholarOffer");
         Until(() => Told == "UICRMPackagePopup", seconds: 1);
         Press("close");
-        Runtime.Run(2 * QuietMoment.UsualSeconds, 0.1);
+        Runtime.Run(LongPause, 0.1);
         Assert.Equal(("", ""), (Told, Errors()));
     }
 
@@ -180,7 +183,7 @@ public sealed class ShopPageTests : ShopTest
         var city = new EarlyWarningReport.TargetOwner(1, EFieldObjectType.City, 0);
         var raider = new EarlyWarningReport.ActionOwner(2, EFieldObjectType.UserTroop, "", "Rurik");
         EarlyWarningManager.Instance.UpdateEarlyWarningList([new(EEarlyWarningCategory.Attack, raider, city)]);
-        Runtime.Run(2 * QuietMoment.UsualSeconds, 0.1);
+        Runtime.Run(LongPause, 0.1);
         Assert.Equal("", Told);
         EarlyWarningManager.Instance.UpdateEarlyWarningList([]);
         Until(() => Told == "UICRMPackagePopup");

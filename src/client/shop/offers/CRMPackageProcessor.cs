@@ -12,9 +12,12 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 {
     private const double RetrySeconds = 10;
 
+    // Whoever looks on for less may be reading, or watching his troops.
+    private const double QuietSeconds = 25;
+
     private sealed class CRMLatentPopupData(CRMPackageDataContext offer) : LatentPopupOpenManager.LatentPopupData
     {
-        private readonly QuietMoment _moment = new();
+        private readonly QuietMoment _moment = new(QuietSeconds);
 
         // A window has closed or the game has begun, and the player has touched neither city nor map since: he is in the middle of nothing.
         private bool _isBetween;
