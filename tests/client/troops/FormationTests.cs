@@ -111,8 +111,10 @@ public sealed class FormationTests : ArmyTest
         string Proposed() => Seen("leaderName")!.Find<Label>()!.Text;
     }
 
-    [Fact]
-    public void While_nobody_is_at_home_the_march_list_offers_the_troop_that_waits_outside()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void While_fewer_are_at_home_the_march_list_offers_the_troop_that_waits_outside(long left)
     {
         var monster = LookAtMonster();
         MyCharacterContextManager.Instance.MyCityData!.MarchToTarget(monster.Position + new Vector2(60, 0), null, ETargetType.Action);
@@ -129,7 +131,7 @@ public sealed class FormationTests : ArmyTest
                         .. player
                             .Part<global::Realm.Army>()
                             .Soldiers.Where(static group => group.Key.State == ESoldierState.Alive)
-                            .Select(static group => (group.Key.TemplateId, group.Key.State, -group.Value)),
+                            .Select(group => (group.Key.TemplateId, group.Key.State, Math.Min(0, left - group.Value))),
                     ]
                 )
         );

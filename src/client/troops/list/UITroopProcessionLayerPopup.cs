@@ -202,11 +202,19 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
     }
 
-    // While no soldiers are at home for a new troop, one that waits outside is unfolded in its place.
-    private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows) =>
-        rows[0] is null && _plan.TargetType != ETargetType.Rally && new Formation(_plan).SoldierRefusal is not null
-            ? rows.Find(static troop => troop is { CurrentTroopState: TroopState.Holding } && troop.IsMultiSelectable())
-            : rows[0];
+    // One that waits outside is unfolded in place of a new troop that would be smaller in a fight, or have no soldiers at all.
+    private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows)
+    {
+        if (rows[0] is not null || _plan.TargetType == ETargetType.Rally)
+            return rows[0];
+        var proposal = new Formation(_plan);
+        var atHome = proposal.SoldierCount;
+        if (atHome > 0 && proposal.Outlook is null)
+            return null;
+        return rows.Find(troop =>
+            troop is { CurrentTroopState: TroopState.Holding } && troop.IsMultiSelectable() && troop.CurrentSoldierCount > atHome
+        );
+    }
 
     private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;
 
