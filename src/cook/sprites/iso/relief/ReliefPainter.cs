@@ -208,17 +208,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var lines = new float[pixels.Length];
         for (var x = 1; x < side - 1; x++)
         {
-            // A spur behind may have a foot of its own, with land below it.
-            var foot = 0;
-            for (var row = FootOf(pixels, side, x); row >= 0; row--)
-            {
-                if (!IsRock(x, row))
-                    continue;
-                if (!IsRock(x, row + 1))
-                    foot = row;
-                if (!(IsRock(x - 1, row) && IsRock(x + 1, row) && IsRock(x, row - 1) && foot > row))
+            var foot = FootOf(pixels, side, x);
+            for (var row = 0; row <= foot; row++)
+                if (IsRock(x, row) && !(IsRock(x - 1, row) && IsRock(x + 1, row) && IsRock(x, row - 1) && IsRock(x, row + 1)))
                     Mark(x, row, Math.Clamp((foot - row) / fineness / LineFade, 0, 1));
-            }
         }
         for (var i = 0; i < pixels.Length; i++)
             if (lines[i] > 0)
@@ -250,19 +243,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             var foot = FootOf(pixels, side, x);
             if (foot < 0)
                 continue;
+            var ground = JoinShadow(pixels, side, x, foot, Math.Min((end - x) / fineness / ShadowEnd, 1));
             var at = x / fineness;
             var cover = LeastCover + Tongue * Noise.At(new Vector2(at / (Table is null ? TongueWidth : DriftWidth), 0), 41);
             if (Table is null)
                 cover += Blade * Noise.At(new Vector2(at / BladeWidth, 0), 42);
-            // From above, for what has been covered is no rock any more.
-            for (var row = 0; row < foot; row++)
-                if (pixels[x + row * side].Alpha == byte.MaxValue && pixels[x + (row + 1) * side] is { Alpha: < byte.MaxValue } below)
-                    Cover(x, row, cover, below);
-            Cover(x, foot, cover, JoinShadow(pixels, side, x, foot, Math.Min((end - x) / fineness / ShadowEnd, 1)));
-        }
-
-        void Cover(int x, int foot, float cover, SKColor ground)
-        {
             for (var row = foot; row >= 0 && pixels[x + row * side].Alpha == byte.MaxValue; row--)
             {
                 var height = (foot - row) / fineness;
