@@ -7,7 +7,8 @@ namespace Verdanth;
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
 /// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
 /// mouse points to something else by then. Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it
-/// goes no farther than to the land around that until the clouds have parted.
+/// goes no farther than to the land around that until the clouds have parted. From the plan of the world it comes no nearer than its woods may be
+/// seen until those of the map are there.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -98,7 +99,7 @@ public sealed partial class CameraManager
         var distance =
             IsCityAt(DistanceFromViewPoint) || VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true
                 ? MathF.Min(goal, MathF.Max(OverHomeLand * NearestInField, DistanceFromViewPoint))
-                : goal;
+                : MathF.Max(goal, MathF.Min(MapPlan.Current?.NearestByWheel ?? 0, DistanceFromViewPoint));
         // A damped spring sets off and arrives softly, and takes further turns on the way.
         var (left, time) = (MathF.Log(DistanceFromViewPoint / distance), TimeUtil.UnscaledDeltaTime);
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);

@@ -263,9 +263,13 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         if (!group.IsFading)
             return;
-        // Out of sight, and below a camera in flight, nobody sees it come or go.
+        // Out of sight, below a camera in flight and among the woods of the plan, nobody sees it come or go.
         var camera = CameraManager.Instance;
-        if (camera.CameraLocked || !camera.ViewBox2D.Contains(MathUtil.SwizzleXY(group.Owner.Position)))
+        if (
+            camera.CameraLocked
+            || MapPlan.Current is { HasWoods: true }
+            || !camera.ViewBox2D.Contains(MathUtil.SwizzleXY(group.Owner.Position))
+        )
             group.EndFade();
         else if (!_fading.Contains(group))
             _fading.Add(group);

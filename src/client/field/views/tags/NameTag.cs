@@ -35,6 +35,12 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     [Required]
     private Label _name = null!;
 
+    /// <summary>Clouds close over the player's city, and from near over all that stands around it.</summary>
+    protected static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;
+
+    protected override void BindActive(Lifetime until) =>
+        VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
+
     protected override void BindProperty(Lifetime until)
     {
         if (Floatable?.FieldObjectData is not { } data)
@@ -89,16 +95,8 @@ public sealed class UICityNameTagFloating : NameTag
         // On a flight to the plan names would only flash up behind that level.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
-        // The clouds hide the city, and not its icon.
-        if (LODViewResource.IsFieldView(level))
-            return City is not { IsMyCity: true } || VillageManager.Instance.Tiler?.IsClouded.CurrentValue != true;
-        return LODViewResource.IsFieldMinimalizeView(level);
-    }
-
-    protected override void BindActive(Lifetime until)
-    {
-        if (City is { IsMyCity: true })
-            VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
+        // The clouds hide cities, and not their icons.
+        return LODViewResource.IsFieldView(level) ? !IsInClouds : LODViewResource.IsFieldMinimalizeView(level);
     }
 
     protected override void BindProperty(Lifetime until)

@@ -39,7 +39,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
         var isFort = Data is FieldObjectAllianceBuilding;
         ShowName(isNear || isFort);
         if (isNear)
-            return !_hidesInBattle || Data is { IsInBattle: false };
+            return !IsInClouds && (!_hidesInBattle || Data is { IsInBattle: false });
         return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null && Data is not FieldObjectOccupiedBuilding);
     }
 

@@ -62,17 +62,22 @@ public sealed class MapPlan : Component
     // In which the marks give way to the real land.
     private const float FadeSeconds = 0.2f;
 
-    // So many seconds at most they wait for the pictures of its trees.
-    private const float LongestWait = 5;
+    // So many seconds at most they wait for the pictures of its trees, and hold the wheel back meanwhile.
+    private const float LongestWait = 5,
+        LongestHold = 2.5f;
 
     // From nearer they would be giants among its trees.
     private const float LeastDistance = 2000;
+
+    // The wheel brings the camera no nearer than this until they have gone.
+    private const float HeldDistance = 2060;
 
     private StrewnDrawings _drawings = null!;
     private readonly List<WorldSprite> _fires = [];
     private SceneObject _marks = null!;
     private float _distance,
         _waited,
+        _held,
         _alpha = 1;
 
     /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
@@ -84,6 +89,12 @@ public sealed class MapPlan : Component
 
     /// <summary>Null before the land is laid.</summary>
     public static MapPlan? Current { get; private set; }
+
+    /// <summary>Its woods stand for those of the map, which have yet to come.</summary>
+    public bool HasWoods => _marks.Active && _alpha == 1;
+
+    /// <summary>How near the wheel may bring the camera now.</summary>
+    public float NearestByWheel => HasWoods && _held < LongestHold ? HeldDistance : 0;
 
     /// <summary>Asks for the pictures of the marks in an area and out at sea, with the fog's clouds and the legend.</summary>
     public void ExpectPictures(Area area)
@@ -121,7 +132,7 @@ public sealed class MapPlan : Component
                 if (!LODViewResource.IsFilterView(change.Current))
                     return;
                 _marks.Active = true;
-                _waited = 0;
+                (_waited, _held) = (0, 0);
                 SetAlpha(1);
                 Scale(change.Distance);
             }
@@ -139,6 +150,7 @@ public sealed class MapPlan : Component
     {
         if (!_marks.Active || CameraManager.Instance.IsFilterView)
             return;
+        _held += (float)GameClock.Delta;
         var mayStay = _alpha == 1 && CameraManager.Instance.DistanceFromViewPoint > LeastDistance;
         if (mayStay && !TerrainManager.Instance.IsLaid)
             return;
