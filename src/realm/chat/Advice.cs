@@ -35,6 +35,10 @@ internal sealed partial class Advice(Root rows)
         (" gona ", " going to "),
         (" wana ", " want to "),
         (" neighbor ", " neighbour "),
+        ("지휘관", "영웅"),
+        ("사령관", "영웅"),
+        ("캠프", "진영"),
+        ("야만인", "산골"),
     ];
 
     private static readonly char[] SentenceEnds = ['.', '!', '\n', '…'];
