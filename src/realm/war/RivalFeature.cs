@@ -20,9 +20,6 @@ internal sealed partial class RivalFeature : Feature
     // Allies rally against the weakest of so many nests nearby.
     private const int NestChoice = 4;
 
-    // A neighbour marches with a fifth of his soldiers at least.
-    private const int SoldiersPerRaider = 5;
-
     private const ERallyUnitRecommendFlag Wanted =
         ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
 
@@ -133,7 +130,7 @@ internal sealed partial class RivalFeature : Feature
             Move.Attack => !home.usingPeaceShield
                 && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
-            Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, NestNear(home)),
+            Move.AllyRally => Call(allies.FirstOrDefault(), CitadelFor(home) ?? NestNear(home)),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
             Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
             Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
@@ -178,22 +175,11 @@ internal sealed partial class RivalFeature : Feature
         return true;
     }
 
-    // Whoever lives nearest of those who can win leads it, or else the strongest. He brings no more than it takes, so that others count.
-    private bool CallOnNest(List<CityData> allies, MonsterNestData? nest)
-    {
-        var enemies = nest?.battleData.curSoldierAmount ?? 0;
-        var leader = allies.Find(ally => SoldiersOf(ally) >= SoldiersPerRaider * enemies) ?? allies.MaxBy(SoldiersOf);
-        return Call(leader, nest, most: enemies);
-    }
-
-    private long SoldiersOf(CityData neighbour) =>
-        Realm.People.NeighbourOf(neighbour.characterId)?.Soldiers.Sum(static group => group.amount) ?? 0;
-
-    private bool Call(CityData? leader, FieldObjectData? target, long capacity = RallyCapacity, long most = long.MaxValue)
+    private bool Call(CityData? leader, FieldObjectData? target, long capacity = RallyCapacity)
     {
         if (leader is null || target is null || Rallies.IsTarget(target, leader.allianceId))
             return false;
-        if (Map.Marches.MakeForNeighbour(leader, leader.position, most) is not { } march)
+        if (Map.Marches.MakeForNeighbour(leader, leader.position) is not { } march)
             return false;
         march.IsOneOff = true;
         Rallies.Found(march, target, GatheringTime, Wanted, capacity);
