@@ -111,7 +111,7 @@ public sealed partial class VillageManager
             city.ShowRepresentBuilding(true);
     }
 
-    // Null when the server refuses, or tells of no temple.
+    // Null when the server refuses, or tells of no temple that there is.
     private static async Task<LatestVillageData?> Describe(FieldObjectCity city)
     {
         var civilization = city.CivilType;
@@ -123,8 +123,11 @@ public sealed partial class VillageManager
             is not { } answer
         )
             return null;
+        var buildings = WithoutDecorations(answer.buildings);
+        if (HasImpossibleTemple(buildings))
+            return null;
         var data = new LatestVillageData();
-        data.InitializeWithNetworkMessage(WithoutDecorations(answer.buildings), civilization);
+        data.InitializeWithNetworkMessage(buildings, civilization);
         foreach (var kind in answer.decorations)
         foreach (var index in kind.posIndex)
             data.Decorations.Put(kind.templateId, index);

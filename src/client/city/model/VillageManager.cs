@@ -132,12 +132,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         if (!HasGrid)
             return;
         var buildings = WithoutDecorations(message.buildings);
-        var temple = buildings.FirstOrDefault(static one => one.templateId == VillageResource.TempleId);
-        if (temple is not null && DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, Math.Max(temple.level, 1)) is null)
-        {
-            Log.Error($"The city stays as it was: no temple has level {temple.level}");
+        if (HasImpossibleTemple(buildings))
             return;
-        }
         VillageContextManager.Instance.InitializeMyVillageData(buildings, Me.CurrentCivilizationType);
         _cells.Remove(Me.CharacterId);
         Occupy(Me.CharacterId, buildings);
@@ -297,6 +293,16 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     /// <summary>While they are not, there are none to be seen or moved.</summary>
     public static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
+
+    // A city whose temple is of a level that there is not can't be shown.
+    private static bool HasImpossibleTemple(List<BuildingData> buildings)
+    {
+        var temple = buildings.FirstOrDefault(static one => one.templateId == VillageResource.TempleId);
+        if (temple is null || DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, Math.Max(temple.level, 1)) is not null)
+            return false;
+        Log.Error($"The city is not shown anew: no temple has level {temple.level}");
+        return true;
+    }
 
     private static List<BuildingData> WithoutDecorations(List<BuildingData> buildings) =>
         AreDecorationsOpen ? buildings.FindAll(static one => !CheckDeco(one.templateId)) : buildings;
