@@ -65,7 +65,22 @@ internal sealed partial class Advice(Root rows)
 
     private readonly Answer[] _answers = [.. rows.DataList.Select(static row => new Answer(row))];
 
-    public static bool IsQuestion(string words) => Array.Exists(QuestionSigns, words.Contains);
+    // "Is the pack worth it" needs no question mark.
+    private static readonly string[] Openings =
+    [
+        " is ",
+        " are ",
+        " do ",
+        " does ",
+        " did ",
+        " can ",
+        " could ",
+        " will ",
+        " would ",
+        " has ",
+    ];
+
+    public static bool IsQuestion(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
 
     public static bool IsHowQuestion(string words) => Array.Exists(HowSigns, words.Contains);
 

@@ -60,8 +60,17 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
 
     public DataNode Row => Answer.Row;
 
-    /// <summary>It speaks of what the two have done to each other, or takes up what the neighbour had said.</summary>
-    public bool IsVerdict => Row.Fact is ENeighbourFact.HisFireByMe or ENeighbourFact.HisRaid || Answer.IsToHisWords;
+    /// <summary>It speaks of what has happened to one of the two or to a friend, or takes up what the neighbour had said.</summary>
+    public bool IsVerdict =>
+        Row.Fact
+            is ENeighbourFact.HisFireByMe
+                or ENeighbourFact.HisRaid
+                or ENeighbourFact.HisScout
+                or ENeighbourFact.MyScout
+                or ENeighbourFact.RallyOnFriend
+                or ENeighbourFact.RallyOnMe
+                or ENeighbourFact.Defeat
+        || Answer.IsToHisWords;
 
     public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
 
