@@ -29,6 +29,9 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 
     public int UnreadCount => _rooms.Sum(static room => room.GetReddotValue());
 
+    public int PersonalUnreadCount =>
+        _rooms.Where(static room => room.ChatCategory == EChatCategory.PersonalChat).Sum(static room => room.GetReddotValue());
+
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
     public override void Restart()

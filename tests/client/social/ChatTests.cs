@@ -39,8 +39,10 @@ public class ChatTests : BootTest
         Assert.Equal(0, Kingdom.GetReddotValue());
         var personal = Chat.GetChatRoomById(EChatCategory.PersonalChat, $"{Neighbour}")!;
         Assert.Equal(1, personal.GetReddotValue());
+        Assert.Equal("1", Seen("whispers")!.FindBelow<Label>()!.Text);
 
         Open(personal);
+        Until(() => Seen("whispers") is null);
         Press("leave");
         Until(() => Told == "UIChatDeletePopup");
         Assert.Same(personal, Window.CurrSelectedChatRoom);
