@@ -116,6 +116,18 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void How_an_attack_has_ended_is_told_when_the_player_is_back_on_the_main_screen()
+    {
+        UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
+        Until(() => Seen("UIGameSettingPopup") is not null);
+        UIToastManager.Instance.ShowToastFormat("AttackEnded_Lose", "Rurik", "Field");
+        Runtime.Run(6, 0.1);
+        Assert.NotEqual("AttackEnded_Lose", LastToast);
+        UIManager.Instance.ClosePopupAll();
+        Until(() => LastToast == "AttackEnded_Lose", 5);
+    }
+
+    [Fact]
     public void A_muted_warning_stays_muted_away_from_home_and_after_a_restart()
     {
         var key = Provoke("Attack").Key;

@@ -30,7 +30,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // Moments that nobody should miss: they wait until the player is back on the main screen.
     private static readonly string[] FinishedBuildings =
         ["BuildingCompeleteUpgrade", "BuildingCompeleteFirst", "BuildingCompeleteFirstLevel"],
-        Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"];
+        Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"],
+        EndsOfAttacks = ["AttackEnded_Win", "AttackEnded_Lose", "AttackEnded_Draw", "CityRaided", "CityRaided_Held"];
 
     // Parts of the screen's height, from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
@@ -264,7 +265,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private bool HasToWait(string id) =>
         _rewardHolds > 0 && id == UIRewardSystem.Instance.ToastId
-        || !IsMainScreenFree && (FinishedBuildings.Contains(id) || Conquests.Contains(id));
+        || !IsMainScreenFree && (FinishedBuildings.Contains(id) || Conquests.Contains(id) || EndsOfAttacks.Contains(id));
 
     private static bool IsMainScreenFree =>
         UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>() && UIManager.Instance.GetLastOpenedPopup() is null;
