@@ -171,13 +171,29 @@ public sealed class ShopPageTests : ShopTest
         Assert.Equal(("", ""), (Told, Errors()));
     }
 
+    // To the farthest that is known, so that the way takes a while.
+    private FieldObjectTroop SendAgainstMonster()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        var monster = FieldObjectContextManager
+            .Instance.FieldObjects.OfType<FieldObjectNpcTroop>()
+            .MaxBy(one => System.Numerics.Vector2.Distance(one.Position, home))!;
+        var leader = CommanderManager.Instance.CommanderList[0].TemplateId;
+        List<SoldierData> soldiers = [new() { templateId = 11, amount = 10 }];
+        FieldObjectPathUtil
+            .RequestTroopMake(leader, 0, soldiers, monster.Position, monster.ObjectId, returnOnNPCBattleEnd: true, null)
+            .Forget();
+        Until(() => TroopManager.Instance.GetPlayerUserTroops().Any());
+        return TroopManager.Instance.GetPlayerUserTroops().Single();
+    }
+
     [Fact]
     public void An_offer_opens_once_by_itself_and_goes_when_it_is_bought_or_over()
     {
         Begin();
         SkipFirstPurchase();
         InRealm(player => Realm!.Raise(player, global::Realm.DeedKind.Researched, 15));
-        // It interrupts nothing that the player has begun, nor an attack on his city, and follows a window.
+        // It interrupts nothing that the player has begun, nor an attack on his city or one of his own, and follows a window.
         UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
         Press("close");
         var city = new EarlyWarningReport.TargetOwner(1, EFieldObjectType.City, 0);
@@ -186,7 +202,11 @@ public sealed class ShopPageTests : ShopTest
         Runtime.Run(LongPause, 0.1);
         Assert.Equal("", Told);
         EarlyWarningManager.Instance.UpdateEarlyWarningList([]);
-        Until(() => Told == "UICRMPackagePopup");
+        var march = SendAgainstMonster();
+        Runtime.Run(LongPause, 0.1);
+        Assert.Equal((true, ""), (march.IsMovingState, Told));
+        march.RequestMoveToHome();
+        Until(() => Told == "UICRMPackagePopup", LongPause);
         Press("close");
         Press("ScholarOffer");
         Buy("UICRMPackagePopup");

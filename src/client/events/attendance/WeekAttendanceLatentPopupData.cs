@@ -15,7 +15,6 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && QuietMoment.IsScreenFree
         && !AttendanceManager.Instance.IsCityCelebrating;
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";

@@ -10,7 +10,6 @@ public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpe
 {
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && QuietMoment.IsPlayerIdle
         && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
         && !AttendanceManager.Instance.IsCityCelebrating
         && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);

@@ -29,6 +29,10 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         public abstract void Initialize(UIPopupBase popup);
     }
 
+    // A window that the player has asked for may be on its way.
+    private const double QuietSeconds = 2;
+
+    private readonly QuietMoment _moment = new(QuietSeconds);
     private readonly Queue<LatentPopupData>[] _latentPopupDatas = [new(), new()];
     private ELatentPopupPriority _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
     private ComponentListenerHandleBase? _updateListener;
@@ -76,8 +80,8 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
             _locked
             || !TryGetNextLatentPopupData(out var priority, out var data)
             || priority > _currOpenLatentPopupPriority
-            || QuietMoment.IsCityThreatened
             || !data!.CanOpenPopup()
+            || !_moment.HasCome()
         )
             return;
         _latentPopupDatas[(int)priority].Dequeue();

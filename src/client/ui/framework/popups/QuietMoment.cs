@@ -36,14 +36,25 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
             && warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City
         );
 
+    /// <summary>The city is threatened, or an army of the player's is about to fight: he may want to watch that.</summary>
+    public static bool IsFightNear => IsCityThreatened || TroopManager.Instance.GetPlayerUserTroops().Any(IsOutToFight);
+
     /// <summary>To be asked in every frame. Where it was not, something else was in the way, and the time begins anew.</summary>
     public bool HasCome()
     {
-        if (!IsPlayerIdle || IsCityThreatened)
+        if (!IsPlayerIdle || IsFightNear)
             return false;
         if (GameClock.Frame != _lastFrame + 1)
             _since = GameClock.Time;
         _lastFrame = GameClock.Frame;
         return GameClock.Time - _since >= seconds;
     }
+
+    private static bool IsOutToFight(FieldObjectUserTroop troop) =>
+        troop.IsInBattle
+        || troop.CurrentTroopState == TroopState.Moving && IsFoe(troop.UserTroopTarget)
+        || RallyManager.Instance.GetRallyInfoFromTroopObjectId(troop.ObjectId) is { IsGathering: false };
+
+    private static bool IsFoe(IFieldObject? target) =>
+        target is not null && target.GetObjectType() != EFieldObjectType.GatherObject && !target.IsMineOrAlly();
 }
