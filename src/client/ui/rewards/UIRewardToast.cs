@@ -14,6 +14,10 @@ public sealed class UIRewardToast : UIWidgetToastBase
     private readonly List<UIStuffIcon> _icons = [];
     private readonly Lifetime _heldCounters = new();
     private bool _isShining;
+    private UIPopupBase? _window;
+
+    /// <summary>It tells of what was won in the window that is still open.</summary>
+    internal bool IsOfOpenWindow => _window is not null && _window == UIManager.Instance.GetLastOpenedPopup();
 
     /// <summary>Some of its counters are held already, until the icons arrive.</summary>
     public void Hold(IDisposable counters) => counters.EndWith(_heldCounters);
@@ -28,6 +32,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
     {
         base.HandleInitialize();
         _icons.Clear();
+        _window = UIManager.Instance.GetLastOpenedPopup();
         foreach (var reward in _rewards)
             _itemList.AddItem<UIStuffIcon>(icon =>
             {

@@ -101,6 +101,34 @@ public class MainScreenTests : BootTest
         Assert.Equal("", Hidden);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_won_flies_over_a_window_only_if_it_was_won_there(bool isWonThere)
+    {
+        if (isWonThere)
+            Open();
+        UIRewardSystem.Instance.ShowToast([
+            new StuffData
+            {
+                type = EStuffType.Item,
+                templateId = 1001,
+                amount = 1,
+            },
+        ]);
+        Until(() => Seen("RewardToast") is not null);
+        if (!isWonThere)
+            Open();
+        Until(() => Trails.IsFlying);
+        Assert.Equal(isWonThere, Seen("Raised") is not null);
+
+        void Open()
+        {
+            UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
+            Until(() => Seen("UIGameSettingPopup") is not null);
+        }
+    }
+
     [Fact]
     public void A_counter_waits_for_what_flies_there()
     {

@@ -11,27 +11,41 @@ public sealed partial class TrailEffectManager
     private static bool IsCovered(SceneObject place) =>
         UIManager.Instance.GetLastOpenedPopup() is not null && place.FindAbove<UIPopupBase>() is null;
 
-    // Null when the counter can be seen.
-    private RaisedCounter? Raise(SceneObject? counter, ECurrencyType type) =>
-        Raise(counter, (layer, place) => GetTemplate("ResourceChip") is { } chip ? new RaisedCounter(layer, place, chip, type) : null);
+    // All else flies below the windows: one may open meanwhile.
+    private static bool ComesFromWindow(SceneObject from)
+    {
+        if (from.FindAbove<UIRewardToast>() is { } toast)
+            return toast.IsOfOpenWindow;
+        UIBase? window = from.FindAbove<UIPopupBase>();
+        window ??= from.FindAbove<UILayerPopupBase>();
+        return window is not null && (!window.IsClosingOrClosed || UIManager.Instance.GetLastOpenedPopup() is not null);
+    }
 
-    private RaisedCounter? Raise(SceneObject place) =>
+    // Null when the counter can be seen, or what flies there can't.
+    private RaisedCounter? Raise(SceneObject from, SceneObject? counter, ECurrencyType type) =>
         Raise(
+            from,
+            counter,
+            (layer, place) => GetTemplate("ResourceChip") is { } chip ? new RaisedCounter(layer, place, chip, type) : null
+        );
+
+    private RaisedCounter? Raise(SceneObject from, SceneObject place) =>
+        Raise(
+            from,
             place,
             static (layer, place) => place.Find<TrailTarget>()?.Picture is { } picture ? new RaisedCounter(layer, place, picture) : null
         );
 
-    private RaisedCounter? Raise(SceneObject? place, Func<SceneObject, SceneObject, RaisedCounter?> make)
+    private RaisedCounter? Raise(SceneObject from, SceneObject? place, Func<SceneObject, SceneObject, RaisedCounter?> make)
     {
-        if (place is null || !IsCovered(place))
+        if (place is null || !IsCovered(place) || !ComesFromWindow(from))
             return null;
         if (_raised.TryGetValue(place, out var raised) && raised.IsThere)
         {
             raised.Stay();
             return raised;
         }
-        _layer ??= MakeLayer();
-        if (make(_layer, place) is not { } counter)
+        if (make(LayerFor(from), place) is not { } counter)
             return null;
         return _raised[place] = counter;
     }
@@ -41,11 +55,11 @@ public sealed partial class TrailEffectManager
     {
         if (amount <= 0 || from.FindAbove<UIPopupBase>() is null || GetTemplate("GainedNumber") is not { } number)
             return;
-        _layer ??= MakeLayer();
-        var place = _layer.MakeRect().FromScreen(PlaceOf(from));
+        var layer = LayerFor(from);
+        var place = layer.MakeRect().FromScreen(PlaceOf(from));
         UIManager.Instance.CreateAsync<UITextAnimation>(
             number,
-            _layer,
+            layer,
             text =>
             {
                 text.ChangeShowText(amount);

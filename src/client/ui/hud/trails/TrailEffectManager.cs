@@ -30,17 +30,21 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         PiecesInTutorial = 5,
         PowerPieces = 3;
 
+    // Below the windows.
+    private const int OverMainScreen = 10_000;
+
     private readonly List<TrailTarget> _targets = [];
     private readonly Dictionary<ECurrencyType, int> _locks = [];
     private readonly List<Tween> _punches = [];
     private readonly Dictionary<string, Template?> _iconTemplates = [];
-    private SceneObject? _layer;
+    private SceneObject? _layer,
+        _layerOverWindows;
 
     /// <summary>True when the counter of a currency begins to wait, false when it may go on.</summary>
     public Subject<(ECurrencyType Type, bool IsHeld)> OnCurrencyTween { get; } = new();
 
     /// <summary>Something is on its way.</summary>
-    public bool IsFlying => _layer.OrNull() is { Children.Count: > 0 };
+    public bool IsFlying => _layer.OrNull() is { Children.Count: > 0 } || _layerOverWindows.OrNull() is { Children.Count: > 0 };
 
     public bool IsCurrencyHeld(string typeId) => Enum.TryParse<ECurrencyType>(typeId, out var type) && _locks.ContainsKey(type);
 
@@ -100,7 +104,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             return;
         var held = LockCurrencyAmountText(currencyType);
         var counter = FindTarget(TrailTarget.KindOf(currencyType));
-        var raised = Raise(counter, currencyType);
+        var raised = Raise(from, counter, currencyType);
         Fly(CurrencyResource.Instance.GetIcon(row.Icon), from, raised?.Target ?? counter, pieces, Land);
 
         void Land()
@@ -205,6 +209,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     {
         base.OnWillExit();
         _layer.OrNull()?.DestroyNow();
+        _layerOverWindows.OrNull()?.DestroyNow();
     }
 
     /// <summary>More for larger amounts, but never so many that they cost time.</summary>
@@ -225,12 +230,18 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     {
         if (FindTarget(kind) is not { } place || MakeIcon(template, icon => icon.SetData(stuff), from) is not { } flying)
             return;
-        var raised = Raise(place);
+        var raised = Raise(from, place);
         var target = raised?.Target ?? place;
         var rect = flying.Owner.MakeRect();
         flying.Owner.LocalScale = new Vector3(FlyingIconScale, FlyingIconScale, 1);
         Tween
-            .Vector(flying.Life, () => rect.Offset, place => rect.Offset = place, _layer!.Rect!.FromScreen(PlaceOf(target)), IconSeconds)
+            .Vector(
+                flying.Life,
+                () => rect.Offset,
+                place => rect.Offset = place,
+                flying.Owner.Parent!.Rect!.FromScreen(PlaceOf(target)),
+                IconSeconds
+            )
             .Ease(Ease.InOutQuad)
             .OnEnd(() =>
             {
@@ -248,12 +259,12 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             Seconds = 0.4f;
         if (DataContext.Tables.Effects.GetDataNode(effectId) is not { } row)
             return;
-        _layer ??= MakeLayer();
-        var centre = _layer.Rect!.FromScreen(PlaceOf(from));
+        var layer = LayerFor(from);
+        var centre = layer.Rect!.FromScreen(PlaceOf(from));
         for (var i = 0; i < Sparks; i++)
         {
             var way = Reach * new Vector2(MathF.Cos(i * MathF.Tau / Sparks), MathF.Sin(i * MathF.Tau / Sparks));
-            var spark = new SceneObject("Spark", _layer).Add<Picture>();
+            var spark = new SceneObject("Spark", layer).Add<Picture>();
             spark.Sprite = Assets.Get<Sprite>(row.Ref).EndWith(spark.Owner.Life).Value;
             spark.IsTarget = false;
             Move(0);
@@ -268,13 +279,13 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     {
         if (!from.IsAlive())
             return null;
-        _layer ??= MakeLayer();
-        if (GetTemplate(template)?.Make(_layer).Find<UIStuffIcon>() is not { } icon)
+        var layer = LayerFor(from);
+        if (GetTemplate(template)?.Make(layer).Find<UIStuffIcon>() is not { } icon)
             return null;
         fill(icon);
         icon.Apply();
         var rect = icon.Owner.MakeRect();
-        rect.Offset = _layer.Rect!.FromScreen(PlaceOf(from));
+        rect.Offset = layer.Rect!.FromScreen(PlaceOf(from));
         // As large as what it leaves, if that is an icon too.
         if (from.Find<UIStuffIcon>() is not null && rect.Width > 0)
             icon.Owner.LocalScale = new Vector3(new Vector2(from.Rect!.OnScreen.Width / rect.OnScreen.Width), 1);
@@ -289,12 +300,12 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             landed?.Invoke();
             return;
         }
-        _layer ??= MakeLayer();
-        var start = _layer.Rect!.FromScreen(PlaceOf(from));
-        var end = _layer.Rect.FromScreen(PlaceOf(to));
+        var layer = LayerFor(from);
+        var start = layer.Rect!.FromScreen(PlaceOf(from));
+        var end = layer.Rect.FromScreen(PlaceOf(to));
         for (var i = 0; i < pieces; i++)
         {
-            var piece = new SceneObject("Piece", _layer).Add<Picture>();
+            var piece = new SceneObject("Piece", layer).Add<Picture>();
             (piece.Sprite, piece.KeepShape, piece.IsTarget, piece.Rect.Extra, piece.Rect.Offset) = (
                 sprite,
                 true,
@@ -339,11 +350,14 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
 
     internal static Vector2 PlaceOf(SceneObject one) => one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? default;
 
-    private static SceneObject MakeLayer()
+    private SceneObject LayerFor(SceneObject from) =>
+        ComesFromWindow(from) ? _layerOverWindows ??= MakeLayer("HUDFloating", 0) : _layer ??= MakeLayer("UI", OverMainScreen);
+
+    private static SceneObject MakeLayer(string sortingLayer, int order)
     {
         var layer = new SceneObject("Trails", UIManager.Instance.RootCanvas.Owner);
         layer.MakeRect().Fill();
-        layer.Add<Canvas>().SortingLayerName = "HUDFloating";
+        layer.Add(new Canvas { SortingLayerName = sortingLayer, SortingOrder = order });
         layer.Add<AlphaGroup>().Touchable = false;
         return layer;
     }
