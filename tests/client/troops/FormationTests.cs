@@ -135,6 +135,8 @@ public sealed class FormationTests : ArmyTest
                     ]
                 )
         );
+        var atHome = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
+        Assert.Equal(DifficultyPowerHelper.EExpectedDifficulty.Victory, atHome.JudgeAgainst(((FieldObjectNpcTroop)monster).LevelNode));
         monster.RequestMarch();
         Press("march");
         Until(() => troop.MoveTargetObjectId == monster.ObjectId);

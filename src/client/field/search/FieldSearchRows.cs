@@ -31,7 +31,7 @@ public static class FieldSearchRows
         ];
     }
 
-    /// <summary>The highest level up to a limit that the best troop at home is likely to beat; 1 for none.</summary>
+    /// <summary>The highest level up to a limit that the player's best troop is likely to beat; 1 for none.</summary>
     public static int GetFittingMonsterLevel(int limit)
     {
         var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));

@@ -48,11 +48,16 @@ public sealed partial class Formation
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
         _rows.ConvertAll(static row => (row.Soldier.DataNode, row.CurrentAmount));
 
-    /// <summary>How the troop is likely to fare against a monster of this level at full strength.</summary>
+    /// <summary>
+    /// How this troop, or a larger one that waits outside, is likely to fare against a monster of this level at full strength.
+    /// </summary>
     public DifficultyPowerHelper.EExpectedDifficulty JudgeAgainst(DataCenter.NpcLevel.DataNode? level)
     {
         var monsters = DifficultyPowerHelper.SoldiersOf(level);
-        var power = GetEdge() * DifficultyPowerHelper.PowerAgainst(Soldiers, monsters);
+        var (soldiers, main, sub) = TroopManager.Instance.FindWaiting(SoldierCount) is { } waiting
+            ? (DifficultyPowerHelper.AliveOf(waiting.Soldiers), waiting.GetPrimaryCommanderData(), waiting.GetSecondaryCommanderData())
+            : (Soldiers, Primary, Secondary);
+        var power = DifficultyPowerHelper.GetEdge(soldiers, main, sub) * DifficultyPowerHelper.PowerAgainst(soldiers, monsters);
         return DifficultyPowerHelper.GetDifficulty(power, DifficultyPowerHelper.PowerOf(monsters));
     }
 

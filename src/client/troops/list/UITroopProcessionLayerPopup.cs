@@ -211,9 +211,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         var atHome = proposal.SoldierCount;
         if (atHome > 0 && proposal.Outlook is null)
             return null;
-        return rows.Find(troop =>
-            troop is { CurrentTroopState: TroopState.Holding } && troop.IsMultiSelectable() && troop.CurrentSoldierCount > atHome
-        );
+        return Troops.FindWaiting(atHome);
     }
 
     private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;

@@ -73,6 +73,13 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() =>
         GetPlayerTroops(bWithScoutTroop: false).OfType<FieldObjectUserTroop>();
 
+    /// <summary>One that waits outside for orders, with more soldiers than that; null for none.</summary>
+    public FieldObjectUserTroop? FindWaiting(long moreThan) =>
+        GetPlayerUserTroops()
+            .FirstOrDefault(troop =>
+                troop.CurrentTroopState == TroopState.Holding && troop.IsMultiSelectable() && troop.CurrentSoldierCount > moreThan
+            );
+
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroopsInAdventureField() =>
         GetPlayerUserTroops().Where(static troop => troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon);
 
