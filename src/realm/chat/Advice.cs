@@ -155,7 +155,7 @@ internal sealed partial class Advice(Root rows)
 
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
     [GeneratedRegex(
-        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
+        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex NextQuestion();
