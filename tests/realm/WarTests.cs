@@ -274,6 +274,18 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
+    public void Allies_rally_against_a_nest_that_they_can_beat_with_few_more_soldiers_than_it_has()
+    {
+        BattleRecord? fight = null;
+        InRealm(() => _realm.Feature<BattleFeature>().Ended += one => fight = one.Defender.Shown is MonsterNestData ? one : fight);
+        _client.Command("NeighbourWar", "AllyRally");
+        Until(() => fight is not null);
+        var enemies = fight!.Defender.Troops.Sum(static troop => troop.Met);
+        Assert.True(fight.Attacker.HasWon);
+        Assert.InRange(fight.Attacker.Troops.Sum(static troop => troop.Met), enemies, 3 * enemies);
+    }
+
+    [Fact]
     public void Who_attacks_an_enemys_rally_or_spies_on_a_fort_gives_up_the_shield()
     {
         var allianceId = Map.CityOf(Player).allianceId;

@@ -67,6 +67,13 @@ internal sealed partial class BattleFeature
         (march.Owner is not null || !IsFighting(monster) && Marches.IsLeftToNeighbours(monster))
         && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
 
+    /// <summary>How many soldiers a nest has whenever somebody finds it at peace.</summary>
+    public long SoldiersOf(MonsterNestData nest) =>
+        Realm
+            .Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId)
+            ?.TroopNode.SoldierList.Sum(static one => (long)one.Count)
+        ?? 0;
+
     // Only rallies take on a nest. It is at full strength for each that finds it at peace.
     private bool AttackNest(March march, MonsterNestData nest)
     {

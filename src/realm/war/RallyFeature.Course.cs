@@ -57,7 +57,8 @@ internal sealed partial class RallyFeature
         return rally;
     }
 
-    // A helper brings no more than its share of the room that is left, so that players find some too.
+    // A helper brings no more than its share of the room that is left, so that players find some too. When a neighbour leads against a nest
+    // it brings half as many as that has, so that they count.
     private void CallHelper(Rally rally)
     {
         var helper = Map
@@ -69,6 +70,8 @@ internal sealed partial class RallyFeature
             return;
         var soldiers = march.Troop.troop.soldierData;
         var most = (rally.Capacity - rally.Soldiers + Helpers) / (Helpers + 1);
+        if (rally is { Leader.Owner: null, Target: MonsterNestData nest })
+            most = Math.Min(most, Realm.Feature<BattleFeature>().SoldiersOf(nest) / 2);
         var parts = Shares.Split(
             Math.Min(most, march.Troop.battleData.curSoldierAmount),
             soldiers.ConvertAll(static group => group.amount)

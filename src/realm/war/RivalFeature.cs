@@ -17,8 +17,11 @@ internal sealed partial class RivalFeature : Feature
     private const double RaidersPerDefender = 0.7;
     private const long FewestRaiders = 500;
 
-    // Allies rally against the weakest of so many nests nearby.
+    // Allies rally against the weakest of so many nests nearby that they can beat.
     private const int NestChoice = 4;
+
+    // A neighbour marches with a fifth of his soldiers at least.
+    private const int SoldiersPerRaider = 5;
 
     private const ERallyUnitRecommendFlag Wanted =
         ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
@@ -79,6 +82,7 @@ internal sealed partial class RivalFeature : Feature
     private MapFeature Map => Realm.Feature<MapFeature>();
     private SeasonFeature Season => Realm.Feature<SeasonFeature>();
     private RallyFeature Rallies => Realm.Feature<RallyFeature>();
+    private BattleFeature Battles => Realm.Feature<BattleFeature>();
 
     protected override void Begin()
     {
@@ -90,7 +94,7 @@ internal sealed partial class RivalFeature : Feature
                     throw new CommandRefused("No neighbour can do that now.");
             }
         );
-        Realm.Feature<BattleFeature>().Ended += Remember;
+        Battles.Ended += Remember;
         if (!Realm.Options.HasWars)
             return;
         Realm.Every(TurnTime, TakeTurn);
@@ -130,7 +134,7 @@ internal sealed partial class RivalFeature : Feature
             Move.Attack => !home.usingPeaceShield
                 && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
-            Move.AllyRally => Call(allies.FirstOrDefault(), CitadelFor(home) ?? NestNear(home)),
+            Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, home),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
             Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
             Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
@@ -144,15 +148,26 @@ internal sealed partial class RivalFeature : Feature
     private bool IsFree(CityData city) =>
         !city.usingPeaceShield && Realm.People.PlayerOf(city.characterId) is null && Rallies.All.All(rally => rally.Leader.Home != city);
 
-    // The nearest one is left to the player.
-    private MonsterNestData? NestNear(CityData home) =>
-        Map
+    // The nearest nest is left to the player. Whoever lives nearest of those who can beat it leads, with no more soldiers than it has, so that
+    // others count.
+    private bool CallOnNest(List<CityData> allies, CityData home)
+    {
+        var raiders = allies.ToDictionary(static ally => ally, ally => SoldiersOf(ally) / SoldiersPerRaider);
+        var strongest = raiders.Values.DefaultIfEmpty().Max();
+        var nest = Map
             .Objects.OfType<MonsterNestData>()
             .OrderBy(nest => Distance(nest, home))
             .Skip(1)
-            .Where(nest => !Rallies.IsTarget(nest, home.allianceId))
+            .Where(nest => !Rallies.IsTarget(nest, home.allianceId) && Battles.SoldiersOf(nest) <= strongest)
             .Take(NestChoice)
             .MinBy(static nest => nest.levelTemplateId);
+        if (nest is null)
+            return false;
+        var enemies = Battles.SoldiersOf(nest);
+        return Call(allies.Find(ally => raiders[ally] >= enemies), nest, most: enemies);
+    }
+
+    private long SoldiersOf(CityData city) => Battles.DefendersOf(city.characterId).Soldiers.Sum(static group => group.amount);
 
     private bool Spy(CityData? rival, CityData home)
     {
@@ -163,9 +178,8 @@ internal sealed partial class RivalFeature : Feature
 
     private bool Send(CityData? from, CityData home, bool isRaid)
     {
-        var defenders = Realm.Feature<BattleFeature>().DefendersOf(home.characterId).Soldiers.Sum(static group => group.amount);
         var most = isRaid
-            ? Math.Max(FewestRaiders, (long)(RaidersPerDefender * defenders))
+            ? Math.Max(FewestRaiders, (long)(RaidersPerDefender * SoldiersOf(home)))
             : Realm.Feature<StationFeature>().FreeRoomOf(home) / 2;
         if (from is null || most <= 0 || Map.Marches.MakeForNeighbour(from, home.position, most) is not { } march)
             return false;
@@ -175,11 +189,11 @@ internal sealed partial class RivalFeature : Feature
         return true;
     }
 
-    private bool Call(CityData? leader, FieldObjectData? target, long capacity = RallyCapacity)
+    private bool Call(CityData? leader, FieldObjectData? target, long capacity = RallyCapacity, long most = long.MaxValue)
     {
         if (leader is null || target is null || Rallies.IsTarget(target, leader.allianceId))
             return false;
-        if (Map.Marches.MakeForNeighbour(leader, leader.position) is not { } march)
+        if (Map.Marches.MakeForNeighbour(leader, leader.position, most) is not { } march)
             return false;
         march.IsOneOff = true;
         Rallies.Found(march, target, GatheringTime, Wanted, capacity);
