@@ -128,6 +128,23 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void The_search_leads_away_from_a_strong_strangers_walls()
+    {
+        var kind = _realm.Tables.FieldObjectSearch.DataList.First(row => Search(row) is [GatherObjectData, _, ..]);
+        var finds = Search(kind);
+        var home = Map.CityOf(Player);
+        var stranger = Map.Objects.OfType<CityData>().First(city => city != home && city.allianceId != home.allianceId);
+        InRealm(() => (stranger.position, stranger.templeLevel) = (finds[0].position + new Vector2(30, 0), home.templeLevel));
+        Assert.Equal(finds[1].objectId, Search(kind)[0].objectId);
+
+        List<FieldObjectData> Search(DataCenter.FieldObjectSearch.DataNode row)
+        {
+            _client.Send(new CS_SEARCH_FIELD { searchTemplateId = row.TemplateId });
+            return _client.Await<SC_SEARCH_FIELD>().data;
+        }
+    }
+
+    [Fact]
     public void A_neighbours_city_is_worth_more_than_a_camp_of_its_level()
     {
         foreach (var camp in MapFeature.HillfolkOf(_realm.Tables))

@@ -8,7 +8,8 @@ namespace Realm;
 internal sealed partial class MapFeature
 {
     private const int MostFinds = 10;
-    private const float SearchReach = 400;
+    private const float SearchReach = 400,
+        AtTheWalls = 50;
 
     private void Search(Player player, CS_SEARCH_FIELD message)
     {
@@ -19,10 +20,12 @@ internal sealed partial class MapFeature
             return;
         }
         var home = player.Part<Character>().Position;
+        var city = CityOf(player);
         var fog = Realm.Feature<FogFeature>();
         var finds = Objects
             .Where(one => Suits(one, row) && Vector2.Distance(one.position, home) < SearchReach && fog.IsUncovered(player, one.position))
-            .OrderBy(one => Vector2.Distance(one.position, home))
+            .OrderBy(one => IsAtRaidersWalls(one, city))
+            .ThenBy(one => Vector2.Distance(one.position, home))
             .Take(MostFinds)
             .ToList();
         if (finds.Count == 0 && Make(row, home) is { } made)
@@ -44,6 +47,19 @@ internal sealed partial class MapFeature
                 && Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level == row.Level,
             _ => false,
         };
+
+    // Who gathers beside the city of a stranger at least as strong is soon driven off.
+    private bool IsAtRaidersWalls(FieldObjectData find, CityData home) =>
+        find is GatherObjectData
+        && home.templeLevel >= Marches.WarTemple
+        && Objects
+            .OfType<CityData>()
+            .Any(city =>
+                city != home
+                && (city.allianceId == 0 || city.allianceId != home.allianceId)
+                && city.templeLevel >= home.templeLevel
+                && Vector2.Distance(city.position, find.position) < AtTheWalls
+            );
 
     private FieldObjectData? Make(SearchRow row, Vector2 home)
     {

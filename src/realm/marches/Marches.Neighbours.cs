@@ -11,8 +11,10 @@ internal sealed partial class Marches
         Adventures = 3,
         Hunts = 6;
 
-    // From this level of the temple a player's gatherer is attacked, at most once in so much time.
-    private const int WarTemple = 6;
+    /// <summary>From this level of the temple a player's gatherer is attacked.</summary>
+    public const int WarTemple = 6;
+
+    // That happens at most once in so much time.
     private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
     private const float RaidReach = 300,
         StoryReach = 200;
