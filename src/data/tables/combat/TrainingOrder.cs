@@ -17,11 +17,11 @@ public sealed record TrainingOrder(Soldier.DataNode Soldier, int Amount, Soldier
     /// <summary>The stat that makes only this category faster.</summary>
     public string SpeedStat => $"SpeedUp_Training_{Soldier.UnitCategory}";
 
-    /// <summary>How long it takes by the formula "SpeedUpTraining" and the value of `SpeedStat`.</summary>
+    /// <summary>How long it takes by the formula "SpeedUpTraining" and the value of `SpeedStat`; no training is shorter than a second.</summary>
     public int GetSeconds(StatFormula? formula, float speed)
     {
         var plain = Math.Max(1f, Soldier.TrainingTime - (From?.TrainingTime ?? 0)) * Amount;
-        return (int)(formula?.GetResult((EStatCalcArg.Arg0, plain), (EStatCalcArg.Arg2, speed)) ?? plain);
+        return Math.Max(1, (int)(formula?.GetResult((EStatCalcArg.Arg0, plain), (EStatCalcArg.Arg2, speed)) ?? plain));
     }
 
     /// <summary>What a soldier waits for before he can be trained: buildings, and of several researches the first.</summary>
