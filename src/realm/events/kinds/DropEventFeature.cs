@@ -11,14 +11,10 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
 {
     private const double KeenPerDay = 10;
 
-    // Its own, so that finds change nothing else that the realm draws.
-    private Random _luck = null!;
-
     private Scoreboards Boards => new(Realm);
 
     protected override void Begin()
     {
-        _luck = new Random(Realm.Options.Seed);
         On<CS_GET_PROBABILITY_DROP_ACTION_DATA>(
             (player, _) => player.Send(new SC_GET_PROBABILITY_DROP_ACTION_DATA { probabilityDropActionData = [.. Records(player)] })
         );
@@ -48,7 +44,7 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         {
             var found = run.Counts.GetValueOrDefault(action.TemplateId);
             var isLargeEnough = deed.Amount >= drop.ActionCountLower && deed.Amount <= drop.ActionCountUpper;
-            if (found >= entry.CapExposeCount || !isLargeEnough || _luck.Next(100) >= drop.DropProb)
+            if (found >= entry.CapExposeCount || !isLargeEnough || Realm.Random.Next(100) >= drop.DropProb)
                 continue;
             run.Counts[action.TemplateId] = found + 1;
             run.Points[0] = run.Points.GetValueOrDefault(0) + 1;
