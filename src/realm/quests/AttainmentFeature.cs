@@ -24,6 +24,9 @@ public sealed class AttainmentFeature : Feature
 
         /// <summary>The highest that the player has ever had.</summary>
         Power,
+
+        /// <summary>1 once that level of a research is known.</summary>
+        ResearchLevel,
     }
 
     private readonly HashSet<Player> _waiting = [];
@@ -133,6 +136,7 @@ public sealed class AttainmentFeature : Feature
             State.CommanderLevel => player.Part<Army>().Commanders.Values.Select(one => one.level).DefaultIfEmpty().Max(),
             State.MonsterLevel => player.Part<Trophies>().Levels.GetValueOrDefault(Subject<ENPCType>()),
             State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
+            State.ResearchLevel => Realm.Feature<ResearchFeature>().HasLevel(player, SubjectOf(row)!) ? 1 : 0,
             // Soldiers who fall undo no task.
             _ => Realm.Feature<ProfileFeature>().NotePower(player),
         };

@@ -187,7 +187,10 @@ public abstract class StoryPlayer : NewcomerTest
                 Train(mission);
                 break;
             case "Researched":
-                Research(mission);
+                Research(mission, ResearchManager.Instance.GetFirstResearchable());
+                break;
+            case "ResearchLevel":
+                Research(mission, NextFor(DataContext.Tables.ResearchLevel.GetDataNode(counted[1])!));
                 break;
             case "Healed":
                 Heal(mission);
@@ -279,9 +282,17 @@ public abstract class StoryPlayer : NewcomerTest
         Finish(ETimeJobType.SoldierTraining, mission, "AccelerateSoldierTraining");
     }
 
-    private void Research(GuideMissionAttainmentData mission)
+    // The research itself, or the one that it waits for.
+    private static ResearchData? NextFor(DataCenter.ResearchLevel.DataNode wanted)
     {
-        if (ResearchManager.Instance.GetFirstResearchable() is not { } research)
+        var research = ResearchManager.Instance.Find(wanted.ResearchId)!;
+        var missing = research.ResearchLevelConditions.Find(static need => !need.Condition && need.ResearchLevelData is not null);
+        return missing.ResearchLevelData is { } first ? NextFor(first) : research;
+    }
+
+    private void Research(GuideMissionAttainmentData mission, ResearchData? research)
+    {
+        if (research is null)
         {
             Fail("Nothing can be researched");
             return;
@@ -322,7 +333,8 @@ public abstract class StoryPlayer : NewcomerTest
             OpenStory();
         if (mission.CurrentAmount == before)
             Go(mission);
-        Await(() => mission.CurrentAmount > before);
+        // A research that another one waits for counts nothing yet.
+        Await(() => mission.CurrentAmount > before || (Jobs.GetTimerJob(type) ?? Jobs.GetFinishWaitingJob(type)) is null);
     }
 
     private void Hurry(TimerJob? job, Action openHourglasses)

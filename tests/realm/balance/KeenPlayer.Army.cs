@@ -141,7 +141,7 @@ internal sealed partial class KeenPlayer
         var found = _tables.FieldObjectGatherLevel.GetDataNode(point.GatherObjectType, level)!.ResourceDeposit;
         var amount = Math.Min(found, size * SoldiersLoad / point.CurrencyLoad);
         Ledger.Earn("gathering", point.ResourceDataNode.StuffId, amount);
-        _quests.Count(DeedKind.Gathered, amount);
+        _quests.Count(DeedKind.Gathered, amount, point.ResourceDataNode.StuffId);
         return RoundTripSeconds + amount / point.LoadSpeed!.Value;
     }
 

@@ -137,6 +137,7 @@ internal sealed partial class KeenPlayer
             "CommanderLevel" => 2 * LevelOf(EBuildingType.Temple),
             "MonsterLevel" => _beaten,
             "Power" => Power,
+            "ResearchLevel" => Knows(subject) ? 1 : 0,
             _ => throw new ArgumentException($"Nobody knows the state {kind}."),
         };
 
