@@ -18,7 +18,7 @@ public sealed class TalkTests
         Assert.All(Rows.DataList, static row => Assert.Equal(row.English.Split('|').Length, row.Korean.Split('|').Length));
 
     [Theory]
-    [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "Buildings")]
+    [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "FirstDay Buildings")]
     [InlineData("I joined you today. One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]
     [InlineData("our fort is burning!!", "Fire")]
     [InlineData("One more question: are hunters better against wolves or against raiders?", "Counter")]
@@ -51,7 +51,7 @@ public sealed class TalkTests
     [InlineData("when can I attack other cities?", "Raid")]
     [InlineData("How do I get more gems without paying?", "Gems")]
     [InlineData("my commander is level 10 and can't go higher, why?", "Star")]
-    [InlineData("I'm new. What first?", "Next")]
+    [InlineData("I'm new. What first?", "FirstDay Next")]
     [InlineData("I need wood. And can someone help with my temple?", "Wood Faster")]
     [InlineData("I just beat the raiders :)", "BeatCamp")]
     [InlineData("Your city is beautiful", "MyCityPraised")]
@@ -88,7 +88,7 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData(ENeighbourFact.HisFireByMe, "I'm sorry, it was a mistake. Are you angry?", "BurntByYouSorry")]
-    [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendElse")]
+    [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendKnows")]
     [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "OnYouElse")]
     [InlineData(ENeighbourFact.Victory, "poor guy, he'd just finished his mill. I feel a bit bad now", "WonGuilty")]
     public void A_grave_moment_finds_one_grave_answer(ENeighbourFact fact, string text, string expected)
