@@ -59,18 +59,19 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void What_was_won_waits_for_another_reward_and_lets_others_pass()
+    public void News_and_what_was_won_wait_for_the_end_of_a_fight_and_let_others_pass()
     {
         UIRewardSystem.Instance.ToastId = "Other";
-        using (Shown.HoldRewards())
+        using (Shown.HoldNews())
         {
             Shown.ShowToast("Other", "won");
+            Shown.ShowToast("News", "beaten");
             Shown.ShowToast("Plain", "refused");
             Assert.Equal("refused", Read(1));
             Shown.ShowToast("Other", "won later");
         }
-        Assert.Equal("won refused", Read(0.2));
-        Assert.Equal("won later won", Read(0.5));
+        Assert.Equal("beaten won refused", Read(0.2));
+        Assert.Equal("beaten won later won", Read(0.5));
     }
 
     [Fact]

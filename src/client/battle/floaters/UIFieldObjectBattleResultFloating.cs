@@ -73,9 +73,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         UIToastManager.Instance.KeepFree(_crestPlace).EndWith(until);
         if (_spoils is not null)
             UIToastManager.Instance.KeepFree(_spoils).EndWith(until);
+        UIToastManager.Instance.HoldNews().EndWith(until);
         if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)
             return;
-        UIToastManager.Instance.HoldRewards().EndWith(until);
         BattleManager.Instance.OnBattleResultVictory.Listen(
             until,
             view =>

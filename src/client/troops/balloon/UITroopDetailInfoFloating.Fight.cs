@@ -52,7 +52,7 @@ public sealed partial class UITroopDetailInfoFloating
     // Fades in from 0 to 1.
     private float _clearness = 1;
 
-    private bool FightsOnMap => !IsInAdventure && !IsEmphasised && Data is { IsInBattle: true };
+    private bool FightsOnMap => !IsInAdventure && Data is { IsInBattle: true };
 
     public Area? Cover =>
         Owner.ActiveInTree && (_stand is not null || _fade.Alpha > 0) ? CardAround(MathUtil.SwizzleXY(_troopIcon.Owner.Position)) : null;
@@ -63,7 +63,7 @@ public sealed partial class UITroopDetailInfoFloating
     {
         if (!FightsOnMap || Followed is not { IsDead: false } middle || Lens.Main is not { } lens || !Owner.ActiveInTree)
         {
-            (_stand, _waitsSince) = (null, GameClock.Time);
+            LeaveStand();
             return;
         }
         _isViewNew |= lens.Moved;
@@ -84,6 +84,9 @@ public sealed partial class UITroopDetailInfoFloating
             lens.ToScreen(middle.Position + new Vector3((_leader + shown) * middle.Scale.X, 0)) - new Vector2(0, PortraitHeight * Unit);
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
     }
+
+    // It looks for another one as soon as all stand.
+    private void LeaveStand() => (_stand, _waitsSince) = (null, GameClock.Time);
 
     // Not to and fro with each blow, nor when he rides out of a dragon's fire. Before a city it waits where he will stand. Who is beaten goes alone.
     private void FollowLeader()
@@ -116,10 +119,13 @@ public sealed partial class UITroopDetailInfoFloating
 
     private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(ToMenus * Unit), Unit);
 
-    private Area CardAround(Vector2 middle)
+    // Who is picked has his name beside his portrait, and not over it.
+    private Area CardAround(Vector2 portrait)
     {
-        var half = MathF.Max(LeastCard, _txtBottomCharacterName.Owner.Parent!.MakeRect().Size.X) / 2 + Room;
-        return Area.Between(middle - new Vector2(half, CardFoot) * Unit, middle + new Vector2(half, CardTop) * Unit);
+        var (over, beside) = (_txtBottomCharacterName.Owner.Parent!.MakeRect(), _goRightSelectedPanel.MakeRect());
+        var left = IsEmphasised ? LeastCard / 2 : MathF.Max(LeastCard, over.Size.X) / 2;
+        var right = IsEmphasised ? beside.Offset.X + beside.Size.X : left;
+        return Area.Between(portrait - new Vector2(left + Room, CardFoot) * Unit, portrait + new Vector2(right + Room, CardTop) * Unit);
     }
 
     // Over who leads. Before a city it would rather stand beside him: the ram is behind.
@@ -136,15 +142,15 @@ public sealed partial class UITroopDetailInfoFloating
     {
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
-        var (step, half) = (Step * Unit, CardAround(default).Width / 2);
+        var (step, card) = (Step * Unit, CardAround(default));
         var back = troop.BattleSide;
         var wanted = FindWish(lens, troop, first);
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
-        var farthest = half + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
+        var farthest = card.Width / 2 + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
         {
             var x = wanted.X + back * way;
-            var (foot, top) = FightCover.Current.FindEnds(lens, troop, x - half, x + half) ?? (men.Centre.Y, men.Centre.Y);
+            var (foot, top) = FightCover.Current.FindEnds(lens, troop, x + card.X, x + card.Right) ?? (men.Centre.Y, men.Centre.Y);
             for (var y = men.Y - CardTop * Unit; y <= men.Top + CardFoot * Unit; y += step)
             {
                 var place = new Vector2(x, y);

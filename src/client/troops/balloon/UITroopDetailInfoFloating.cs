@@ -101,21 +101,24 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         && (Data is not FieldObjectRaidBoss || IsEmphasised)
         && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
 
-    // On the map a fight's portraits are not mixed up with the main screen's buttons.
+    // On the map portraits are not mixed up with the main screen's buttons, and give way to their troop's victory.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
         _clearness = MathF.Min(1, _clearness + (float)GameClock.Delta / FadeSeconds);
         StandClear();
-        _isMixedUp = !IsEmphasised && !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(_txtBottomCharacterName.Owner));
-        _fade.Alpha =
-            _isMixedUp ? 0
-            : IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds)
-            : _clearness;
+        var name = IsEmphasised ? _txtCharacterName : _txtBottomCharacterName;
+        _isMixedUp = !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(name.Owner) || IsBelowVictory);
+        if (_isMixedUp)
+            _clearness = 0;
+        _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : _clearness;
     }
 
     // In a stage whoever has lost his last man goes with his band, though the record keeps him until the result.
     private bool IsBeaten => IsInAdventure && Data is { IsInBattle: true, CurSoldierAmount: <= 0 } or { IsDefeated: true };
+
+    private bool IsBelowVictory =>
+        UIFloatingManager.Instance.GetFloating(Floatable!, EFloatingId.FieldObjectBattleResultVictory) is { IsActive: true };
 
     private static bool IsBelowButtons(SceneObject part)
     {
@@ -196,12 +199,14 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
         EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(until, () => _isViewNew = true);
-        (_stand, _waitsSince, _clearness) = (null, GameClock.Time, 1);
+        LeaveStand();
+        _clearness = 1;
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);
         ListenToSelection(until, UpdateProperty);
         ListenToSelection(until, UpdateActive);
+        ListenToSelection(until, LeaveStand);
         Data?.OnSoldiersChanged.Listen(until, _ => UpdateSoldierAmount());
         Data?.OnStateIconChanged.Listen(until, UpdateProperty);
         Data?.OnStartSkill.Listen(until, OnSkillStart);

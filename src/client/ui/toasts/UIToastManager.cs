@@ -69,7 +69,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         _titles = [];
     private long _nextCheck;
     private int _holds,
-        _rewardHolds;
+        _newsHolds;
 
     /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
@@ -159,11 +159,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return Disposable.Create(() => _holds--);
     }
 
-    /// <summary>What was won waits until the token is disposed: another reward has its moment.</summary>
-    public IDisposable HoldRewards()
+    /// <summary>News and what was won wait until the token is disposed: the end of a fight has its moment.</summary>
+    public IDisposable HoldNews()
     {
-        _rewardHolds++;
-        return Disposable.Create(() => _rewardHolds--);
+        _newsHolds++;
+        return Disposable.Create(() => _newsHolds--);
     }
 
     /// <summary>Messages on the main screen and other screens stand below this, while it shows, until the token is disposed.</summary>
@@ -254,7 +254,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         for (var i = 0; i < waiting.Count; i++)
         {
             message = waiting[i];
-            if (HasToWait(message.Row.Id))
+            if (HasToWait(message.Row))
                 continue;
             waiting.RemoveAt(i);
             return true;
@@ -263,9 +263,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    private bool HasToWait(string id) =>
-        _rewardHolds > 0 && id == UIRewardSystem.Instance.ToastId
-        || !IsMainScreenFree && (FinishedBuildings.Contains(id) || Conquests.Contains(id) || EndsOfAttacks.Contains(id));
+    private bool HasToWait(ToastRow row) =>
+        _newsHolds > 0 && (IsNews(row.Position) || row.Id == UIRewardSystem.Instance.ToastId)
+        || !IsMainScreenFree && (FinishedBuildings.Contains(row.Id) || Conquests.Contains(row.Id) || EndsOfAttacks.Contains(row.Id));
 
     private static bool IsMainScreenFree =>
         UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>() && UIManager.Instance.GetLastOpenedPopup() is null;
