@@ -212,6 +212,20 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
+    public void Help_is_told_of_near_the_city_for_as_long_as_it_is_news()
+    {
+        Warnings.UpdateEarlyWarningList([Report(Support)]);
+        Assert.Equal((true, EEarlyWarningEffectType.Ally), (Seen("warnSupport") is not null, Rotation.ShownEffect));
+        CameraManager.Instance.DistanceFromViewPoint = 6000;
+        Runtime.Run(5, 0.1);
+        Assert.Equal((null, null), (Seen("warnSupport"), Rotation.ShownEffect));
+        CameraManager.Instance.DistanceFromViewPoint = 400;
+        Until(() => Seen("warnSupport") is not null, 5);
+        Runtime.Run(35, 0.1);
+        Assert.Equal((null, null), (Seen("warnSupport"), Rotation.ShownEffect));
+    }
+
+    [Fact]
     public void Only_a_warning_that_is_still_there_mutes_itself_when_its_time_is_up()
     {
         Warnings.UpdateEarlyWarningList([Report(Scout, 1), Report(Scout, 3), Report(Attack)]);

@@ -29,7 +29,10 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     /// <summary>Nobody is coming any more, or the fight is over.</summary>
     public Signal<EarlyWarningData> OnEnded { get; } = new();
 
-    public bool CanShowEffect(EEarlyWarningCategory category) => FullList.Any(one => one.Category == category && one.EffectEnabled);
+    /// <summary>There is something new to tell of. Help is told of at home and on the near map only.</summary>
+    public bool CanShowEffect(EEarlyWarningCategory category) =>
+        (category != EEarlyWarningCategory.Support || AdventureFieldStateMachine.Current is null && BattleManager.IsNearEnough)
+        && FullList.Any(one => one.Category == category && one.EffectEnabled);
 
     /// <summary>Begins anew with the game server's summaries. The login must be over: a list that lacks a muted warning forgets the muting.</summary>
     public void Initialize()
@@ -94,6 +97,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     {
         base.OnCreated();
         UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, _ => CategoryRotation.UpdateEffect());
+        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => CategoryRotation.UpdateEffect());
     }
 
     private void Forget()
