@@ -9,9 +9,7 @@ namespace Verdanth;
 /// <summary>The view of monsters that one troop can attack: a band before its camp, or a single beast.</summary>
 public sealed class NpcTroop : MonsterTroop
 {
-    // Their tents are there again when they have come back to them.
-    private const double CampFadeSeconds = 1,
-        CampReturnSeconds = 1.6;
+    private const double FireSeconds = 1;
 
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
     private const float CampDepth = 3.4f;
@@ -35,12 +33,16 @@ public sealed class NpcTroop : MonsterTroop
         GroundStrength = 0.85f;
     private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
-    private readonly TweenSlot _campFade = new();
+    private readonly TweenSlot _fireFade = new();
 
-    /// <summary>They make room while the band fights.</summary>
+    /// <summary>The tents, and the fire, which goes out while the band fights.</summary>
     [Required]
     private WorldSprite _camp = null!,
         _fire = null!;
+
+    /// <summary>All that stays where it is while the band steps aside and grows for a fight.</summary>
+    [Required]
+    private SceneObject _home = null!;
 
     /// <summary>Below the camp and its band.</summary>
     [Required]
@@ -122,7 +124,7 @@ public sealed class NpcTroop : MonsterTroop
         _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
         Lair.Owner.Active = GetAppearanceType() == EAppearanceType.SingleMonster && isAtHome;
         base.CreateAppearance(troop, until);
-        _campFade.Complete();
+        _fireFade.Complete();
         ShowCamp(troop);
         ApplySize();
         if (_camp.Owner.Active)
@@ -179,12 +181,13 @@ public sealed class NpcTroop : MonsterTroop
         base.BattleStateChanged(state);
         var alpha = state == EBattleState.Idle && FieldObjectData is { IsDefeated: false } ? 1 : 0;
         ApplySize();
-        _campFade.Start(() => Tween.Float(Use, () => _camp.Alpha, FadeCamp, alpha, alpha > 0 ? CampReturnSeconds : CampFadeSeconds));
+        _fireFade.Start(() => Tween.Float(Use, () => _fire.Alpha, value => _fire.Alpha = value, alpha, FireSeconds));
     }
 
-    private void FadeCamp(float alpha)
+    protected override void MoveModel(Vector2 shift)
     {
-        _camp.Alpha = _fire.Alpha = alpha;
-        _ground.Alpha = _trail.Alpha = alpha * GroundStrength;
+        base.MoveModel(shift);
+        _home.LocalPosition = new Vector3(-shift / Size, 0);
+        _home.LocalScale = new Vector3(new Vector2(ZoomFactor / Size), 1);
     }
 }

@@ -209,7 +209,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     }
 
     /// <summary>Shows the full look beside its place on the map. Fingers meet it there, and its tag goes along.</summary>
-    protected void MoveModel(Vector2 shift)
+    protected virtual void MoveModel(Vector2 shift)
     {
         _model.LocalPosition = new Vector3(shift, 0);
         _collider.Offset = shift;
