@@ -409,8 +409,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// How far the ground of a fight or a camp must move, so that nobody is in a river or a field, on rocks or before somebody's door. Nothing
-    /// where that is no use.
+    /// How far the ground of a fight or a camp must move, so that nobody is in a river or a field, on a bridge or rocks, or before somebody's door.
+    /// Nothing where that is no use.
     /// </summary>
     public Vector2 FindOpenGround(MarchColumn fight)
     {
@@ -418,12 +418,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var river = Waters.FindNear(fight.Middle, fight.Half.Length() + FarthestGround);
         var room = new Vector2(fight.Half.Length() + FarthestGround);
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
-        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, near));
+        var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
+        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, bridge, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, river, near);
+            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, river, bridge, near);
             if (cost < least)
                 (best, least) = (way, cost);
         }
@@ -431,7 +432,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     // From 0 where all of it is open.
-    private static float MeasureTakenGround(MarchColumn fight, Waters.Stretch? river, List<Place> near)
+    private static float MeasureTakenGround(MarchColumn fight, Waters.Stretch? river, Bridge? bridge, List<Place> near)
     {
         var taken = 0f;
         for (var column = 0; column < GroundsColumns; column++)
@@ -439,7 +440,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         {
             var (ahead, aside) = (2 * column / (GroundsColumns - 1f) - 1, 2 * row / (GroundsRows - 1f) - 1);
             var place = fight.Middle + fight.Ahead * (ahead * fight.Half.Y) + fight.Right * (aside * fight.Half.X);
-            if (river?.DepthAt(place) > 0 || !IsOpen(place))
+            if (river?.DepthAt(place) > 0 || bridge?.Spans(place) == true || !IsOpen(place))
                 taken += Wet;
             foreach (var other in near)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
