@@ -210,7 +210,7 @@ public sealed class PartedWood
     // True when other trees than before are in somebody's way.
     private bool Look(List<Glade> glades)
     {
-        var (hasChanged, isFelled) = (false, false);
+        var (hasChanged, troddenAt) = (false, 0d);
         var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
@@ -220,13 +220,12 @@ public sealed class PartedWood
             hasChanged |= _isInTheWay[i] != glade is not null;
             _isInTheWay[i] = glade is not null;
             _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
-            isFelled |= glade is { IsFelled: true };
+            troddenAt = Math.Max(troddenAt, glade?.TroddenAt ?? 0);
         }
-        // Also those wait that had only given way to an army before it fought.
-        if (isFelled)
-            for (var i = 0; i < _presences.Length; i++)
-                if (_presences[i] < 1 && _troddenAt[i] > 0)
-                    _troddenAt[i] = GameClock.Time + GivingWay.FallowSeconds;
+        // A lane stays open until the last man has left the wood.
+        for (var i = 0; i < _presences.Length; i++)
+            if (_presences[i] == 0 && _troddenAt[i] > 0)
+                _troddenAt[i] = Math.Max(_troddenAt[i], troddenAt);
         if (_stumps is null && Array.Exists(_troddenAt, static time => time > 0))
         {
             _stumps = Stumps.In(Whole, _picture);
