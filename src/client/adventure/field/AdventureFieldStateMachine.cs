@@ -20,8 +20,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     private readonly Lifetime _stay = new(),
         _state = new();
 
-    // In units of the formation: so near to a figure a finger means it.
-    private const float RoomForFingers = 1.5f;
+    // In units of the formation: so near to an own figure a finger takes it up, since nothing else is there to be dragged, and so near to an enemy's a
+    // drop means him.
+    private const float RoomToTake = 8,
+        RoomToSend = 5;
 
     private bool _isLeaving,
         _isChallenging;
@@ -75,28 +77,42 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 
     /// <summary>
-    /// The troop of one side whose figures are seen at a place or close by; null for none. Here both sides stand in one throng, and the circles
-    /// around their middles say little of who is meant.
+    /// In a fight the player's troop that a press takes up, by its portrait or near its figures; null for none. The place is what the point shows.
     /// </summary>
-    public Troop? FindTroop(Vector2 place, bool isMine)
+    public Troop? FindOwnTroop(Vector2 screenPoint, Vector2 place)
     {
-        var (nearest, least) = ((Troop?)null, float.MaxValue);
-        foreach (var view in FieldObjectManager.Instance.Views)
+        if (!CanControlMyTroop())
+            return null;
+        if (NamePlates.Instance.FindNamed(screenPoint) is Troop named && named.IsMine())
+            return named;
+        return FindNearest(Stage.MyTroops.Slots, (own, _) => own.MeasureToFigures(place), RoomToTake);
+    }
+
+    /// <summary>The enemy at whom a troop is sent that is dropped there; null when it is only sent to that place.</summary>
+    public Troop? FindEnemy(Vector2 place) => FindNearest(Stage.Enemies.Slots, (enemy, slot) => MeasureToWay(enemy, slot.Position, place), RoomToSend);
+
+    private static Troop? FindNearest(List<TroopSlot> side, Func<Troop, TroopSlot, float> measure, float room)
+    {
+        var (nearest, least) = ((Troop?)null, room);
+        foreach (var slot in side)
         {
-            if (view is not Troop { IsDeinitializing: false, FieldObjectData.IsDefeated: false } troop || troop.IsMine() != isMine)
+            if (FieldObjectManager.Instance.GetFieldObject(slot.ObjectId) is not Troop { FieldObjectData.IsDefeated: false } troop)
                 continue;
-            // A band walks on for about a second while the player aims at it.
-            var room = isMine || !troop.IsTroopMove() ? RoomForFingers : RoomForFingers + troop.GetSpeed();
-            var distance = troop.MeasureToFigures(place);
-            if (distance < room && distance < least)
+            var distance = measure(troop, slot);
+            if (distance < least)
                 (nearest, least) = (troop, distance);
         }
         return nearest;
     }
 
-    /// <summary>The player's troop whose portrait or figures are seen at a point of the screen, which shows that place; null for none.</summary>
-    public Troop? FindOwnTroop(Vector2 screenPoint, Vector2 place) =>
-        NamePlates.Instance.FindNamed(screenPoint) is Troop named && named.IsMine() ? named : FindTroop(place, isMine: true);
+    // Who sends a troop aims at what he saw a moment ago: the ground over which a band has come since the start still means it.
+    private static float MeasureToWay(Troop band, Vector2 start, Vector2 place)
+    {
+        var here = MathUtil.SwizzleXY(band.Centre.Position);
+        var way = here - start;
+        var left = Math.Clamp(MathUtil.SafeDivide(Vector2.Dot(here - place, way), way.LengthSquared(), 0), 0, 1);
+        return band.MeasureToFigures(place + way * left);
+    }
 
     public override void OnEnter()
     {

@@ -39,14 +39,16 @@ public sealed partial class UIAdventureInStageScene
         ForPortraits = 96,
         Nearest = 0.6f,
         Farthest = 1.2f,
-        FollowSpeed = 3;
+        FollowSpeed = 1.5f;
 
     // Of a drag that began while both sides ran at each other over the field: the troop is sent as soon as the fight has begun.
     private bool _isEarlyDrag;
     private (TroopSlot Troop, TroopSlot Enemy)? _firstOrder;
 
-    // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them, or the player from what he looks at.
-    private const double SecondsOfRest = 5;
+    // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them. That lasts for most of a fight, but not
+    // when somebody is out of sight.
+    private const double SecondsOfRest = 20,
+        SecondsOutOfSight = 4;
 
     private void LetBossBarFollow()
     {
@@ -58,20 +60,20 @@ public sealed partial class UIAdventureInStageScene
             );
     }
 
-    // Troops chase each other over the field. The view goes after them, and as near as all who still stand have room.
+    // While the player gives no orders the view goes after those who fight, and as near as all who still stand have room.
     private void FollowFight()
     {
-        var unit = UIManager.Instance.RootCanvas.Scale;
-        if (
-            FieldState != EAdventureFieldState.Ingame
-            || IsHandNear()
-            || Lens.Main is not { } lens
-            || FindFighters(lens, unit) is not { } seen
-        )
+        var (unit, hand) = (UIManager.Instance.RootCanvas.Scale, Fingers.First);
+        if (FieldState != EAdventureFieldState.Ingame || hand.IsDown || Lens.Main is not { } lens || FindFighters(lens) is not { } fighters)
             return;
         // The boss's bar goes with him.
         var foot = _bossRoot.Active ? OverBossBar : Rim;
         var clear = Area.Between(new Vector2(BesidePanels, foot) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
+        var portraits = ForPortraits * unit;
+        var isInSight = clear.Grown(portraits).Contains(fighters.Min) && clear.Grown(portraits).Contains(fighters.Max);
+        if (GameClock.RealTime - hand.Time < (isInSight ? SecondsOfRest : SecondsOutOfSight))
+            return;
+        var seen = fighters with { X = fighters.X - portraits, Width = fighters.Width + 2 * portraits };
         var camera = CameraManager.Instance;
         var room = MathF.Min(clear.Width / seen.Width, clear.Height / seen.Height);
         var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Farthest * Stage.CameraDistance);
@@ -81,18 +83,8 @@ public sealed partial class UIAdventureInStageScene
         camera.DistanceFromViewPoint = float.Lerp(camera.DistanceFromViewPoint, distance, step);
     }
 
-    // A mouse that waits on one of the player's troops is about to send it.
-    private bool IsHandNear()
-    {
-        var hand = Fingers.First;
-        if (hand.IsDown || GameClock.RealTime - hand.Time < SecondsOfRest)
-            return true;
-        var place = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(hand.Point));
-        return _field.FindOwnTroop(hand.Point, place) is not null;
-    }
-
-    // What all who are not beaten cover of the screen, with their portraits behind them.
-    private static Area? FindFighters(Lens lens, float unit)
+    // What all who are not beaten cover of the screen.
+    private static Area? FindFighters(Lens lens)
     {
         Area? seen = null;
         foreach (var view in FieldObjectManager.Instance.Views)
@@ -101,7 +93,7 @@ public sealed partial class UIAdventureInStageScene
                 continue;
             seen = seen is { } others ? Area.Between(Vector2.Min(others.Min, cover.Min), Vector2.Max(others.Max, cover.Max)) : cover;
         }
-        return seen is { } all ? all with { X = all.X - ForPortraits * unit, Width = all.Width + 2 * ForPortraits * unit } : null;
+        return seen;
     }
 
     private void TakeEarlyDrag(Finger finger)
@@ -234,6 +226,8 @@ public sealed partial class UIAdventureInStageScene
     private void OnResultState()
     {
         UIManager.Instance.CloseLayerPopup();
+        // The question whether to give up.
+        UIManager.Instance.ClosePopupAll();
         _stateDisposables.Run(async token =>
         {
             await PlayAnim("UIHUDOff").WaitAsync(token);

@@ -58,9 +58,6 @@ public sealed class BattleLines
         BesideWall = 1.1f,
         BehindOthers = 3;
 
-    // In a stage armies take at most this part of the room that they need: their wings reach into one another.
-    private const float Loosest = 0.9f;
-
     // So steeply who stands beyond the enemy's last army looks back at it, at most: the sine of that angle.
     private const float MostBend = 0.8f;
 
@@ -356,7 +353,7 @@ public sealed class BattleLines
     {
         var armies = side.OrderBy(static one => one.Place.Y).ToList();
         var height = armies.Sum(static one => 2 * one.HalfWidth);
-        var spacing = MathF.Min(Loosest, MathUtil.SafeDivide(fieldHeight, height, 1));
+        var spacing = MathF.Min(Apart, MathUtil.SafeDivide(fieldHeight, height, 1));
         var up = -height * spacing / 2;
         List<(Army Army, float Up)> column = [];
         foreach (var army in armies)

@@ -10,9 +10,8 @@ namespace Verdanth;
 /// </summary>
 internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
 {
-    // In a stage's narrow field enemies are nearer.
-    private const float CloseRange = 5.4f,
-        OpenRange = 7.2f;
+    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
+    public const float ArmsLength = 7.2f;
 
     // Who runs at the enemy stops so far before the line where they meet.
     private const float SwordsLength = 0.9f;
@@ -21,9 +20,10 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float LeastPatience = 1.8f,
         PatienceForEach = 0.5f;
 
-    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther.
+    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther, and in a stage all do.
     private const float Lunge = 2,
         BeastsLunge = 3,
+        StageLunge = 3.4f,
         Breath = 0.45f;
 
     // How far a monster leaps that fights alone.
@@ -33,19 +33,15 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float Shoulders = 0.72f,
         StageShoulders = 1.02f;
 
-    // In a stage there is no room beside one another: there is more between the lines, and between both sides.
+    // In a stage there is no room beside one another: there is more between the lines. Who fights man against man stands so far before the line where
+    // both sides meet that one sees whose he is among many.
     private const float StageDepth = 1.4f,
-        StageGap = 1;
+        StageGap = 4.9f;
 
     // On the map ranks press on close behind one another.
     private const float OpenDepth = 0.6f;
 
     private float _front;
-
-    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public static float FindArmsLength(bool isInStage) => isInStage ? CloseRange : OpenRange;
-
-    private float ArmsLength => FindArmsLength(isInStage);
 
     private bool Hunts => beast > 0;
 
@@ -59,7 +55,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             IsSecond = !looksRight,
             Beast = Hunts ? 2 * ArmsLength + beast : 0,
         };
-        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - Lunge / 2 - (isInStage ? StageGap : 0));
+        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge / 2));
         LetLead(commander);
         LetLead(second);
         List<Trooper> riders = [],
@@ -100,14 +96,14 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         return order.Depth;
     }
 
-    private static void Surround(BattleOrder order, List<Trooper> hunters)
+    private void Surround(BattleOrder order, List<Trooper> hunters)
     {
         order.AddHunters(hunters);
         foreach (var hunter in hunters)
             Lock(hunter);
     }
 
-    private static void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)
+    private void SendAhead(BattleOrder order, List<Trooper> front, float spacing, bool looksRight)
     {
         var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
         order.AddFighters(fighters, spacing, looksRight);
@@ -151,7 +147,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         Lock(next);
     }
 
-    private static void LetLead(Trooper? leader)
+    private void LetLead(Trooper? leader)
     {
         if (leader is null)
             return;
@@ -160,11 +156,15 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     }
 
     // It has an enemy before it.
-    private static void Lock(Trooper fighter)
+    private void Lock(Trooper fighter)
     {
         fighter.Role.IsLocked = true;
         var pounces = TroopLines.IsBeast(fighter);
-        fighter.SetReach(pounces ? BeastsLunge : Lunge, Breath, pounces: pounces);
+        var reach =
+            isInStage ? StageLunge
+            : pounces ? BeastsLunge
+            : Lunge;
+        fighter.SetReach(reach, Breath, pounces: pounces);
     }
 
     /// <summary>It fights alone.</summary>

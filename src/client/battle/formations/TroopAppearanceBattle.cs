@@ -22,9 +22,6 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float CommanderScale = 1.28f,
         SecondScale = 1.12f;
 
-    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
-    public static float ArmsLength => Melee.FindArmsLength(IsInStage);
-
     // A zoom changes a wall's width by less than this part: nobody moves for it.
     private const float SameWall = 0.06f;
 

@@ -73,12 +73,12 @@ public partial class BattleTroop
     private const float Approach = 34;
 
     // In units of the map: what its screen leaves free between the clock and the boss's bar.
-    private const float StageHeight = 52;
+    private const float StageHeight = 45;
 
     /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
     protected virtual bool IsRooted => false;
 
-    private float BattleLine => Besieges ? SiegeOrder.Middle : (TroopAppearance?.Front ?? 0) + TroopAppearanceBattle.ArmsLength;
+    private float BattleLine => Besieges ? SiegeOrder.Middle : (TroopAppearance?.Front ?? 0) + Melee.ArmsLength;
 
     /// <summary>Others keep away from there.</summary>
     public bool IsInFight => IsFighting || Lingers;
@@ -147,7 +147,7 @@ public partial class BattleTroop
     public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _detour + _facing * (Lane / 2 * Size) : Vector2.Zero);
 
     // In units of the formation: the open ground before its front.
-    private float Lane => IsFighting ? TroopAppearanceBattle.ArmsLength : 0;
+    private float Lane => IsFighting ? Melee.ArmsLength : 0;
 
     // Formations grow with the camera's distance, and the armies move apart.
     private void KeepBattleLine()

@@ -199,8 +199,8 @@ public partial class BattleTroop : Troop
         _worn.Color = ground.WithAlpha(_worn.Alpha);
         _worn.ByNight = ground == Snow ? Color.White : EarthByNight;
         // As far as the line where it meets the enemy.
-        half += new Vector2(WornRim, TroopAppearanceBattle.ArmsLength / 2 + WornRim);
-        _worn.Owner.LocalPosition = new Vector3(ahead * (TroopAppearanceBattle.ArmsLength / 2), 0);
+        half += new Vector2(WornRim, Melee.ArmsLength / 2 + WornRim);
+        _worn.Owner.LocalPosition = new Vector3(ahead * (Melee.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
     }
 

@@ -154,7 +154,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// <summary>What something that is dragged hangs over; null over open ground.</summary>
     public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
     {
-        if (AdventureFieldStateMachine.Current?.FindTroop(worldTouchPosition, isMine: false)?.CreateProxy() is { } enemy)
+        if (AdventureFieldStateMachine.Current?.FindEnemy(worldTouchPosition)?.CreateProxy() is { } enemy)
             return enemy;
         var found = InputStatics.FindAllInputReceiver2D(screenTouchPosition, worldTouchPosition).FirstOrDefault()?.CreateProxy();
         return found is { IsGround: true } ? null : found;
