@@ -185,21 +185,29 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _switcherDifiiculty.ShowOnly(Foretell(organized));
     }
 
-    // A troop that is weaker than a band may be beaten though the others win, and costs a star.
+    // For who charges: what is too weak then loses, and what is well prepared keeps at least half of its soldiers. A troop that is much weaker than a
+    // band is beaten though the others win, and costs a star.
     private DifficultyPowerHelper.EExpectedDifficulty Foretell(List<TroopSlot> organized)
     {
+        const double SafePart = 0.55;
         var (enemies, theirs) = (Stage.Enemies.Soldiers, Stage.Enemies.Powers);
-        var ours = organized.ConvertAll(slot =>
-            DifficultyPowerHelper.PowerAgainst(DifficultyPowerHelper.AliveOf(slot.FieldObjectTroop?.Soldiers), enemies)
-        );
+        var ours = organized.ConvertAll(PowerOf);
         var outcome = DifficultyPowerHelper.GetAdventureDifficulty(
             DifficultyPowerHelper.CalcSidePower(ours),
             DifficultyPowerHelper.CalcSidePower(theirs)
         );
-        var isSafe = ours.Min() >= theirs.Max();
+        var isSafe = ours.Min() >= SafePart * theirs.Max();
         return outcome == DifficultyPowerHelper.EExpectedDifficulty.Victory && !isSafe
             ? DifficultyPowerHelper.EExpectedDifficulty.Scuffle
             : outcome;
+
+        double PowerOf(TroopSlot slot)
+        {
+            var troop = slot.FieldObjectTroop;
+            var soldiers = DifficultyPowerHelper.AliveOf(troop?.Soldiers);
+            return DifficultyPowerHelper.GetEdge(soldiers, troop?.GetPrimaryCommanderData(), troop?.GetSecondaryCommanderData())
+                * DifficultyPowerHelper.PowerAgainst(soldiers, enemies);
+        }
     }
 
     private void OnStartClicked(EUIButtonState state)
