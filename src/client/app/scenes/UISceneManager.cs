@@ -84,13 +84,13 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     /// <summary>
     /// Opens a scene after any other change that is under way. Clouds close over the screen first, and are closed already for what must not be
-    /// seen any more. `behind` is done as soon as nothing else is seen.
+    /// seen any more. `behind` is done as soon as nothing else is seen. Done when the scene is open.
     /// </summary>
     public async Task OpenBehindClouds([RowOf("Scene")] string id, bool areClosed = false, Action? behind = null)
     {
         var clouds = UIAdventureSceneChangeAnimation.Make(areClosed);
         await Wait.Until(() => !_isSceneChanging, GameStarter.CancellationTokenOnGameExit);
-        _ = Change(Scenes[id], null, clouds, behind);
+        await Change(Scenes[id], null, clouds, behind);
     }
 
     private Task Change(ORVEKScene open, Action<UIBase>? beforeInitialize, UIAdventureSceneChangeAnimation? clouds, Action? behind = null)
