@@ -201,21 +201,23 @@ public sealed class AdventureTests : ArmyTest
         Start();
         var enemies = Field.Stage.Enemies.Slots;
         Until(() => enemies.TrueForAll(static one => one.FieldObjectTroop is not null));
-        // The last one holds back. One that walks is met by a drop beside it too.
-        foreach (var (enemy, beside) in ((TroopSlot, float)[])[(enemies[^1], 0), (enemies[0], 0), (enemies[1], 4)])
+        // The first one holds back. A hand that is late misses the troop a little, and means a band where that stood at the start.
+        foreach (var (enemy, isLate) in ((TroopSlot, bool)[])[(enemies[1], true), (enemies[^1], false), (enemies[0], false)])
         {
-            if (beside > 0)
-                Until(() => enemy.FieldObjectTroop!.IsMovingState);
-            Fingers.Move(HeadOf(Mine[0]));
+            if (isLate)
+                Until(() => Vector2.Distance(enemy.FieldObjectTroop!.GetWorldPosition(), enemy.Position) > 6);
+            var from = HeadOf(Mine[0]) + (isLate ? new Vector2(0, 60) : Vector2.Zero);
+            var to = isLate ? Lens.Main!.ToScreen(new Vector3(enemy.Position, 0)) : HeadOf(enemy);
+            Fingers.Move(from);
             Runtime.Step();
             var view = CameraManager.Instance.ViewPointOnField;
             Runtime.Run(0.5, 1 / 30.0);
             Assert.Equal(view, CameraManager.Instance.ViewPointOnField);
-            Fingers.Down(HeadOf(Mine[0]));
+            Fingers.Down(from);
             Runtime.Step();
             for (var i = 1; i <= 10; i++)
             {
-                Fingers.Move(Vector2.Lerp(HeadOf(Mine[0]), HeadOf(enemy, beside), i / 10f));
+                Fingers.Move(Vector2.Lerp(from, to, i / 10f));
                 Runtime.Step();
             }
             Fingers.Up();
@@ -223,12 +225,12 @@ public sealed class AdventureTests : ArmyTest
             Until(() => Mine[0].FieldObjectTroop!.MoveTargetObjectId == enemy.ObjectId, 2);
         }
 
-        static Vector2 HeadOf(TroopSlot slot, float above = 0)
+        static Vector2 HeadOf(TroopSlot slot)
         {
             var troop = (Troop)FieldObjectManager.Instance.GetFieldObject(slot.ObjectId)!;
             var body = troop.TroopAppearance!.Leader!.Body;
             var head = new Vector2(body.Centre.X, body.Top) * troop.Centre.Scale.X;
-            return Lens.Main!.ToScreen(troop.Centre.Position + new Vector3(head, 0) + new Vector3(0, above, 0));
+            return Lens.Main!.ToScreen(troop.Centre.Position + new Vector3(head, 0));
         }
     }
 
@@ -302,6 +304,26 @@ public sealed class AdventureTests : ArmyTest
         AdventureFieldStateMachine.Leave();
         AwaitMap();
         Assert.Equal((EClientFieldType.Kingdom, ""), (FieldManager.Instance.GetCurrFieldType(), Errors()));
+    }
+
+    /// <summary>Leaving brings the view back to where it was, which must not carry the player away from what he has asked for.</summary>
+    [Fact]
+    public void From_a_defeat_the_way_to_the_barracks_ends_there_though_the_adventure_was_opened_on_the_map()
+    {
+        Cheat("BuildingUpgradeByType", "InfantryTraining");
+        var city = CameraManager.Instance.ViewPointOnField;
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        CameraManager.Instance.SetViewPointOnField(city + new Vector2(150, 0), teleport: true);
+        Runtime.Run(1, 1 / 30.0);
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", 10);
+        Start();
+        AwaitResult();
+        Until(() => Seen("TrainMore") is not null);
+        Runtime.Run(1, 1 / 30.0);
+        Press("TrainMore");
+        Until(() => VillageManager.Instance.Tiler?.SelectedVillageObject is Building { BuildingType: EBuildingType.InfantryTraining }, 20);
     }
 
     [Fact]

@@ -22,6 +22,9 @@ public sealed class AdventureFieldContext : FieldContextBase
     /// <summary>When the server began the fight.</summary>
     public DateTime StartTime { get; set; }
 
+    /// <summary>The player has sent a troop somewhere in this fight.</summary>
+    public bool HasGivenOrders { get; set; }
+
     /// <summary>One of the two is set from the result on.</summary>
     public SC_ADVENTUREAREA_CLEAR? ClearData { get; set; }
     public SC_ADVENTUREAREA_DEFAULT? DefeatData { get; set; }
@@ -43,7 +46,7 @@ public sealed class AdventureFieldContext : FieldContextBase
         Area = area;
         MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
         Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
-        (ClearData, DefeatData, IsFirstCleared) = (null, null, false);
+        (ClearData, DefeatData, IsFirstCleared, HasGivenOrders) = (null, null, false, false);
         PlaceCamera();
     }
 

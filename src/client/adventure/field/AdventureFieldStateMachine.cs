@@ -89,7 +89,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     }
 
     /// <summary>The enemy at whom a troop is sent that is dropped there; null when it is only sent to that place.</summary>
-    public Troop? FindEnemy(Vector2 place) => FindNearest(Stage.Enemies.Slots, (enemy, slot) => MeasureToWay(enemy, slot.Position, place), RoomToSend);
+    public Troop? FindEnemy(Vector2 place) =>
+        FindNearest(Stage.Enemies.Slots, (enemy, slot) => MeasureToWay(enemy, slot.Position, place), RoomToSend);
 
     private static Troop? FindNearest(List<TroopSlot> side, Func<Troop, TroopSlot, float> measure, float room)
     {
@@ -267,7 +268,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             return;
         troop.SetDirection(slot.Rotation);
         if (side == Stage.MyTroops.Slots)
+        {
             UIAdventureMyTroopIndicatorDataWidget.Follow(slot, _state);
+            troop.OnMoveRequested.Listen(_state, _ => Stage.HasGivenOrders = true);
+        }
         OnTroopDataUpdatedFromServer.Raise(slot);
     }
 }

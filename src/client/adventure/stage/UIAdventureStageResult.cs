@@ -32,6 +32,10 @@ public sealed class UIAdventureStageResult : UIWidget
     [Required]
     private UIBaseItemList _firstClearRewards = null!;
 
+    /// <summary>After a defeat, what would help.</summary>
+    [Required]
+    private Label _advice = null!;
+
     [Required]
     private UIORVEKButton _winCloseBtn = null!,
         _againBtn = null!,
@@ -112,6 +116,7 @@ public sealed class UIAdventureStageResult : UIWidget
         var reason = field.Stage.DefeatData?.defaultType;
         _anniHilationTxt.Active = reason == EAdventureDefaultType.Annihilation;
         _timeLimitTxt.Active = reason == EAdventureDefaultType.TimeLimit;
+        _advice.Text = StringUtil.FormatUI(field.Stage.HasGivenOrders ? "Adventure_AdviceArmy" : "Adventure_AdviceCharge");
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
         _retryBtn.OnClick.Listen(until, () => field.Challenge(field.Stage.Area).Forget());
         _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());
