@@ -14,8 +14,9 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     /// <summary>In units of the canvas, from the screen's lower edge to the foot of a building whose buttons stand free below it.</summary>
     public const float RoomBelow = 240;
 
-    /// <summary>The same from the screen's upper left corner, which builders and story take.</summary>
-    public static readonly Vector2 RoomBesideStory = new(470, 260);
+    /// <summary>The same from the screen's left edge, beside builders and story; and how far below them there is room.</summary>
+    public const float RoomBesideStory = 470,
+        RoomBelowStory = 24;
 
     // In units of the canvas: what the main screen's bars take below, how wide and high its corner is, and how far the buttons give way to them.
     private const float BottomBar = 98,

@@ -286,12 +286,11 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         }
         var unit = UIManager.Instance.RootCanvas.Scale;
         var foot = camera.FieldToScreenPoint(Owner.Position);
-        var corner = UIBuildingBalloonButtonsFloating.RoomBesideStory * unit;
-        var isBesideStory = Screen.Size.Y - foot.Y < corner.Y;
+        var isBesideStory = Screen.Size.Y - foot.Y < (HudRim.LeftColumnHeight + UIBuildingBalloonButtonsFloating.RoomBelowStory) * unit;
         camera.MoveCameraBoundaryFor(
             GetWorldPosition(),
             lift: UIBuildingBalloonButtonsFloating.RoomBelow * unit - foot.Y,
-            aside: isBesideStory ? corner.X - foot.X : 0
+            aside: isBesideStory ? UIBuildingBalloonButtonsFloating.RoomBesideStory * unit - foot.X : 0
         );
     }
 

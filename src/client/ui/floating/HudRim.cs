@@ -11,8 +11,14 @@ public static class HudRim
 
     private const float Gap = 9;
 
+    // The upper left column without the rows of builders, which push the story's card down.
+    private static readonly Vector2 LeftColumn = new(256, 184);
+
     // In units of the canvas, from the screen's lower left and its upper right: between them nothing but names, and in one corner a card.
     private static readonly (Vector2 Low, Vector2 High) Sides = (new(126, 96), new(256, 126));
+
+    /// <summary>How far builders and story reach down from the screen's upper edge, in units of the canvas.</summary>
+    public static float LeftColumnHeight => LeftColumn.Y + ((UISceneManager.Instance.CurrentUIScene as UIHUD)?.BuildersHeight ?? 0);
 
     /// <summary>The part of the screen in which all of something can be seen, in pixels. `unit` is the size of a unit of the canvas.</summary>
     public static Area FreePart(float unit) => Area.Between(Sides.Low * unit, Screen.Size - Sides.High * unit);
@@ -26,7 +32,7 @@ public static class HudRim
         (new(1, 0), new(122, 126)),
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),
-        (new(0, 1), new(256, 184)),
+        (new(0, 1), LeftColumn),
         (new(1, 1), Events),
     ];
 
@@ -113,6 +119,8 @@ public static class HudRim
 
     private static Area Taken(Vector2 corner, Vector2 size, float unit)
     {
+        if (size == LeftColumn)
+            size.Y = LeftColumnHeight;
         var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;
         var from = (Screen.Size - taken) * corner;
         return Area.Between(from, from + taken);

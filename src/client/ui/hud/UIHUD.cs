@@ -30,6 +30,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     // Rows of icons below the resources, which are often empty.
     private List<SceneObject> _lists = [];
 
+    private SceneObject? _builders;
     private UIMainMenu? _uiMainMenu;
     private bool? _isFilterView;
     private int _shownMinute;
@@ -38,6 +39,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     /// <summary>True when the main screen is there, false when it goes.</summary>
     public Subject<bool> TutorialHandleOpenSubject { get; } = new();
+
+    /// <summary>In units of the canvas; it grows with each builder.</summary>
+    public float BuildersHeight => _builders.OrNull()?.MakeRect().Height ?? 0;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static CameraManager Camera => CameraManager.Instance;

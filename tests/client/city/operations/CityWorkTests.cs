@@ -136,6 +136,11 @@ public sealed class CityWorkTests : CityTest
         Press("BuildSomething");
         Press("ConfirmPlace");
         Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
+        // The second builder has pushed the story's card down, and what keeps clear of it knows.
+        var foot =
+            (Screen.Size.Y - Seen("MiddleLeft")!.FindBelow<UIHUDGuideMission>()!.Owner.MakeRect().OnScreen.Y)
+            / UIManager.Instance.RootCanvas.Scale;
+        Assert.InRange(HudRim.LeftColumnHeight, foot, foot + 20);
         Assert.Equal("", Errors());
     }
 
