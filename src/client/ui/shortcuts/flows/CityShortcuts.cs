@@ -138,7 +138,12 @@ internal static class CityShortcuts
     {
         UIManager.Instance.CloseAll();
         if (!IsInMyCity)
+        {
             await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).WaitAsync(token);
+            // A new age that has come meanwhile is celebrated first.
+            await Wait.NextFrame(token);
+            await Wait.Until(static () => Construction.Tiler is not { IsChangingAge: true }, token);
+        }
         return LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
     }
 
