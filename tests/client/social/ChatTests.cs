@@ -155,6 +155,11 @@ public class ChatTests : BootTest
         Assert.Null(Seen("send"));
         Until(() => Chat.CanSendChatMessage(Kingdom));
         Assert.Equal("Dear", Input.Text);
+        // It is still there when the window has been closed, by the player or by something that happened.
+        UIManager.Instance.ClosePopupAll();
+        Until(() => Seen("words") is null);
+        Open(Kingdom);
+        Assert.Equal("Dear", Input.Text);
 
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("You idiot"));
         Assert.Equal(ESendChatResult.FailBanChatTime, Chat.SendServerChat("While that one is under way"));

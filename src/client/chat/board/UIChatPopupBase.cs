@@ -68,7 +68,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     {
         base.HandleInitialize();
         MessageInputField.Changed.Listen(_disposables, ShowLength);
-        MessageInputField.Text = "";
+        MessageInputField.Text = Chat.Unsent;
         MessageInputField.Filter = OnValidateInput;
         MessageInputField.Submitted.Listen(_disposables, _ => SendChatMessage());
         SendButton.OnClick.Listen(_disposables, SendChatMessage);
@@ -87,6 +87,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     protected override void HandleRelease()
     {
         TranslateInfo.ReverseAllTranslations(ETranslateCategory.Chat);
+        Chat.Unsent = MessageInputField.Text;
         base.HandleRelease();
         CurrSelectedChatRoom = null;
         _preselectedChatRoom = null;
