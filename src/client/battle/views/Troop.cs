@@ -222,8 +222,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected abstract TroopAppearance MakeAppearance();
 
-    protected override bool IsLookThere => base.IsLookThere && TroopAppearance?.ArePicturesComing() != true;
-
     protected override void OnVisualStateChanged(EVisualState state)
     {
         if (state == EVisualState.Minimalize)

@@ -170,9 +170,8 @@ public sealed partial class Building
             SetFarView(FarView);
     }
 
-    public void SetTransparent(bool isTransparent) => SetSolidity(isTransparent ? VillageResource.Instance.TransparentAlpha : 1);
-
-    public void SetSolidity(float solidity) => Visual.OrNull()?.Solidity = solidity;
+    public void SetTransparent(bool isTransparent) =>
+        Visual.OrNull()?.Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
 
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
 

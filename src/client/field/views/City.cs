@@ -174,9 +174,6 @@ public sealed partial class City : FieldObjectStayable
     public override void OnZoomChanged(ZoomChange change)
     {
         base.OnZoomChanged(change);
-        // From near, the player's own is never an icon, however late the other views hear of the new level.
-        if (this.IsMine() && LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, change.Current))
-            OnLodChanged(change.Current);
         ScaleWallEffect(change.Distance);
     }
 
@@ -184,6 +181,7 @@ public sealed partial class City : FieldObjectStayable
     {
         base.ApplySize();
         Temple?.SetFarSize(base.Size);
+        _homeGround.Owner.LocalScale = new Vector3(new Vector2(Unfolded), 1);
         FitWorks();
     }
 
@@ -202,7 +200,6 @@ public sealed partial class City : FieldObjectStayable
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);
-        _homeGround.Owner.Active = state == EVisualState.ZoomInOut && !this.IsMine();
         ShowEffects();
     }
 
@@ -210,16 +207,9 @@ public sealed partial class City : FieldObjectStayable
     protected override void ShowModel(bool isShown)
     {
         base.ShowModel(isShown);
+        _homeGround.Owner.Active = isShown && !this.IsMine();
         if (this.IsMine())
             VillageManager.Instance.SetActiveMyVillage(isShown && !IsAway);
-    }
-
-    protected override void ShowPart(float part)
-    {
-        base.ShowPart(part);
-        _fire.ShowPart(part);
-        if (this.IsMine())
-            Temple?.SetSolidity(part);
     }
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)

@@ -123,9 +123,6 @@ public sealed class CityFire : Component
     /// <summary>Burnt ground is nobody's: a side's colour would only make each of its many pixels dear.</summary>
     public void LeaveColor() => _scorch.Banner = null;
 
-    /// <summary>The soot goes and comes with the city's picture.</summary>
-    public void ShowPart(float part) => _scorch.Alpha = _black * part;
-
     public void SetFlameSize(float size)
     {
         _flameSize = size;

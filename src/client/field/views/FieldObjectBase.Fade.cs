@@ -9,15 +9,14 @@ public abstract partial class FieldObjectBase
         PressSeconds = 0.07f,
         ReleaseSeconds = 0.28f;
 
-    // As long as its icon takes to come or to go.
-    private const double PassSeconds = MinimalizeFieldObjectBase.FadeSeconds;
+    // About as large as its icon, and how long it takes from there to its own size.
+    private const float SizeOfIcon = 0.5f;
+    private const double PassSeconds = 0.15;
 
     private readonly TweenSlot _fade = new(),
         _press = new(),
         _pass = new();
 
-    // Without what comes to it later, as a siege does: that fades by itself, and goes on to other views.
-    private List<WorldSprite> _ofModel = [];
     private float _pressedSize = 1;
 
     public void Press(bool isDown)
@@ -66,11 +65,11 @@ public abstract partial class FieldObjectBase
             sprite.Alpha = alpha;
     }
 
-    /// <summary>The full look goes while the icon comes, and comes while that goes.</summary>
+    /// <summary>The full look grows out of the icon, and shrinks into it.</summary>
     protected virtual bool PassesIntoIcon => false;
 
-    /// <summary>Its full look can be drawn.</summary>
-    protected virtual bool IsLookThere => _ofModel.TrueForAll(static one => !one.IsActive || one.Sprite is null or { IsThere: true });
+    /// <summary>Of its full size, while it does so; else 1.</summary>
+    protected float Unfolded { get; private set; } = 1;
 
     /// <summary>It is still seen, or already, beside its icon.</summary>
     private bool IsPassing => _pass.IsBusy;
@@ -79,25 +78,21 @@ public abstract partial class FieldObjectBase
     {
         if (!PassesIntoIcon || _fade.IsBusy)
             return;
-        var (from, to) = state == EVisualState.ZoomInOut ? (0, 1) : (1, 0);
-        _pass.Start(() => Tween.Float(Use, () => from, ShowPart, to, PassSeconds).From(from).OnEnd(EndPass));
+        var (from, to) = state == EVisualState.ZoomInOut ? (SizeOfIcon, 1f) : (1f, SizeOfIcon);
+        _pass.Start(() => Tween.Float(Use, () => Unfolded, Unfold, to, PassSeconds).From(from).OnEnd(EndPass));
+    }
+
+    private void Unfold(float size)
+    {
+        Unfolded = size;
+        ApplySize();
     }
 
     private void EndPass()
     {
         _pass.Kill();
-        ShowModel(GetVisualState() == EVisualState.ZoomInOut);
-        ShowPart(1);
-    }
-
-    /// <summary>Its full look is there, if only in part.</summary>
-    protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
-
-    /// <summary>So much of the full look is seen, from 0 to 1.</summary>
-    protected virtual void ShowPart(float part)
-    {
-        foreach (var sprite in _ofModel)
-            sprite.Alpha = part;
+        Unfolded = 1;
+        ShowWholeOrIcon(GetVisualState());
     }
 
     private void StartAnew()

@@ -88,8 +88,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         // Only for fingers.
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
-        _ofModel = _model.FindAllBelow<WorldSprite>();
-        _changer?.IsLookThere = () => IsLookThere;
+        _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data);
         OnActiveChanged.Subscribe(
             Life,
             active =>
@@ -155,11 +154,22 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>The icon takes the full look's place, or gives it back.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
-        ShowModel(state == EVisualState.ZoomInOut || IsPassing);
         if (state == EVisualState.Minimalize)
             _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
+        ShowWholeOrIcon(state);
+    }
+
+    // Never both.
+    private void ShowWholeOrIcon(EVisualState state)
+    {
+        var isWhole = state == EVisualState.ZoomInOut || IsPassing;
+        ShowModel(isWhole);
+        _changer?.MinimalizeInstance?.Owner.Active = !isWhole;
         ApplySize();
     }
+
+    /// <summary>Its full look is seen.</summary>
+    protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
 
     /// <summary>Flames over its icon, which is seen far out.</summary>
     protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
@@ -194,9 +204,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     {
         Vector2 reach;
         var icon = _changer?.MinimalizeInstance;
-        // Also while it fades away: the camera may come from the plan of the world within a frame, where icons are many times as large.
+        // Also while it waits for the full look: the camera may come from the plan of the world within a frame, where icons are many times as large.
         icon?.ApplyScale();
-        if (icon is not null && GetVisualState() == EVisualState.Minimalize)
+        if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsPassing)
             reach = new Vector2(icon.Height / 2, icon.Depth);
         else
         {

@@ -29,6 +29,10 @@ public sealed class FieldObjectChangerByLOD : Component
         public ELevelOfDetail MaxLod;
     }
 
+    // Seconds at most for which an icon waits for the full look's pictures.
+    private const double LongestWait = 1;
+
+    private readonly Lifetime _lookComes = new();
     private List<VisualSettingsByLOD> _visualSettingByLOD = [];
     private List<ELevelOfDetail> _uiHideLOD = [];
     private MinimalizeFieldObjectBase? _minializeFieldObjectBase;
@@ -39,7 +43,7 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>Nothing hangs over the view at this level.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
-    /// <summary>The full look can be drawn; its icon stays as long as that takes.</summary>
+    /// <summary>Asks for the full look's pictures, and answers whether they have come: its icon stays until then.</summary>
     public Func<bool>? IsLookThere { get; set; }
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
@@ -50,10 +54,13 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>For a view from its pool: it begins with its full look, as a new one does, and not with the icon of its last life.</summary>
     public void StartAnew()
     {
+        _lookComes.Clear();
         _zoomChangeUpdatedLOD = null;
         VisualState = EVisualState.ZoomInOut;
-        _minializeFieldObjectBase?.Show(false, fades: false);
+        _minializeFieldObjectBase?.Owner.Active = false;
     }
+
+    protected override void OnCreated() => Life.Add(_lookComes);
 
     public void OnUpdate(ELevelOfDetail level)
     {
@@ -63,10 +70,25 @@ public sealed class FieldObjectChangerByLOD : Component
         UIHideState.Value = _uiHideLOD.Contains(level);
         if (_visualSettingByLOD.Find(range => range.MinLod <= level && level <= range.MaxLod) is not { } setting)
             return;
-        _minializeFieldObjectBase?.Show(setting.State == EVisualState.Minimalize, fades: setting.State != VisualState, IsLookThere);
+        _lookComes.Clear();
         if (setting.State == VisualState)
             return;
-        VisualState = setting.State;
-        OnVisualStateChanged.Raise(VisualState);
+        if (setting.State == EVisualState.Minimalize || IsLookThere?.Invoke() != false)
+        {
+            Change(setting.State);
+            return;
+        }
+        _lookComes.Run(async token =>
+        {
+            var latest = GameClock.RealTime + LongestWait;
+            await Wait.Until(() => IsLookThere() || GameClock.RealTime > latest, token);
+            Change(setting.State);
+        });
+    }
+
+    private void Change(EVisualState state)
+    {
+        VisualState = state;
+        OnVisualStateChanged.Raise(state);
     }
 }

@@ -16,6 +16,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private readonly ListenerObserver<FieldObjectCommon> _onSpawnedView = new();
     private readonly Lifetime _field = new(),
         _iconsCome = new();
+    private ELevelOfDetail _shownLevel;
 
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
@@ -179,6 +180,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
 
     private void ShowLevel(ELevelOfDetail level)
     {
+        _shownLevel = level;
         ShowParents(level);
         foreach (var one in _fieldObjects.Values)
             one.OnLodChanged(level);
@@ -207,6 +209,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
+        // From near nothing is an icon, however late the others hear of the new level.
+        if (IsNear(change.Current) && !IsNear(_shownLevel))
+            ShowLevel(change.Current);
+
+        static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
     // Those who watch views of a kind hear of a change when the object has taken it.

@@ -7,7 +7,8 @@ public abstract class FieldObjectStayable : FieldObjectBase
 
     protected override bool PassesIntoIcon => true;
 
-    protected override float Size => FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
+    protected override float Size =>
+        FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * Unfolded;
 
     public override IInputProcessable? CreateProxy() =>
         FieldObjectData is IFieldObjectStayable place && place.GetStayMyTroops().FirstOrDefault() is { } troop ? troop : base.CreateProxy();

@@ -98,20 +98,9 @@ public static class ViewPictures
     {
         foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
         {
-            if (!IsNear(one.GetWorldPosition(), place, reach))
-                continue;
-            if (one is FieldObjectCity city)
-            {
-                if (withOthers || city.IsMine())
-                    Assets.Expect(City.GetPicture(city));
-            }
-            else if (one is FieldObjectTroop troop)
-            {
-                if (withOthers)
-                    ExpectTroop(troop);
-            }
-            else if (FieldObjectPictures.GetPath(one) is { } path && path.StartsWith(MapDrawings, StringComparison.Ordinal))
-                Assets.Expect(FieldSprites.Get(path));
+            var isOthers = one is FieldObjectTroop || one is FieldObjectCity && !one.IsMine();
+            if (IsNear(one.GetWorldPosition(), place, reach) && (withOthers || !isOthers))
+                ExpectPlace(one);
         }
         foreach (var group in DecoUpdater.Instance.Groups)
         {
@@ -123,6 +112,23 @@ public static class ViewPictures
         }
     }
 
+    /// <summary>One of those that stand or march on the near map. True when it can be drawn already.</summary>
+    public static bool ExpectPlace(FieldObjectCommon one)
+    {
+        if (one is FieldObjectTroop troop)
+            return ExpectTroop(troop);
+        if (one is FieldObjectCity city)
+            return Expect(City.GetPicture(city));
+        var path = FieldObjectPictures.GetPath(one);
+        return path?.StartsWith(MapDrawings, StringComparison.Ordinal) != true || Expect(FieldSprites.Get(path));
+    }
+
+    private static bool Expect(Sprite? sprite)
+    {
+        Assets.Expect(sprite);
+        return sprite is null or { IsThere: true };
+    }
+
     /// <summary>An army that will fight in a moment, and the faces that stand for it.</summary>
     public static void ExpectFighters(FieldObjectTroop troop)
     {
@@ -130,40 +136,44 @@ public static class ViewPictures
         Assets.Expect(TroopFaces.Of(troop));
     }
 
-    private static void ExpectTroop(FieldObjectTroop troop)
+    private static bool ExpectTroop(FieldObjectTroop troop)
     {
-        ExpectArmy(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, troop.IsMovingState);
-        ExpectFigure((troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey, troop.IsMovingState);
+        var isThere = ExpectArmy(troop.PrimaryCommanderId, troop.SecondaryCommanderId, troop.Soldiers, troop.IsMovingState);
+        isThere &= ExpectFigure((troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey, troop.IsMovingState);
         if (troop is FieldObjectNpcTroop { IsWandering: false })
-            Assets.Expect(NpcTroop.GetCamp(troop));
+            isThere &= Expect(NpcTroop.GetCamp(troop));
         if (troop is FieldObjectRaidBoss)
-            Assets.Expect(DragonBody.Trunk);
+            isThere &= Expect(DragonBody.Trunk);
         if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage or FieldObjectRaidBoss)
-            Assets.Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
+            isThere &= Expect(FieldSprites.Get(FieldObjectPictures.GetPath(troop)));
+        return isThere;
     }
 
-    /// <summary>Those whom a troop consists of, on the march or at rest.</summary>
-    public static void ExpectArmy(int commanderId, int secondId, IEnumerable<SoldierData> soldiers, bool isMarching)
+    /// <summary>Those whom a troop consists of, on the march or at rest. True when all can be drawn already.</summary>
+    public static bool ExpectArmy(int commanderId, int secondId, IEnumerable<SoldierData> soldiers, bool isMarching)
     {
         var commanders = DataContext.Tables.CommanderBasic;
-        ExpectFigure(commanders.GetDataNodeByIndex(commanderId)?.AnimationKey, isMarching);
-        ExpectFigure(commanders.GetDataNodeByIndex(secondId)?.AnimationKey, isMarching);
-        ExpectFigure(DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey, isMarching);
+        var isThere = ExpectFigure(commanders.GetDataNodeByIndex(commanderId)?.AnimationKey, isMarching);
+        isThere &= ExpectFigure(commanders.GetDataNodeByIndex(secondId)?.AnimationKey, isMarching);
+        isThere &= ExpectFigure(DataContext.Tables.TroopFormation.CommonNode.BannermanAnimationKey, isMarching);
         foreach (var group in soldiers)
             if (group.amount > 0 && group.GetSoldierData()?.AnimationKey is { } who)
             {
-                ExpectFigure(who, isMarching);
-                ExpectFigure(FieldSprites.FindOtherLook(who), isMarching);
+                isThere &= ExpectFigure(who, isMarching);
+                isThere &= ExpectFigure(FieldSprites.FindOtherLook(who), isMarching);
             }
+        return isThere;
     }
 
     // Each figure's pictures of one action share a page.
-    private static void ExpectFigure(string? who, bool isMarching)
+    private static bool ExpectFigure(string? who, bool isMarching)
     {
+        var isThere = true;
         if (string.IsNullOrEmpty(who))
-            return;
+            return isThere;
         ReadOnlySpan<string> actions = isMarching ? ["walk"] : ["idle", "sit"];
         foreach (var action in actions)
-            Assets.Expect(FieldSprites.GetFigure(who, action, 1).FirstOrDefault());
+            isThere &= Expect(FieldSprites.GetFigure(who, action, 1).FirstOrDefault());
+        return isThere;
     }
 }

@@ -7,22 +7,7 @@ namespace Verdanth;
 /// <summary>The small picture that stands for a map object far out, with a rim in the colour of its owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
-    /// <summary>The full look comes or goes in the same time, so short that nobody sees both.</summary>
-    public const float FadeSeconds = 0.12f;
-
-    private const float SizeAtFirst = 0.8f;
-
     private const string FireTemplate = "IconFire";
-
-    // An army's full look has gone already when it begins to come.
-    private const float PresenceAtFirst = 0.5f;
-
-    // Seconds at most for which it waits for the full look's pictures.
-    private const double LongestWait = 1;
-
-    private readonly TweenSlot _fade = new();
-    private readonly Lifetime _leaving = new();
-    private float _presence = 1;
 
     // Null while what it stands for does not burn.
     private SceneObject? _fire;
@@ -61,53 +46,9 @@ public class MinimalizeFieldObjectBase : Component
 
     public virtual void ApplyScale()
     {
-        var grown = float.Lerp(SizeAtFirst, 1, _presence);
-        var size = _initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier) * grown;
+        var size = _initialScale * FieldObjectManager.Instance.Scaler.GetScaleFactor(TemplateIdentifier);
         Owner.LocalScale = new Vector3(new Vector2(size), 1);
     }
-
-    protected override void OnCreated() => Life.Add(_leaving);
-
-    /// <summary>
-    /// It comes or goes little by little while the full look is already there, or still; and goes no sooner than that can be drawn.
-    /// </summary>
-    public void Show(bool isShown, bool fades, Func<bool>? isLookThere = null)
-    {
-        _leaving.Clear();
-        _fade.Kill();
-        if (isShown)
-            Owner.Active = true;
-        if (!fades)
-        {
-            SetPresence(1);
-            Owner.Active = isShown;
-            return;
-        }
-        if (isShown)
-            SetPresence(PresenceAtFirst);
-        if (isShown || isLookThere is null)
-            Fade(isShown);
-        else
-            _leaving.Run(async token =>
-            {
-                var latest = GameClock.RealTime + LongestWait;
-                // The full look is made meanwhile.
-                await Wait.NextFrame(token);
-                await Wait.Until(() => isLookThere() || GameClock.RealTime > latest, token);
-                Fade(isShown: false);
-            });
-    }
-
-    private void Fade(bool isShown) =>
-        _fade.Start(() =>
-            Tween
-                .Float(Life, () => _presence, SetPresence, isShown ? 1 : 0, FadeSeconds)
-                .OnEnd(() =>
-                {
-                    Owner.Active = isShown;
-                    SetPresence(1);
-                })
-        );
 
     /// <summary>To be put out before its view goes back to its pool.</summary>
     public void ShowFire(bool burns)
@@ -128,13 +69,6 @@ public class MinimalizeFieldObjectBase : Component
         _fire.LocalScale = new Vector3(new Vector2(icon.Drawn.Width / 2 / WorldSprite.PointsToUnit), 1);
         foreach (var part in _fire.FindAllBelow<WorldDrawn>())
             part.SortingLayer = _renderer.SortingLayer;
-    }
-
-    private void SetPresence(float presence)
-    {
-        _presence = presence;
-        _renderer.Alpha = presence;
-        ApplyScale();
     }
 
     protected virtual Color GetColor(FieldObjectCommon one) => GetColor(RelationshipHelper.GetShownRelationship(one));
