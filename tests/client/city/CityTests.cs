@@ -403,6 +403,33 @@ public sealed class CityTests : NetworkTest
     }
 
     [Fact]
+    public void The_wheel_changes_between_city_and_map_behind_closed_clouds()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 240;
+        foreach (var (notches, share) in new[] { (-1, 1), (1, 0) })
+        {
+            Assert.True(Runtime.RunUntil(() => Tiler.MainBuilding!.FarView == 1 - share && !Tiler.IsClouded.CurrentValue, 3));
+            var wasInCity = LODViewResource.IsVillageView(camera.CurrentLod);
+            camera.OnWheel(Screen.Size / 2, notches);
+            Assert.True(Runtime.RunUntil(() => LODViewResource.IsVillageView(camera.CurrentLod) != wasInCity, 2));
+            Assert.True(Tiler.IsClouded.CurrentValue && !Tiler.IsClosing);
+        }
+    }
+
+    [Fact]
+    public void A_flight_far_out_leaves_no_clouds_behind_that_would_hold_the_wheel()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 120;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 0 && !Tiler.IsClouded.CurrentValue, 3));
+        camera.FlyTo(new CameraView(camera.ViewPointOnField, 1500), 0.5f).Forget();
+        Assert.True(Runtime.RunUntil(() => camera.DistanceFromViewPoint == 1500 && !camera.CameraLocked, 3));
+        camera.OnWheel(Screen.Size / 2, -1);
+        Assert.True(Runtime.RunUntil(() => camera.DistanceFromViewPoint > 1700, 2));
+    }
+
+    [Fact]
     public void A_flight_home_that_is_broken_off_leaves_the_city_its_picture()
     {
         var camera = CameraManager.Instance;

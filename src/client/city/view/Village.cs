@@ -206,7 +206,12 @@ public sealed class Village : Component, IViewedCity
             Tiler.UnselectBuilding();
     }
 
-    public void SetVillageTileActive(bool isActive) => Tiler.Owner.Active = isActive;
+    public void SetVillageTileActive(bool isActive)
+    {
+        if (!isActive)
+            Tiler.EndChange();
+        Tiler.Owner.Active = isActive;
+    }
 
     /// <summary>The ground of a new age, with its walls.</summary>
     public void BuildCastle()

@@ -53,8 +53,8 @@ public sealed partial class CameraManager
     private float NearestInField =>
         CameraSettingResource.Instance.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
-    /// <summary>How much ground is seen across the screen from where city and map meet.</summary>
-    public float BreadthAtBorder => Breadth * NearestInField;
+    /// <summary>How much ground is seen across the screen from where the clouds over the city part on the way out.</summary>
+    public float BreadthOverHome => Breadth * HeightOverHome;
 
     /// <summary>The camera stands over the player's city, as high as it can without seeing the map.</summary>
     public void StandOverCity()

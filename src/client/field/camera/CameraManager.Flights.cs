@@ -45,6 +45,9 @@ public sealed partial class CameraManager
     /// <summary>The camera is still in the city, but a flight or the wheel takes it out to the map.</summary>
     public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
 
+    /// <summary>The camera is still over the map, but the wheel takes it into a city.</summary>
+    public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
+
     private bool _fliesToMap;
 
     // What is seen at the end of a flight over the map: its objects are made on the way.

@@ -27,8 +27,9 @@ public sealed partial class CameraManager
 
     private (Vector2 Point, float Notches) _turn;
 
-    // In times of the distance where city and map meet: from here the land around the city is seen.
-    private const float OverHomeLand = 1.4f;
+    // In times of the distance where city and map meet: from here the city's picture shows its temple as large as the city does at its highest. What lies
+    // between is skipped.
+    private const float OverHomeLand = 2.4f;
 
     // Pixels within which the mouse still points to the same.
     private const float SamePointing = 16;
@@ -54,6 +55,8 @@ public sealed partial class CameraManager
 
         var under = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
         var pointed = TargetFieldSpawnable is null ? PlaceFor(screenPoint, under) : start;
+        if (distance >= NearestInField && distance < HeightOverHome && (FindCity(pointed) ?? FindCity(start)) is not null)
+            distance = notches > 0 ? HighestOverCity : HeightOverHome;
         var city = distance < NearestInField ? FindCity(pointed) ?? FindCity(start) : null;
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
@@ -63,6 +66,10 @@ public sealed partial class CameraManager
         end = HoldZoomWithin(end, distance, isWayIn: distance < from);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
+
+    private float HighestOverCity => 0.99f * NearestInField;
+
+    private float HeightOverHome => OverHomeLand * NearestInField;
 
     /// <summary>The distance to which the wheel has the camera on its way.</summary>
     public float? WheelGoal => _wheel?.Distance;
@@ -96,16 +103,23 @@ public sealed partial class CameraManager
             (_wheel, _wheelPace, _wheelWait) = (null, 0, 0);
             return;
         }
-        var distance =
-            IsCityAt(DistanceFromViewPoint) || VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true
-                ? MathF.Min(goal, MathF.Max(OverHomeLand * NearestInField, DistanceFromViewPoint))
-                : MathF.Max(goal, MathF.Min(MapPlan.Current?.NearestByWheel ?? 0, DistanceFromViewPoint));
+        var (isInCity, tiler) = (IsCityAt(DistanceFromViewPoint), VillageManager.Instance.Tiler.OrNull());
+        var (changes, isClouded) = (isInCity != IsCityAt(goal), tiler?.IsClouded.CurrentValue == true);
+        float distance;
+        if (changes && tiler?.IsClosing == true)
+            distance = isInCity ? HighestOverCity : DistanceFromViewPoint;
+        else if (isInCity || isClouded)
+            distance = MathF.Min(goal, MathF.Max(HeightOverHome, DistanceFromViewPoint));
+        else
+            distance = MathF.Max(goal, MathF.Min(MapPlan.Current?.NearestByWheel ?? 0, DistanceFromViewPoint));
         // A damped spring sets off and arrives softly, and takes further turns on the way.
         var (left, time) = (MathF.Log(DistanceFromViewPoint / distance), TimeUtil.UnscaledDeltaTime);
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);
         left = (left + swing * time) * rest;
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
-        var isThere = MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
+        // Behind clouds nobody sees the way.
+        var isThere =
+            changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
         var isAtPlan = !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(next));
         var isAtBorder = isAtPlan || KindAt(next) != KindAt(DistanceFromViewPoint);

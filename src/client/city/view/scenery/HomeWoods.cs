@@ -16,6 +16,9 @@ internal sealed class HomeWoods(SceneObject town)
     private const float RoomToGrow = 2.4f,
         GrowthInFront = 1.7f;
 
+    // What grows more often than that within a frame does so behind clouds: nobody is to see the others come.
+    private const float Leap = 0.5f;
+
     // Half the width of a grove, and how often it is seen whether others have come to stand there.
     private const float GroveReach = 1.8f;
     private const double SecondsBetweenLooks = 0.5;
@@ -76,7 +79,10 @@ internal sealed class HomeWoods(SceneObject town)
         var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         if (growth != _growth)
         {
+            var leaps = MathF.Abs(growth - _growth) > Leap;
             _growth = growth;
+            if (leaps)
+                Settle();
             // In the city's own view all of them stand.
             if (growth == 1)
                 foreach (var grove in _groves)
@@ -107,6 +113,12 @@ internal sealed class HomeWoods(SceneObject town)
                 isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
             grove.IsTaken = isTaken;
         }
+    }
+
+    private void Settle()
+    {
+        foreach (var grove in _groves)
+            grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
     }
 
     private void MakeWay(float seconds)

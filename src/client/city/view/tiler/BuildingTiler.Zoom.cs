@@ -23,6 +23,9 @@ public sealed partial class BuildingTiler
     // Of the width of town and view: the fields and the screen's corners are hidden too.
     private const float CloudsWidth = 1.25f;
 
+    // Only after its first frames a view tells of all that it lacks.
+    private const int WholeFrames = 3;
+
     // Clouds of width 1 fill a view that is no wider than this.
     private const float FillingWidth = 1.5f;
 
@@ -44,13 +47,24 @@ public sealed partial class BuildingTiler
         _isAwaited;
     private double _latest;
     private ScenePatience _patience = new();
+    private int _wholeFrames;
     private long _hiddenIn = -2;
 
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    // On all of its way home a flight shows the city; on the way out the clouds begin to close at once.
-    private bool IsOnMap =>
-        IsCityView ? _isMyVillage && CameraManager.Instance.IsLeavingCity : !(_isMyVillage && CameraManager.Instance.IsLandingInCity);
+    /// <summary>Clouds are about to hide the city and the land around it: until then the camera stays on its side of the border.</summary>
+    public bool IsClosing =>
+        IsActive && MainBuilding is not null && _clouds.AreThere && _cover < 1 && (_isOnMap != IsOnMap || _farView != (_isFar ? 1 : 0));
+
+    // On all of its way home a flight shows the city; the clouds begin to close as soon as the camera is to leave the city, or the wheel to enter it.
+    private bool IsOnMap
+    {
+        get
+        {
+            var camera = CameraManager.Instance;
+            return IsCityView ? _isMyVillage && camera.IsLeavingCity : !_isMyVillage || !camera.IsLandingInCity && !camera.IsEnteringCity;
+        }
+    }
 
     /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
@@ -74,6 +88,16 @@ public sealed partial class BuildingTiler
             return;
         _hiddenIn = GameClock.Frame;
         Cover(1);
+    }
+
+    /// <summary>City and picture have taken each other's place: nobody sees the rest, and no cloud stays behind.</summary>
+    public void EndChange()
+    {
+        (_isFar, _isAwaited) = (_isOnMap, false);
+        if (_cover > 0)
+            Cover(0);
+        if (_farView != (_isFar ? 1 : 0))
+            SetFarView(_isFar ? 1 : 0);
     }
 
     protected override void OnFrame()
@@ -102,13 +126,13 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Up to where city and map meet they fill the screen, wherever that is over the city: the land around changes too. From farther away they lie over
-    // the city.
+    // Up to where they part on the way out they fill the screen, wherever that is over the city: the land around changes too. From farther away they lie
+    // over the city.
     private void PlaceClouds()
     {
         var camera = CameraManager.Instance;
         var town = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(Age)?.SizeX ?? 0;
-        var (widest, view) = (MathF.Max(town, camera.BreadthAtBorder), camera.ViewBox2D);
+        var (widest, view) = (MathF.Max(town, camera.BreadthOverHome), camera.ViewBox2D);
         var width = CloudsWidth * MathF.Min(widest, view.Width);
         _clouds.Owner.LocalScale = new Vector3(width, width, 1);
         var nearness = Math.Clamp(2 * FillingWidth - view.Width / widest, 0, 1);
@@ -137,14 +161,15 @@ public sealed partial class BuildingTiler
             return false;
         if (!_isFar && !IsCityView)
             return true;
+        _wholeFrames = UISceneManager.IsViewWhole && Countryside.Current?.IsLaying != true ? _wholeFrames + 1 : 0;
         var fillsView = CameraManager.Instance.ViewBox2D.Width < _clouds.Owner.LocalScale.X * FillingWidth;
-        return fillsView && !UISceneManager.IsViewWhole && !_patience.IsOver;
+        return fillsView && _wholeFrames < WholeFrames && !_patience.IsOver;
     }
 
     private void Cover(float part)
     {
         if (part == 1 && _cover < 1)
-            _patience = new ScenePatience();
+            (_patience, _wholeFrames) = (new ScenePatience(), 0);
         _cover = part;
         if (part > 0)
             PlaceClouds();
@@ -155,7 +180,7 @@ public sealed partial class BuildingTiler
     // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
     private bool MustWait(bool isFar)
     {
-        if (IsThere(isFar) || IsCityView || !isFar && !IsThere(isFar: true))
+        if (IsThere(isFar) || IsCityView || CameraManager.Instance.IsEnteringCity || !isFar && !IsThere(isFar: true))
             return false;
         if (!_isAwaited)
             _latest = GameClock.RealTime + LongestWait;

@@ -96,13 +96,26 @@ public sealed class Countryside : Component
 
     private float Side => TileSize * _coarseness;
 
+    /// <summary>That of the field; null in one without.</summary>
+    public static Countryside? Current { get; private set; }
+
+    /// <summary>More plants are on their way.</summary>
+    public bool IsLaying => _isLaying;
+
     protected override void OnCreated()
     {
+        Current = this;
         _plants = new SceneObject("plants", Owner) { Active = false };
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         _woods = new ChunkWoods(map, areNear: true);
         CameraManager.Instance.OnFlight.Listen(Life, Expect);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Current == this)
+            Current = null;
     }
 
     protected override void OnFrame()
@@ -112,10 +125,10 @@ public sealed class Countryside : Component
         _plants.Active = coarseness > 0;
         if (coarseness == 0)
             return;
-        Lay(camera.ViewBox2D, coarseness);
         var growth = HomeWoods.GrowthAt(camera.DistanceFromViewPoint);
         var hasGrown = growth != _growth;
         _growth = growth;
+        Lay(camera.ViewBox2D, coarseness);
         _frame++;
         var looks = _frame % FramesBetweenLooks == 0;
         if (hasGrown || looks || _makesWay)
