@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Colour over the whole width of the screen, at its place in the world's order: haze, the blue of the night.</summary>
+/// <summary>Colour over the whole width of the screen, at its place in the world's order: haze, the blue of the night. What it hides wholly is not painted.</summary>
 public sealed class WorldVeil : WorldDrawn
 {
     private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
@@ -43,6 +43,8 @@ public sealed class WorldVeil : WorldDrawn
         var endsClear = (From == 0 || _lower.A == 0) && (To == 1 || _upper.A == 0);
         if (!Runtime.Current.Host.IsSoftware && endsClear && list.Add(new Veil(Parts(_lower * light), Parts(_upper * light), From, To)))
             return;
+        if (_lower.A == 1 && _upper.A == 1 && (From, To) == (0, 1))
+            list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
         var (from, to) = (From * 2 - 1, To * 2 - 1);
         var vertices = list.Add(Texture.White, 4, Quad);
         for (var i = 0; i < vertices.Length; i++)

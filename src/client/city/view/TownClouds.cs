@@ -19,19 +19,28 @@ public sealed class TownClouds : Component
     private const float Drift = 0.035f,
         Turns = 2;
 
+    private static readonly Color MistColor = Color.Parse("#dce5f7");
+
     private readonly List<(WorldSprite Cloud, Vector3 Place, Vector3 Way)> _clouds = [];
 
     /// <summary>Closes the gaps between them, and ends softly around them.</summary>
     [Required]
     private WorldSprite _mist = null!;
 
+    /// <summary>In its place where closed clouds fill the screen: nothing below is painted then.</summary>
+    [Required]
+    private WorldVeil _lid = null!;
+
     /// <summary>They can be drawn now.</summary>
     public bool AreThere => _clouds.TrueForAll(static one => one.Cloud.Sprite is { IsThere: true });
 
     /// <summary>From 0, when nothing is seen of them, to 1, when nothing is seen of the city.</summary>
-    public void Cover(float part)
+    public void Cover(float part, bool fillsView = false)
     {
         Owner.Active = part > 0;
+        _lid.Owner.Active = part == 1 && fillsView;
+        _mist.Owner.Active = !_lid.Owner.Active;
+        _lid.Lower = _lid.Upper = MistColor * Color.Mix(Color.White, _mist.ByNight, WorldView.Current.Night);
         _mist.Alpha = Ease((part - 1 + Misting) / Misting);
         for (var i = 0; i < _clouds.Count; i++)
         {

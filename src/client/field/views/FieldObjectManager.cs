@@ -107,6 +107,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
+        // It is made a little before it comes into sight.
+        if (view.GetVisualState() == EVisualState.ZoomInOut)
+            ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)
             DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
         kind.Spawned.OnNext(view);

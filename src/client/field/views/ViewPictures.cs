@@ -11,16 +11,16 @@ public static class ViewPictures
     private const string MapDrawings = "map/";
 
     // Units from the middle that are seen from a camera one unit high, and a little more.
-    private static readonly Vector2 SeenFromUnit = new(0.36f, 0.24f);
+    private static readonly Vector2 SeenFromUnit = new(0.15f, 0.09f);
 
     // More than lies between the shore and the land's first grass.
     private const float BeachWidth = 100;
 
     // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view: so many times as far as the camera
     // sees from there.
-    private const float NearHeight = 250,
+    private const float NearHeight = 600,
         FarHeight = 700,
-        RangeAhead = 2;
+        RangeAhead = 5;
 
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)

@@ -50,6 +50,8 @@ public sealed partial class BuildingTiler
     private int _wholeFrames;
     private long _hiddenIn = -2;
 
+    private bool FillsView => CameraManager.Instance.ViewBox2D.Width < _clouds.Owner.LocalScale.X * FillingWidth;
+
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     /// <summary>Clouds are about to hide the city and the land around it: until then the camera stays on its side of the border.</summary>
@@ -162,8 +164,7 @@ public sealed partial class BuildingTiler
         if (!_isFar && !IsCityView)
             return true;
         _wholeFrames = UISceneManager.IsViewWhole && Countryside.Current?.IsLaying != true ? _wholeFrames + 1 : 0;
-        var fillsView = CameraManager.Instance.ViewBox2D.Width < _clouds.Owner.LocalScale.X * FillingWidth;
-        return fillsView && _wholeFrames < WholeFrames && !_patience.IsOver;
+        return FillsView && _wholeFrames < WholeFrames && !_patience.IsOver;
     }
 
     private void Cover(float part)
@@ -173,7 +174,7 @@ public sealed partial class BuildingTiler
         _cover = part;
         if (part > 0)
             PlaceClouds();
-        _clouds.Cover(part);
+        _clouds.Cover(part, FillsView);
         _isClouded.Value = part > Clouded;
     }
 
