@@ -236,10 +236,16 @@ public partial class BattleTroop
     /// <summary>Whoever looks at it in a fight sees the enemy too, and both where no button hides them.</summary>
     public override Vector2 ViewPoint => base.ViewPoint + _toFight;
 
-    // All of the fight comes into view, once both sides know where they stand.
+    // Another one of the player's or his friends' fights there already.
+    private bool JoinsFriends =>
+        FieldObjectManager.Instance.Views.Any(view =>
+            view is BattleTroop other && other.EnemyId == EnemyId && other._fightsFrom < _fightsFrom && other.ConcernsPlayer()
+        );
+
+    // All of the fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there.
     private void ShowFight()
     {
-        if (IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover)
+        if (IsFighting && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
             CameraManager.Instance.ShowFight(cover);
     }
 
