@@ -13,9 +13,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // One after the other, so that they never lie in a heap.
     private const float SecondsBetween = 0.15f;
 
-    // In units of the canvas: its crest, what the spoils take below it, how far it keeps from the troops' list, and from an army that it must not
-    // cover.
-    private static readonly Vector2 Crest = new(216, 116);
+    // In units of the canvas: its crest, as wide as the spoils may be, what those take below it, how far it keeps from the troops' list, and from an
+    // army that it must not cover.
+    private static readonly Vector2 Crest = new(300, 116);
     private const float BelowCrest = 70,
         BesideList = 20,
         BesideArmy = 12;

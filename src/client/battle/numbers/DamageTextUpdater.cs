@@ -90,6 +90,15 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     public void RequestClear() => _requests.Clear();
 
+    /// <summary>A number rises there now.</summary>
+    public bool Covers(in Area sign)
+    {
+        foreach (var (_, _, _, area, _) in _actives)
+            if (area.Overlaps(sign))
+                return true;
+        return false;
+    }
+
     // The player's side has a colour of its own, and strangers who fight each other have theirs.
     private static Color FindLossColor(FieldObjectBase view, ERelationship relationship, DamageTextResource.Look look) =>
         relationship is ERelationship.Me or ERelationship.Ally ? DamageTextResource.Instance.OwnLossTextColor

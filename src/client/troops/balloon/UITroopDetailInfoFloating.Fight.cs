@@ -28,6 +28,9 @@ public sealed partial class UITroopDetailInfoFloating
         IsAmidMen = 80,
         IsBelowMen = 120;
 
+    // How clearly it is seen when it comes where a number still rises: that goes first, and the next ones keep away.
+    private const float BehindNumber = -1.5f;
+
     // For so long it waits until all stand, and the camera too.
     private const double MostWait = 2;
 
@@ -49,7 +52,7 @@ public sealed partial class UITroopDetailInfoFloating
 
     private bool _isMixedUp;
 
-    // Fades in from 0 to 1.
+    // Fades in from 0 to 1, and sooner than that nothing is seen of it.
     private float _clearness = 1;
 
     private bool FightsOnMap => !IsInAdventure && Data is { IsInBattle: true };
@@ -72,7 +75,8 @@ public sealed partial class UITroopDetailInfoFloating
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
             _leader = troop.TroopAppearance!.Leader!.Goal;
             _isMakeshift = IsBelowMenus(FindWish(lens, troop, troop.TroopAppearance.Leader));
-            (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, 0);
+            var waits = DamageTextUpdater.Instance.Covers(CardAround(place));
+            (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, waits ? BehindNumber : 0);
         }
         if (_stand is not { } shown)
         {

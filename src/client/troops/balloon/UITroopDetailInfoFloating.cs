@@ -111,7 +111,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         _isMixedUp = !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(name.Owner) || IsBelowVictory);
         if (_isMixedUp)
             _clearness = 0;
-        _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : _clearness;
+        _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : MathF.Max(0, _clearness);
     }
 
     // In a stage whoever has lost his last man goes with his band, though the record keeps him until the result.
