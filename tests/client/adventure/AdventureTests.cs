@@ -292,9 +292,13 @@ public sealed class AdventureTests : ArmyTest
         var icon = Seen("troops")!.FindAllBelow<UITroopIcon>().Single(one => one.FieldObjectTroop == Mine[0].FieldObjectTroop);
         Until(() => Mine[0].FieldObjectTroop is null);
         Assert.Null(icon.FieldObjectTroop);
+        Keys.Press(Key.Escape);
+        Until(() => UIManager.Instance.GetLastOpenedPopup() is not null);
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
         Until(() => Seen("NextStage") is not null);
+        // The question whether to give up.
+        Assert.Null(UIManager.Instance.GetLastOpenedPopup());
         Assert.NotNull(Seen("TryAgain"));
         PressTwice("NextStage");
         Assert.Equal((2, 3000), (Field.Stage.Area.AreaNumber, Mine[2].FieldObjectTroop!.TotalSoldierCount));
