@@ -73,7 +73,7 @@ public partial class BattleTroop
     private const float Approach = 34;
 
     // In units of the map: what its screen leaves free between the clock and the boss's bar.
-    private const float StageHeight = 45;
+    private const float StageHeight = 42;
 
     /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
     protected virtual bool IsRooted => false;
