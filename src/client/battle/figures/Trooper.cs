@@ -21,6 +21,9 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int LeadingSiege = 7;
 
+    // It does not lie there as a body does: its stones do.
+    private const string Boulder = "boulder";
+
     // Whose drawing is so wide by its height has a long body.
     private const float Long = 1.1f;
 
@@ -524,6 +527,13 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
     public void Dead()
     {
+        if (Who == Boulder)
+        {
+            Leave();
+            SkillManager.Instance.PlayEffect("BoulderBreaks", Owner.Position, scale: Owner.Scale.X / Troop.ZoomFactor);
+            Keep();
+            return;
+        }
         // A beast has a long body, and bears no arms; that of a dragon falls by itself.
         var isLong = Sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * Long;
         if (!isLong && !Wades)

@@ -1,56 +1,169 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    /// <summary>A boulder that has got up: a cross face in the stone, moss and a toadstool on top, and two stones for fists.</summary>
+    // Of a hewn stone, from below: how high each ring of corners lies, and how wide it is. Its middle is 0, its half height and half width are 1.
+    private static readonly (float Height, float Width)[] StoneRings =
+    [
+        (-1, 0.54f),
+        (-0.62f, 0.93f),
+        (0.16f, 1),
+        (0.72f, 0.7f),
+        (1, 0.24f),
+    ];
+
+    // The right half of such a ring, from before: the front is broad and flat.
+    private static readonly Vector2[] StoneCorners = [new(0.64f, 1), new(1, 0.34f), new(0.94f, -0.52f), new(0.48f, -1)];
+
+    // Its face is often in the shade, and must be seen there.
+    private const float StonesShade = 0.84f;
+
+    private static readonly SKColor Brow = Tones.Parse("#5d626e"),
+        Toadstool = Tones.Parse("#e0493c");
+
+    /// <summary>
+    /// A boulder that has got up: a cross face in the stone, moss and a toadstool on top, and two stones for fists. It has the same face on its
+    /// portrait.
+    /// </summary>
     private static void Rock(Model model, Dress dress, Motion motion)
     {
-        var stone = dress.Colour("skin", "#9a9fa6");
-        var moss = dress.Colour("hair", "#6f9a55");
+        var (stone, moss) = (dress.Colour("skin", "#9a9fa6"), dress.Colour("hair", "#6f9a55"));
+        if (motion.Lies)
+        {
+            Shard(model, motion.Frame, stone, moss);
+            return;
+        }
         var blow = motion.Blow;
-        var lean = blow > 0.4f ? 1.6f : 0;
         var bob = motion.Bob;
         foreach (var side in BothSides)
         {
             var phase = side < 0 ? 0 : 0.5f;
-            var foot = V(side * 4.4f, motion.Swing(phase) * 2.6f + 0.6f, 2.4f + motion.Rise(phase) * 1.6f);
-            model.Part();
-            model.Limb(V(side * 3.8f, 0, 6), foot, 3, 3.2f, stone);
+            Stone(model, V(side * 4.6f, motion.Swing(phase) * 2.6f + 0.8f, 2.6f + motion.Rise(phase) * 1.6f), V(3.7f, 4, 2.7f), stone);
         }
 
-        var middle = V(0, lean, 13 + bob);
-        model.Part();
-        model.Limb(V(0, 0, 10.5f + bob), middle + V(0, 0, 3), 9.4f, 9, stone);
-        StoneFace(model, middle);
-        model.Part();
-        model.Egg(middle + V(-3.4f, -0.6f, 7.4f), V(5.6f, 6, 5), moss);
-        model.Egg(middle + V(3.6f, -0.4f, 7), V(5.2f, 6, 4.8f), moss);
-        model.Egg(middle + V(0, 0, 8.4f), V(6, 6.4f, 5), moss);
-        model.Part();
-        model.Limb(middle + V(1.5f, 0, 13), middle + V(1.5f, 0, 15.4f), 1.1f, Bone);
-        model.Part();
-        model.Egg(middle + V(1.5f, 0, 16), V(3, 3, 2.1f), Tones.Parse("#e0523f"), new Vector4(0, 0, -1, 0.2f));
-        model.Egg(middle + V(0.6f, 2, 17.2f), V(0.8f, 0.8f, 0.6f), White);
+        var standing = model.Frame;
+        model.Frame = Matrix4x4.CreateRotationX(blow > 0.4f ? -0.14f : 0) * Matrix4x4.CreateTranslation(0, 0, 14.4f + bob) * standing;
+        Stone(model, default, V(10.2f, 8.4f, 11), stone);
+        Brows(model, stone, isAwake: true);
+        Jaw(model, roars: blow >= 0);
+        StoneTop(model, moss);
+        model.Frame = standing;
 
         // The right fist comes down on the enemy.
         var swing = blow < 0 ? V(0, -motion.Swing() * 2.4f, 0) : V(0, 2 + blow * 7, MathF.Sin((0.25f + blow * 0.75f) * MathF.PI) * 15 - 2);
-        model.Part();
-        model.Ball(V(11.8f, 2.4f, 8 + bob) + swing, 4.2f, stone);
-        model.Part();
-        model.Ball(V(-11.8f, 2.4f + motion.Swing() * 2.4f, 8 + bob), 4.2f, stone);
+        Stone(model, V(13.4f, 2.6f, 8 + bob) + swing, V(4.2f, 4.4f, 4.3f), stone);
+        Stone(model, V(-13.4f, 2.6f + motion.Swing() * 2.4f, 8 + bob), V(4.2f, 4.4f, 4.3f), stone);
     }
 
-    private static void StoneFace(Model model, Vector3 middle)
+    // What is left of it: its top, its brows, its jaw, and stones that are nothing but stones. Each lies about its own middle.
+    private static void Shard(Model model, int number, SKColor stone, SKColor moss)
+    {
+        var (place, half) = number switch
+        {
+            0 => (V(0, 0, -6.8f), V(8, 7, 4.4f)),
+            1 => (V(0, 0, 2), V(9.2f, 7.4f, 4.6f)),
+            2 => (V(0, 0, 6.2f), V(7.6f, 7.8f, 3.8f)),
+            _ => (default, V(4.4f, 4.6f, 4.4f)),
+        };
+        Stone(model, default, half, stone);
+        model.Frame = Matrix4x4.CreateTranslation(place) * model.Frame;
+        if (number == 0)
+            StoneTop(model, moss);
+        else if (number == 1)
+            Brows(model, stone, isAwake: false);
+        else if (number == 2)
+            Jaw(model, roars: false);
+    }
+
+    // Each of its faces is flat.
+    private static void Stone(Model model, Vector3 middle, Vector3 half, SKColor colour)
+    {
+        model.Part(StonesShade);
+        var count = 2 * StoneCorners.Length;
+        for (var ring = 1; ring < StoneRings.Length; ring++)
+        for (var corner = 0; corner < count; corner++)
+            model.Sheet(
+                [
+                    [Corner(ring, corner), Corner(ring, corner + 1)],
+                    [Corner(ring - 1, corner), Corner(ring - 1, corner + 1)],
+                ],
+                colour
+            );
+        var last = StoneRings.Length - 1;
+        model.Sheet([.. Enumerable.Range(0, count / 2).Select(row => new[] { Corner(last, count - 1 - row), Corner(last, row) })], colour);
+
+        Vector3 Corner(int ring, int corner)
+        {
+            corner %= count;
+            var (height, width) = StoneRings[ring];
+            var place = corner < StoneCorners.Length ? StoneCorners[corner] : StoneCorners[count - 1 - corner] * new Vector2(-1, 1);
+            return middle + V(place.X * width, place.Y * width, height) * half;
+        }
+    }
+
+    // On its front, about its middle.
+    private static void Brows(Model model, SKColor stone, bool isAwake)
     {
         foreach (var side in BothSides)
         {
-            var eye = middle + V(side * 3.9f, 8, 1.6f);
-            model.Egg(eye, V(2, 1, 1.8f), Tones.Parse("#ffd23c"));
-            model.Egg(eye + V(-side * 0.3f, 0.8f, -0.2f), V(0.8f, 0.5f, 1.1f), Dark);
-            model.Limb(eye + V(-side * 2.4f, 0.9f, 1.2f), eye + V(side * 2.2f, 0.1f, 3), 0.85f, Dark);
+            model.Part(shade: 1);
+            if (isAwake)
+                Eye(model, side);
+            else
+                model.Limb(V(side * 2, 8.4f, -0.4f), V(side * 6, 8, 0.2f), 0.5f, Dark);
+            model.Part();
+            model.Limb(V(side * 1.3f, 9.2f, 1.5f), V(side * 7, 7.8f, 4.1f), 1.1f, 1.3f, Brow);
         }
-        model.Limb(middle + V(-2.6f, 8.3f, -3.8f), middle + V(2.6f, 8.3f, -3.4f), 0.8f, Dark);
+        model.Part();
+        model.Limb(V(0, 8.6f, 0.4f), V(0, 9.2f, -2.4f), 0.7f, 1.6f, stone.Mix(White, 0.25f));
+    }
+
+    private static void Eye(Model model, float side)
+    {
+        var eye = V(side * 3.9f, 7.9f, 0.2f);
+        model.Egg(eye, V(2.6f, 1.1f, 2.2f), Tones.Parse("#ffd45a"));
+        model.Egg(eye + V(-side * 0.4f, 0.9f, -0.1f), V(1.05f, 0.5f, 1.15f), Tones.Parse("#a8431f"));
+        model.Egg(eye + V(-side * 0.4f, 1.3f, -0.1f), V(0.55f, 0.4f, 0.65f), Dark);
+    }
+
+    // Its teeth are broken stones.
+    private static void Jaw(Model model, bool roars)
+    {
+        var open = roars ? 1.5f : 0;
+        model.Part();
+        model.Plate(
+            [V(-4.2f, 8, -6.6f - open), V(-2.7f, 8.4f, -4.2f), V(0, 8.6f, -4.7f), V(2.7f, 8.4f, -4), V(4.2f, 8, -6.6f - open)],
+            Tones.Parse("#3a3a44"),
+            0.4f
+        );
+        foreach (var (x, up) in new[] { (-2.3f, -1f), (2.3f, -1f), (0f, 1f) })
+        {
+            model.Part();
+            var root = V(x, 9.2f, up < 0 ? -4.4f : -6.5f - open);
+            model.Plate([root - V(0.9f, 0, 0), root + V(0.9f, 0, 0), root + V(0, 0, up * 1.7f)], Tones.Parse("#d3d8df"), 0.2f);
+        }
+    }
+
+    // Moss that hangs down at its rim, and a toadstool with spots.
+    private static void StoneTop(Model model, SKColor moss)
+    {
+        model.Part();
+        model.Egg(V(0, 0, 7.6f), V(7.5f, 6.6f, 4.2f), moss);
+        for (var i = 0; i < 14; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 14);
+            model.Egg(V(sin * 6.9f, cos * 6, 6.9f - i % 2 * 0.8f), V(1.7f, 1.7f, 1.9f), moss);
+        }
+        var stalk = V(2.6f, 0, 11.4f);
+        model.Part();
+        model.Limb(stalk, stalk + V(0, 0, 4.4f), 1, 0.8f, Bone);
+        model.Part();
+        var cap = stalk + V(0, 0, 4.2f);
+        model.Egg(cap, V(3.6f, 3.6f, 3), Toadstool, new Vector4(0, 0, -1, 0));
+        foreach (var (x, y, z) in new[] { (-1.4f, 2.3f, 1.8f), (1.5f, 2.4f, 1.5f), (0.2f, 0.6f, 2.9f) })
+            model.Egg(cap + V(x, y, z), V(0.7f, 0.7f, 0.6f), White);
     }
 }
