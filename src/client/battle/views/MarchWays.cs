@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -56,9 +57,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         Berth = 2,
         FightsBerth = 5;
 
-    // The same of an ogre's body, which would hide an army behind it: half as wide and as high, and how far up the map its middle is.
-    private static readonly Vector2 GiantsHalf = new(7.5f, 8.5f);
-    private const float GiantsRise = 5;
+    // The same of a boss on the ground where it lives, whose body would hide an army behind it: half as wide and as high, and how far up the map its
+    // middle is.
+    private static readonly Vector2 LairsHalf = new(16, 11);
+    private const float LairsRise = 2.5f;
 
     // A fight's ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, and what ground
     // does if all of it is taken.
@@ -450,7 +452,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     private static bool IsCampOfFighters(long id) =>
-        FieldObjectContextManager.Instance.GetFieldObject(id) is FieldObjectTroop { IsInBattle: true };
+        FieldObjectContextManager.Instance.GetFieldObject(id) is { IsInBattle: true } and (FieldObjectTroop or FieldObjectMonsterNest);
 
     // By their records: a view comes only when it is in sight.
     private void FindPlaces()
@@ -475,6 +477,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 foreach (var field in City.FindFields(city, size))
                     _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
             }
+            else if (one is FieldObjectBoss or FieldObjectNpcTroop { LevelNode.AppearanceType: EAppearanceType.SingleMonster })
+                _places.Add(new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, LairsRise * zoom), LairsHalf * zoom, OnPlace));
             else if (one is FieldObjectNpcTroop { IsWandering: false })
                 _places.Add(
                     new Place(
@@ -483,10 +487,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                         new Vector2(NpcTroop.CampReach * zoom),
                         OnPlace
                     )
-                );
-            else if (one is FieldObjectRallyNpc)
-                _places.Add(
-                    new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, GiantsRise * zoom), GiantsHalf * zoom, OnPlace)
                 );
             else if (one is FieldObjectTroop { IsMonster: true })
                 Add(one, one.GetSize(EFieldObjectSizeType.Collision) * zoom);
