@@ -44,7 +44,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     public void BattleStarted(FieldObjectCommon data)
     {
-        if (ViewOf(data.ObjectId) is not { } view)
+        if (ViewOf(data.ViewId) is not { } view)
             return;
         // Troops are heard by their state.
         if (view is not Troop)
@@ -118,7 +118,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     private static void Raise(Signal<FieldObjectBase> signal, FieldObjectCommon data)
     {
-        if (ViewOf(data.ObjectId) is { } view)
+        if (ViewOf(data.ViewId) is { } view)
             signal.Raise(view);
     }
 

@@ -12,9 +12,17 @@ public class FightViewTests : ViewTest
     private const long Army = 900_001,
         Monsters = 900_002,
         Town = 900_003,
-        Dragon = 900_004;
+        Dragon = 900_004,
+        Nest = 900_005;
 
     private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
+
+    private void Show(FieldObjectData record)
+    {
+        Look(Free, 400, frames: 1);
+        Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        Runtime.Step(8);
+    }
 
     private T Show<T>(FieldObjectData record)
         where T : FieldObjectBase
@@ -290,5 +298,52 @@ public class FightViewTests : ViewTest
         var side = MathF.Sign(body.LocalScale.X);
         Runtime.Run(1, 1 / 30.0);
         Assert.Equal(side, MathF.Sign(body.LocalScale.X));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_lives_in_a_nest_comes_out_to_fight_and_then_is_gone(bool wins)
+    {
+        var army = ShowArmy();
+        var record = Records.Nest(Nest, Free + new Vector2(0, 25));
+        Show(record);
+        Assert.Null(Views.GetFieldObject(Nest));
+        var nest = Objects.GetFieldObject(Nest)!;
+        var cave = Views.GetFieldObject(nest.ViewId);
+        Fight(Nest);
+        Tell(EBattleState.Battle, 700);
+        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is NestBand { TroopAppearance.AllTroopers.Count: > 5 }, 2));
+        var band = (NestBand)Views.GetFieldObject(Nest)!;
+        Assert.Equal(nest, band.CreateProxy());
+        Runtime.Run(3, 1 / 30.0);
+        Assert.InRange(Vector3.Distance(band.Centre.Position, army.Centre.Position), 5, 40);
+        Tell(EBattleState.Battle, wins ? 600 : 0);
+        if (wins)
+            Tell(EBattleState.Idle, 600);
+        else
+            nest.OnSC_FIELD_OBJECT_BATTLE_LOSE();
+        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null, 6));
+        Assert.Equal(cave, Views.GetFieldObject(nest.ViewId));
+
+        // Whoever attacks next finds them again.
+        Tell(EBattleState.Battle, 700);
+        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is NestBand { TroopAppearance.AllTroopers.Count: > 5 }, 2));
+
+        void Tell(EBattleState state, long left) =>
+            nest.Update(
+                new UpdateTroopBattleData
+                {
+                    objectId = Nest,
+                    battleData = new FieldObjectBattleData
+                    {
+                        targetObjectId = state == EBattleState.Battle ? Army : 0,
+                        state = state,
+                        commanderId = 105,
+                        maxSoldierAmount = 700,
+                        curSoldierAmount = left,
+                    },
+                }
+            );
     }
 }

@@ -111,6 +111,9 @@ public sealed class DragonBody : Component, IPooled
     private float _side = 1;
 
     /// <summary>Shares a page with all its other pieces.</summary>
+    /// <summary>The figure of those who are drawn so.</summary>
+    public const string Who = "dragon";
+
     public static Sprite? Trunk => Find("trunk");
 
     /// <summary>It turns round when that changes.</summary>
@@ -170,7 +173,7 @@ public sealed class DragonBody : Component, IPooled
         IsSeen = true;
     }
 
-    private static Sprite? Find(string piece) => FieldSprites.Get($"troops/dragon-{piece}");
+    private static Sprite? Find(string piece) => FieldSprites.Get($"troops/{Who}-{piece}");
 
     protected override void OnCreated()
     {

@@ -353,7 +353,7 @@ public partial class BattleTroop
     }
 
     // Of the city before which its way begins; null for none, and for who is far from there: after a rally's fight its members go home from the field.
-    private Vector2? FindGate(FieldObjectTroop troop)
+    protected virtual Vector2? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
             return null;

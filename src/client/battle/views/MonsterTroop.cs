@@ -28,6 +28,10 @@ public class MonsterTroop : BattleTroop
     public override Glade? FindGlade() =>
         IsFighting && Lair.Owner.Active ? Glade.OfCamp(GetWorldPosition(), LairReach * Size) with { IsFelled = true } : base.FindGlade();
 
+    /// <summary>A finger on who has come out of a nest means that.</summary>
+    public override IInputProcessable? CreateProxy() =>
+        !IsDeinitializing && FieldObjectData is FieldObjectNestBand band ? band.Nest : base.CreateProxy();
+
     /// <summary>One that is beaten may leave the map before its last blow is over, and before its defeat is told.</summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {

@@ -42,7 +42,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     // None is left once its last man has fallen.
     private BattleTroop? Enemy =>
-        Boss is { IsInBattle: true } boss
+        TroopObjectData is { IsInBattle: true } boss
         && FieldObjectManager.Instance.GetFieldObject(boss.BattleTargetObjectId) is BattleTroop { IsBroken: false } enemy
             ? enemy
             : null;
@@ -96,6 +96,8 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
+        // A nest's dragon lives in that.
+        Lair.Owner.Active = troop is not FieldObjectNestBand;
         base.CreateAppearance(troop, until);
         _body = ObjectPool.Take("DragonBody", Model, shown: false)?.Find<DragonBody>();
         if (_body is { } shown)

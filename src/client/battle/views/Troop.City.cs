@@ -35,7 +35,7 @@ public abstract partial class Troop
             : null;
 
     // Of the city in which its march ends; null for any other end.
-    private Vector2? FindEntrance()
+    protected virtual Vector2? FindEntrance()
     {
         if (_isOutOfSight || TroopObjectData is not { } troop)
             return null;

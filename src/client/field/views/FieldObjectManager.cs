@@ -222,7 +222,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     // Those who watch views of a kind hear of a change when the object has taken it.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
-        if (GetFieldObject(update.Object.ObjectId) is not { } view)
+        if (GetFieldObject(update.Object.ViewId) is not { } view)
             return;
         switch (update.Change)
         {
@@ -264,7 +264,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
                 OnSpawnGatherObject,
                 OnDespawnGatherObject
             ),
-            FieldObjectTroop when TroopResource.Instance.GetTroopObject(data.FieldObjectType) is { } template => new Kind(
+            FieldObjectTroop when TroopResource.Instance.GetTroopObject(ViewKindOf(data)) is { } template => new Kind(
                 template,
                 data.IsMine() ? FieldTransform.EFlag.MyTroop : FieldTransform.EFlag.OtherTroop,
                 OnSpawnTroop,
@@ -275,6 +275,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
 
         Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
     }
+
+    // A nest's dragon is seen as the kingdom's boss is.
+    private static EFieldObjectType ViewKindOf(FieldObjectCommon data) =>
+        data is FieldObjectNestBand { IsDragon: false } ? EFieldObjectType.MonsterNest : data.FieldObjectType;
 
     // It stays where the object was, whatever becomes of the view.
     private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)

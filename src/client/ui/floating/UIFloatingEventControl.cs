@@ -82,7 +82,7 @@ public sealed class UIFloatingEventControl : IDisposable
     /// <summary>Something happened to an object of the map. Out of view there is nothing that interface could hang over.</summary>
     public void ExecuteTrigger(EFloatingEventTriggerType trigger, FieldObjectCommon one)
     {
-        if (FieldObjectManager.Instance.GetFieldObject(one.ObjectId) is { } view)
+        if (FieldObjectManager.Instance.GetFieldObject(one.ViewId) is { } view)
             ExecuteTrigger(trigger, view);
     }
 

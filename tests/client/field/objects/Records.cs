@@ -55,6 +55,19 @@ internal static class Records
             troop = Troop(Stop(place)),
         };
 
+    public static MonsterNestData Nest(long id, Vector2 place, int level = 1) =>
+        new()
+        {
+            objectId = id,
+            type = EFieldObjectType.MonsterNest,
+            position = place,
+            radius = 5,
+            battleData = new(),
+            templateId = (level + 1) / 2,
+            levelTemplateId = level,
+            targetOnMe = [],
+        };
+
     public static CityData City(long id, Vector2 place) =>
         new()
         {

@@ -8,6 +8,10 @@ namespace Verdanth;
 /// <summary>A camp of monsters with a level and a lifetime, which alliances rally against.</summary>
 public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMonsterNest, INeedActionPoint
 {
+    private readonly FieldObjectNestBand _band;
+
+    public FieldObjectMonsterNest() => _band = new FieldObjectNestBand(this);
+
     public int TemplateId { get; private set; }
     public int LevelTemplateId { get; private set; }
     public DateTime SpawnTime { get; private set; }
@@ -18,6 +22,9 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
     public DataCenter.FieldObjectMonsterNestLevel.DataNode? LevelDataNode =>
         DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId);
     public int NeedActionPoint => MonsterNestNode?.NeedActionPoint ?? 0;
+
+    /// <summary>Those who fight for it are found by its id.</summary>
+    public override long ViewId => long.MinValue + ObjectId;
 
     public override int GetLevel() => LevelDataNode?.Level ?? 1;
 
@@ -36,6 +43,26 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
         SpawnTime = record.spawnTime;
         AliveTimeSec = record.aliveTimeSec;
         UpdateTargetOnMeData(record.targetOnMe);
+        _band.Follow(record.battleData, spawnReason);
+    }
+
+    public override void Update(FieldObjectUpdateData update)
+    {
+        base.Update(update);
+        if (update is UpdateTroopBattleData battle)
+            _band.Follow(battle.battleData, EObjectSpawnReason.FieldSpawn);
+    }
+
+    public override void Clear(EDestroyReason reason)
+    {
+        base.Clear(reason);
+        _band.Leave(reason);
+    }
+
+    protected override void Defeat()
+    {
+        base.Defeat();
+        _band.Fall();
     }
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.Opponent;

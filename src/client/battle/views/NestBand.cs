@@ -1,0 +1,18 @@
+using System.Numerics;
+using DataCenter;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>The view of those who live in a nest: they come out of its mouth to fight, and go back in there.</summary>
+public sealed class NestBand : MonsterTroop
+{
+    public override EAppearanceType GetAppearanceType() => EAppearanceType.Default;
+
+    /// <summary>Beasts carry none.</summary>
+    public override string? GetBannerManAnimationKey() => null;
+
+    protected override Vector2? FindGate(FieldObjectTroop troop) => (troop as FieldObjectNestBand)?.Nest.Position;
+
+    protected override Vector2? FindEntrance() => (FieldObjectData as FieldObjectNestBand)?.Nest.Position;
+}
