@@ -53,9 +53,10 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500,
         GateFireWidth = 100;
 
-    // Of the grid's points in open land, and at sea.
+    // Of the grid's points in open land, and at sea; and how far from a ridge fields lie, whose mountains grow from afar.
     private const float SightShare = 0.075f,
-        ShipShare = 0.009f;
+        ShipShare = 0.009f,
+        SightsFromRocks = 110;
 
     private static readonly Vector2 Spacing = new(48, 34);
 
@@ -217,8 +218,10 @@ public sealed class MapPlan : Component
             var share = growth > CopseGrowth ? 1 : MathF.Max(MathF.Sqrt(stand.Share), LeastShare);
             return Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room * share);
         }
+        if (luck > SightShare || TerrainManager.Instance.IsRocky(place, SightsFromRocks))
+            return null;
         var sights = LandAt(map, place).PlanSights;
-        if (luck > SightShare || sights.Count == 0 || FieldSprites.Get(sights[(int)(pick * sights.Count)].Address) is not { } sight)
+        if (sights.Count == 0 || FieldSprites.Get(sights[(int)(pick * sights.Count)].Address) is not { } sight)
             return null;
         return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }

@@ -10,9 +10,9 @@ namespace Verdanth;
 /// </summary>
 internal sealed class RidgeLayout
 {
-    // Units from one mountain to the next: up the screen so many that the foot of each is seen above the next one's summit.
+    // Units from one mountain to the next: up the screen each hides the foot of the one behind it, as tiles do.
     private const float LevelStep = 33,
-        UprightStep = 56;
+        UprightStep = 19;
 
     // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
     private const float PeakSize = 21,
@@ -27,9 +27,11 @@ internal sealed class RidgeLayout
     private const float Snowy = 0.82f,
         HillBreadth = 1.35f;
 
-    // Up the screen, some mountains are broad ones and no crests; and from afar this part of the room between them is left.
-    private const float BroadShare = 0.2f,
-        FarStep = 0.8f;
+    // Up the screen they differ less, or the smallest would leave gaps: the size that all have, in parts of a usual one, and how much of their height
+    // comes on top. From this height on they are broad ones and no crests.
+    private const float UprightLeast = 0.2f,
+        UprightShare = 0.7f,
+        Broad = 1.2f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
@@ -38,8 +40,8 @@ internal sealed class RidgeLayout
     private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
     // The woods at its foot: units from one to the next, and how many of them are a piece that is drawn only while in view; how far from the line
-    // they stand and stray, in parts of the ridge's width; units that a cell of the drawing takes and that one reaches from its middle; and how
-    // much of the foot is left free, from -1 to 1.
+    // they stand and stray, in parts of the ridge's width; units that a cell of the drawing takes, that one reaches from its middle and that its
+    // crowns do; and how much of the foot is left free, from -1 to 1.
     private const int WoodsInPiece = 24;
     private const float WoodStep = 21,
         WoodOffset = 0.42f,
@@ -47,6 +49,7 @@ internal sealed class RidgeLayout
         WoodStraying = 0.16f,
         WoodSize = 4.6f,
         WoodReach = 8,
+        CrownReach = 14,
         WoodRank = 0.86f,
         WoodGaps = -0.1f;
 
@@ -55,7 +58,8 @@ internal sealed class RidgeLayout
     private const float Room = 46,
         Sway = 8;
 
-    // From afar there is more room: whenever mountains grow by their own size, the ridge strays so many units farther from its line.
+    // From afar there is more room: whenever mountains grow by their own size, the ridge strays so many units farther from its line, in shorter
+    // bends where it runs up the screen.
     private const float FarBend = 70;
 
     // Before each mountain and behind it, in cells of its drawing from its place, and how large they are beside it. Some are missing.
@@ -69,18 +73,8 @@ internal sealed class RidgeLayout
         (0.4f, 1.4f, 0.5f),
     ];
 
-    // The same up the screen, on both sides of a crest that comes down to the right, and between it and the next one.
-    private static readonly (float X, float Y, float Size)[] UprightFoothills =
-    [
-        (-1.2f, -0.5f, 0.55f),
-        (-0.6f, -1, 0.45f),
-        (-1.7f, -0.15f, 0.4f),
-        (1.4f, 0.15f, 0.55f),
-        (1.1f, 0.6f, 0.4f),
-        (0.1f, -1.75f, 0.9f),
-        (-0.8f, -1.5f, 0.6f),
-        (0.95f, -1.6f, 0.55f),
-    ];
+    // The same up the screen, on both sides of a crest that comes down to the right.
+    private static readonly (float X, float Y, float Size)[] UprightFoothills = [(-1.2f, -0.5f, 0.55f), (1.4f, 0.15f, 0.55f)];
     private const float FoothillShare = 0.8f;
 
     // The width and height of each of a crest's two mountains, in parts of its own.
@@ -158,24 +152,26 @@ internal sealed class RidgeLayout
             // Large ones and small ones follow one another, and so do high parts and low ones.
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var bend = Noise.Swing(place, 170, 3);
-            var drift = across * FarBend * Noise.Swing(place, 700, 10) * RoomAt(place);
+            var upright = Math.Clamp((MathF.Abs(across.X) - Steep) / (1 - Steep), 0, 1);
+            var farBend = float.Lerp(Noise.Swing(place, 700, 10), Noise.Swing(place, 450, 11), upright);
+            var drift = across * FarBend * farBend * RoomAt(place);
             var (form, size) = (peaks, PeakSize * height);
-            var (side, aside, rank) = (0, Sway * bend, RankOf(number));
+            var (side, aside, rank) = (0, across * Sway * bend, RankOf(number));
             if (IsUpright(across))
             {
-                // Now a little to the left, now to the right. So are those that are left from afar. The low parts lie between them.
+                // Now on the left, now on the right, and coming down to the other side. So are those that are left from afar.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
                 var slant = across.X * across.Y;
-                side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : turn;
+                side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : -turn;
                 var crests = side > 0 ? right : left;
-                form = Noise.At(number, 0, 4) < BroadShare ? peaks : crests;
-                size = PeakSize * (0.5f + 0.5f * height);
-                aside = RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1);
-                rank *= FarStep;
+                size = PeakSize * (UprightLeast + UprightShare * height);
+                form = height > Broad ? peaks : crests;
+                aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
+                drift += aside;
             }
             else if (height < Snowy)
                 (form, size) = (hills, size * HillBreadth);
-            if (Put(place + across * aside, size, rank, drift, form) is { } mountain)
+            if (Put(place + aside, size, rank, drift, form) is { } mountain)
                 AddFoothills(mountain, place, across, side);
         }
         Mountains.Add(marks);
@@ -269,14 +265,14 @@ internal sealed class RidgeLayout
         return drawing;
     }
 
-    // In long groups with glades between them, up the screen also between the mountains. They go before these begin to grow.
+    // In long groups with glades between them. They go before these begin to grow.
     private void AddWoods(Ridge ridge)
     {
         foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
         {
             var (before, behind) = (new List<StrewnDrawings.Mark>(), new List<StrewnDrawings.Mark>());
             foreach (var (station, across) in piece)
-            foreach (var side in (ReadOnlySpan<int>)(IsUpright(across) ? [-1, 0, 1] : [-1, 1]))
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 var offset = (IsUpright(across) ? UprightWoodOffset : WoodOffset) + WoodStraying * Noise.Swing(station, 70, side + 20);
                 var place = station + across * side * ridge.Width * offset;
@@ -284,7 +280,7 @@ internal sealed class RidgeLayout
                 if (
                     Noise.Swing(place, 110, 22) < WoodGaps
                     || IsGap(place, WoodReach)
-                    || (isHidden ? IsNearPass(place) : Faces.AreAt(place, WoodReach))
+                    || (isHidden ? IsNearPass(place) : Faces.AreAt(place, CrownReach))
                     || !_map.Coast.IsLand(place, ridge.Width)
                 )
                     continue;
@@ -295,9 +291,7 @@ internal sealed class RidgeLayout
                     _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
                 };
                 if (_drawings.Get(drawing) is { } wood)
-                    (isHidden || side == 0 ? behind : before).Add(
-                        new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank)
-                    );
+                    (isHidden ? behind : before).Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
             }
             if (before.Count > 0)
                 Woods.Add(before);

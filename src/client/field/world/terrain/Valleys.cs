@@ -12,9 +12,10 @@ public sealed class Valleys
     // Points of a river from one that counts to the next.
     private const int Sampling = 5;
 
-    // Units that a mountain moves in a step, up or down the map and each time that it grows by its own size, and how many steps it may take.
+    // Units that a mountain moves in a step, each time that it grows by its own size, how many steps it may take, and where to.
     private const float Step = 9;
     private const int MostSteps = 4;
+    private static readonly Vector2[] Ways = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
 
     // Of a drawing's width at its foot and at its top: how much hides what lies behind. Its slopes end in a little rubble.
     private const float FootWidth = 0.86f,
@@ -58,9 +59,9 @@ public sealed class Valleys
     {
         var (best, rank) = (mark, RankOf(mark));
         for (var step = 1; step <= MostSteps && rank > mark.Rank; step++)
-            foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            foreach (var way in Ways)
             {
-                var moved = mark with { Drift = mark.Drift + new Vector2(0, step * side * Step) };
+                var moved = mark with { Drift = mark.Drift + way * step * Step };
                 var movedRank = RankOf(moved);
                 if (movedRank < rank)
                     (best, rank) = (moved, movedRank);
