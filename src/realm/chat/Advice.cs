@@ -154,8 +154,9 @@ internal sealed partial class Advice(Root rows)
             .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Split(sentence) : [sentence]);
 
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
+    // "저는 치킨 시켰어요 ㅋㅋ 근데 영웅 책은 누구 줘요?"
     [GeneratedRegex(
-        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )",
+        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )| (?=(?:근데|그런데|그리고) )|(?<=[ㅋㅎㅠㅜ]) ",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex NextQuestion();
