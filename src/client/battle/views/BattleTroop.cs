@@ -149,7 +149,12 @@ public partial class BattleTroop : Troop
     /// <summary>What lies on the ground is seen there for a while yet.</summary>
     protected void LeaveBehind(WorldSprite drawn)
     {
-        var left = SkillManager.Instance.PlayEffect("TroddenGround", drawn.Owner.Position, scale: Size, measuresGround: true);
+        var left = SkillManager.Instance.PlayEffect(
+            "TroddenGround",
+            drawn.Owner.Position,
+            scale: drawn.Owner.Scale.X,
+            measuresGround: true
+        );
         if (left.IsPlaying && left.Instance.FindBelow<WorldSprite>() is { } ground)
             (ground.Sprite, ground.Size, ground.Color, ground.ByNight) = (drawn.Sprite, drawn.Size, drawn.Color, drawn.ByNight);
     }
