@@ -10,7 +10,7 @@ public abstract partial class FieldObjectBase
         ReleaseSeconds = 0.28f;
 
     // About as large as its icon, and how long it takes from there to its own size.
-    private const float SizeOfIcon = 0.5f;
+    private const float SizeOfIcon = 0.65f;
     private const double PassSeconds = 0.15;
 
     private readonly TweenSlot _fade = new(),

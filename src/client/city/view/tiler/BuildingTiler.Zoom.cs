@@ -90,6 +90,8 @@ public sealed partial class BuildingTiler
             return;
         _hiddenIn = GameClock.Frame;
         Cover(1);
+        // Who calls has seen to that.
+        _wholeFrames = WholeFrames;
     }
 
     /// <summary>City and picture have taken each other's place: nobody sees the rest, and no cloud stays behind.</summary>
