@@ -55,7 +55,8 @@ public sealed partial class CameraManager
 
         var under = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
         var pointed = TargetFieldSpawnable is null ? PlaceFor(screenPoint, under) : start;
-        if (distance >= NearestInField && distance < HeightOverHome && (FindCity(pointed) ?? FindCity(start)) is not null)
+        var skipsHomeLand = notches > 0 ? FindCity(pointed)?.Limit(pointed) == 0 : from < NearestInField;
+        if (skipsHomeLand && distance >= NearestInField && distance < HeightOverHome)
             distance = notches > 0 ? HighestOverCity : HeightOverHome;
         var city = distance < NearestInField ? FindCity(pointed) ?? FindCity(start) : null;
         if (city is null)

@@ -11,7 +11,7 @@ public static class ViewPictures
     private const string MapDrawings = "map/";
 
     // Units from the middle that are seen from a camera one unit high, and a little more.
-    private static readonly Vector2 SeenFromUnit = new(0.15f, 0.09f);
+    private static readonly Vector2 SeenFromUnit = new(0.13f, 0.075f);
 
     // More than lies between the shore and the land's first grass.
     private const float BeachWidth = 100;
@@ -20,7 +20,7 @@ public static class ViewPictures
     // sees from there.
     private const float NearHeight = 600,
         FarHeight = 700,
-        RangeAhead = 5;
+        RangeAhead = 6;
 
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)

@@ -226,6 +226,13 @@ public class FeelTests : FieldTest
             AssertSoft(Steps(Height, 60));
             Assert.Equal(68, Camera.DistanceFromViewPoint);
         }
+        // One notch leads out of it and in again, unless the mouse points beside it.
+        foreach (var (notches, shift, distance) in new[] { (-9, 0, 600), (1, 0, 247.5f), (-2, 0, 600), (1, 40, 510) })
+        {
+            Turn(Seen(Centre + new Vector2(shift, 0)), notches);
+            Runtime.Run(1, Frame);
+            Assert.Equal(distance, Camera.DistanceFromViewPoint, 1f);
+        }
         // Beside it there is nothing to go into.
         Look(Centre + new Vector2(200, 0), 600);
         Turn(Middle, 15);
