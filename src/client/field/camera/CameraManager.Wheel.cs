@@ -122,9 +122,10 @@ public sealed partial class CameraManager
         var isThere =
             changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
+        var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);
         var isAtPlan = !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(next));
         var isAtBorder = isAtPlan || KindAt(next) != KindAt(DistanceFromViewPoint);
-        if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(anchor, distance)))
+        if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(end, distance)))
         {
             _wheelWait += (float)GameClock.GetEvenDelta(LongestStep);
             _wheelPace = 0;

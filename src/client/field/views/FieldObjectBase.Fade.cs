@@ -76,7 +76,8 @@ public abstract partial class FieldObjectBase
 
     private void Pass(EVisualState state)
     {
-        if (!PassesIntoIcon || _fade.IsBusy)
+        // A quick camera is far out within a frame, where large cities would lie in one heap.
+        if (!PassesIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
         var (from, to) = state == EVisualState.ZoomInOut ? (SizeOfIcon, 1f) : (1f, SizeOfIcon);
         _pass.Start(() => Tween.Float(Use, () => Unfolded, Unfold, to, PassSeconds).From(from).OnEnd(EndPass));

@@ -212,9 +212,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // From near nothing is an icon, however late the others hear of the new level.
-        if (IsNear(change.Current) && !IsNear(_shownLevel))
-            ShowLevel(change.Current);
+        // From near nothing is an icon, and from afar all is, however late the others hear of the new level.
+        if (IsNear(change.Current) != IsNear(_shownLevel))
+            OnLodChanged(change.Current);
 
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }

@@ -61,7 +61,7 @@ public static class ViewPictures
         // From farther out all places are tokens.
         Assets.Expect(FieldSprites.Get("small/town"));
         if (LODViewResource.IsFilterView(level))
-            MapPlan.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * 2));
+            MapPlan.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead));
     }
 
     /// <summary>The player's city, to which the camera comes back, with its guards and rivers.</summary>
