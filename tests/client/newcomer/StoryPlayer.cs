@@ -108,8 +108,13 @@ public abstract class StoryPlayer : NewcomerTest
     /// <summary>Taps what a finger finds at that object of the map.</summary>
     protected void TapOnMap(long objectId)
     {
-        Await(() => FieldObjectManager.Instance.GetFieldObject(objectId) is not null);
-        Tap(() => FieldObjectManager.Instance.GetFieldObject(objectId)?.Owner, "the object on the map");
+        Await(() => Find() is not null);
+        Tap(() => Find()?.Owner, "the object on the map");
+
+        FieldObjectBase? Find() =>
+            FieldObjectContextManager.Instance.GetFieldObject(objectId) is { } one
+                ? FieldObjectManager.Instance.GetFieldObject(one.ViewId)
+                : null;
     }
 
     /// <summary>In its middle, or higher, nearer to its roof.</summary>
