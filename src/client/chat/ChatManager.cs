@@ -32,9 +32,6 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
     public int PersonalUnreadCount =>
         _rooms.Where(static room => room.ChatCategory == EChatCategory.PersonalChat).Sum(static room => room.GetReddotValue());
 
-    /// <summary>What stood in the field when the chat's window closed, whoever closed it.</summary>
-    public string Unsent { get; set; } = "";
-
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
     public override void Restart()

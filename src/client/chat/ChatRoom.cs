@@ -33,6 +33,9 @@ public sealed class ChatRoom
     public ChatUserInfo? Listener { get; internal set; }
     public long LastReadSeqId { get; private set; }
 
+    /// <summary>What stood in the field when the chat's window closed over this room, whoever closed it.</summary>
+    public string Unsent { get; set; } = "";
+
     /// <summary>In the order of their arrival.</summary>
     public IReadOnlyList<ChatDataBase> ChatDatas => _chatDatas;
     public ChatDataBase? LatestChatData => _chatDatas.Count > 0 ? _chatDatas[^1] : null;

@@ -155,11 +155,14 @@ public class ChatTests : BootTest
         Assert.Null(Seen("send"));
         Until(() => Chat.CanSendChatMessage(Kingdom));
         Assert.Equal("Dear", Input.Text);
-        // It is still there when the window has been closed, by the player or by something that happened.
-        UIManager.Instance.ClosePopupAll();
-        Until(() => Seen("words") is null);
-        Open(Kingdom);
-        Assert.Equal("Dear", Input.Text);
+        // It is still there when the window has been closed, by the player or by something that happened, but not for others to read.
+        foreach (var (room, words) in ((EChatCategory, string)[])[(EChatCategory.AllianceChat, ""), (EChatCategory.KingdomChat, "Dear")])
+        {
+            UIManager.Instance.ClosePopupAll();
+            Until(() => Seen("words") is null);
+            Open(Chat.GetChatRoom(room)!);
+            Assert.Equal(words, Input.Text);
+        }
 
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("You idiot"));
         Assert.Equal(ESendChatResult.FailBanChatTime, Chat.SendServerChat("While that one is under way"));

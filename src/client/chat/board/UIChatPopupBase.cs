@@ -68,7 +68,6 @@ public sealed class UIChatPopupBase : UIPopupBase
     {
         base.HandleInitialize();
         MessageInputField.Changed.Listen(_disposables, ShowLength);
-        MessageInputField.Text = Chat.Unsent;
         MessageInputField.Filter = OnValidateInput;
         MessageInputField.Submitted.Listen(_disposables, _ => SendChatMessage());
         SendButton.OnClick.Listen(_disposables, SendChatMessage);
@@ -79,7 +78,10 @@ public sealed class UIChatPopupBase : UIPopupBase
         Chat.OnChatClosed.Listen(_disposables, _ => _areRoomsStale = true);
         Chat.OnChatMessageReceived.Listen(_disposables, _ => _areRoomsStale = true);
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _areRoomsStale = true);
-        OpenChatRoom(_preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat));
+        var room = _preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat);
+        // From here on it goes with the player from room to room.
+        (MessageInputField.Text, room.Unsent) = (room.Unsent, "");
+        OpenChatRoom(room);
         UpdateChatListItems();
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.chat);
     }
@@ -87,7 +89,7 @@ public sealed class UIChatPopupBase : UIPopupBase
     protected override void HandleRelease()
     {
         TranslateInfo.ReverseAllTranslations(ETranslateCategory.Chat);
-        Chat.Unsent = MessageInputField.Text;
+        CurrSelectedChatRoom?.Unsent = MessageInputField.Text;
         base.HandleRelease();
         CurrSelectedChatRoom = null;
         _preselectedChatRoom = null;
