@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -22,7 +23,10 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
 
     /// <summary>The preview of a building that is being placed has no durability yet.</summary>
     protected override bool CheckActive() =>
-        Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+        Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !NameTag.IsInClouds;
+
+    protected override void BindActive(Lifetime until) =>
+        VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
 
     protected override void BindProperty(Lifetime until)
     {

@@ -36,7 +36,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     private Label _name = null!;
 
     /// <summary>Clouds close over the player's city, and from near over all that stands around it.</summary>
-    protected static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;
+    internal static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;
 
     protected override void BindActive(Lifetime until) =>
         VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
