@@ -246,6 +246,9 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         ManuallyMoveState(state.ToString());
         if (state == EAdventureFieldState.Prepare)
             PlaceTroops();
+        // Nobody takes orders any more.
+        if (state == EAdventureFieldState.Result)
+            FieldObjectTouchManager.Instance.GiveUpDrag();
         OnStateChanged.Raise(state);
     }
 
