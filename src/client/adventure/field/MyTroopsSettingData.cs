@@ -132,10 +132,14 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             formation.Place();
     }
 
-    // A handful beside others would only be beaten.
+    // Much smaller than another troop, it would only be beaten.
     private bool IsWorthwhile(Formation troop)
     {
-        var least = OrganizedSlots.Any() ? troop.Capacity / 2 : 0;
+        var largest = OrganizedSlots
+            .Select(static slot => slot.Placement!.Soldiers!.Sum(static kind => kind.amount))
+            .DefaultIfEmpty()
+            .Max();
+        var least = largest == 0 ? 0 : Math.Max(largest, troop.Capacity) / 2;
         return troop.SoldierCount > 0 && troop.SoldierCount >= least;
     }
 
