@@ -9,9 +9,9 @@ internal sealed class TrooperFall
     // Below all who stand, and all towers, rocks and trees.
     private const int Layer = -1;
 
-    private const float Least = 1.8f,
-        Longest = 2.8f,
-        VanishSeconds = 1.1f,
+    private const float Least = 1.2f,
+        Longest = 1.9f,
+        VanishSeconds = 0.8f,
         FlightSeconds = 0.36f,
         ThrownUp = 0.9f;
 
@@ -30,9 +30,9 @@ internal sealed class TrooperFall
     // A long body rolls over on its side, where it looks so flat.
     private const float Flatness = 0.7f;
 
-    // They keep their side's colours, but are darker than who stands, and the ground shows through them.
-    private static readonly Color Shade = Color.Parse("#ddd5d0");
-    private const float Alpha = 0.88f;
+    // They keep their side's colours, but are darker than who stands, and the ground shows through them: nobody takes them for the living.
+    private static readonly Color Shade = Color.Parse("#b9aea8");
+    private const float Alpha = 0.5f;
 
     private readonly SceneObject _figure;
     private readonly WorldSprite _sprite;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Where both sides meet who leads fights among his
-/// men, with others close behind. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end.
+/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Before the enemy is a rank of men, and close behind
+/// it who leads, with others. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end.
 /// </summary>
 public sealed class BattleOrder
 {
@@ -19,7 +19,7 @@ public sealed class BattleOrder
     // Who leads: how far from his second one, from his men beside him and from the line, and where his banner is.
     private const float ChampionsAside = 2.8f,
         ChampionsRoom = 2.3f,
-        ChampionsBehind = 2.3f,
+        ChampionsBehind = 3.4f,
         BehindBanner = 2.6f;
     private static readonly Vector2 ChampionsBanner = new(-1.6f, -2.6f);
 

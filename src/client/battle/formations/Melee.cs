@@ -20,9 +20,10 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float LeastPatience = 1.8f,
         PatienceForEach = 0.5f;
 
-    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Beasts leap farther, and in a stage all do.
-    private const float Lunge = 2,
-        BeastsLunge = 3,
+    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Between two blows there is a gap between both
+    // sides, in which one sees who belongs to whom. Those around a large beast stand close to it.
+    private const float Lunge = 3,
+        HuntersLunge = 2,
         StageLunge = 3.4f,
         Breath = 0.45f;
 
@@ -55,7 +56,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             IsSecond = !looksRight,
             Beast = Hunts ? 2 * ArmsLength + beast : 0,
         };
-        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge / 2));
+        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge));
         LetLead(commander);
         LetLead(second);
         List<Trooper> riders = [],
@@ -159,12 +160,11 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private void Lock(Trooper fighter)
     {
         fighter.Role.IsLocked = true;
-        var pounces = TroopLines.IsBeast(fighter);
         var reach =
             isInStage ? StageLunge
-            : pounces ? BeastsLunge
+            : Hunts ? HuntersLunge
             : Lunge;
-        fighter.SetReach(reach, Breath, pounces: pounces);
+        fighter.SetReach(reach, Breath, pounces: TroopLines.IsBeast(fighter));
     }
 
     /// <summary>It fights alone.</summary>
