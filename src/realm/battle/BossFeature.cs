@@ -10,6 +10,7 @@ internal sealed partial class BossFeature : Feature
     private const int Ogres = 3;
     private const float Distance = 210,
         Spread = 30,
+        DragonsRoom = 52,
         OgreRadius = 7,
         DragonRadius = 10;
 
@@ -63,7 +64,7 @@ internal sealed partial class BossFeature : Feature
                 continue;
             Map.Remove(boss.objectId);
             var around = last.Around + to - from;
-            Place(last with { Around = around, Place = FindPlace(around, Spread) });
+            Place(last with { Around = around, Place = FindPlace(last.Kind, around, Spread) });
         }
     }
 
@@ -73,14 +74,15 @@ internal sealed partial class BossFeature : Feature
         {
             Kind = kind,
             TemplateId = templateId,
-            Place = FindPlace(around, reach),
+            Place = FindPlace(kind, around, reach),
             Around = around,
             Reach = reach,
             Since = Realm.Now.UtcDateTime,
         };
 
     // As near as crowded land lets it.
-    private Vector2 FindPlace(Vector2 around, float reach) => Map.FreePlace(reach, Realm.Random, around, widening: 0.2f);
+    private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach) =>
+        Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, kind == EFieldObjectType.RaidBoss ? DragonsRoom : MapFeature.Room);
 
     private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);
 

@@ -10,13 +10,14 @@ internal sealed partial class MapFeature
     // So much farther away each further try looks for a free place.
     private const float Widening = 4;
 
-    private const float Room = 34;
+    /// <summary>Around a place, unless it is a larger one.</summary>
+    public const float Room = 34;
 
     // A player's fields lie so far around the city: no road runs through them.
     private const float Fields = 32;
 
     /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening)
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening, float room = Room)
     {
         var centre = around ?? new Vector2(Ground.WorldSize / 2);
         for (var tries = 0; ; tries++)
@@ -24,7 +25,7 @@ internal sealed partial class MapFeature
             var reach = spread + tries * widening;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
-            if (_places.Exists(other => Vector2.DistanceSquared(other, place) < Room * Room) || !Realm.Ground.IsOpen(place, Room / 2))
+            if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, room / 2))
                 continue;
             _places.Add(place);
             return place;

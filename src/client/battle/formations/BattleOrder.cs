@@ -105,6 +105,9 @@ public sealed class BattleOrder
     /// <summary>The enemy is a large beast, whose middle is so far before the front; 0 for an army.</summary>
     public float Beast { get; init; }
 
+    /// <summary>How many times as large as that of a nest it is.</summary>
+    public float BeastsSize { get; init; }
+
     /// <summary>So many find room around a large beast.</summary>
     public static int MostHunters => AroundBeast.Length;
 
@@ -142,9 +145,9 @@ public sealed class BattleOrder
     {
         for (var i = 0; i < figures.Count; i++)
         {
-            var place = AroundBeast[i];
+            var place = AroundBeast[i] * BeastsSize;
             Add(figures[i], new Vector2(place.X, Beast - place.Y));
-            var way = BeastsBreast - place;
+            var way = BeastsBreast * BeastsSize - place;
             figures[i].Role.Slant = (int)float.RadiansToDegrees(MathF.Atan2(way.X, -way.Y));
             _lineHalf = MathF.Max(_lineHalf, MathF.Abs(place.X));
         }
@@ -208,7 +211,7 @@ public sealed class BattleOrder
             var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind * Room - rank * WedgeDepth);
             var mark =
                 Beast > 0
-                    ? new Vector2(BeastsFlank.X, Beast - BeastsFlank.Y - rank * StrikeDepth)
+                    ? new Vector2(BeastsFlank.X * BeastsSize, Beast - BeastsFlank.Y * BeastsSize - rank * StrikeDepth)
                     : new Vector2(_lineHalf + side * StrikeAside, _line - rank * StrikeDepth);
             Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
             riders[i].Role.IsMighty = true;

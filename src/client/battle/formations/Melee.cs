@@ -5,13 +5,16 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// An army in the open field: who fights man against man where both sides meet, and who comes to them. A large beast has its middle so far
-/// behind its front; with 0 the enemy is an army.
+/// An army in the open field: who fights man against man where both sides meet, and who comes to them. The enemy may be a large
+/// beast, so many times as large as that of a nest; with 0 it is an army.
 /// </summary>
 internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
 {
     /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
     public const float ArmsLength = 7.2f;
+
+    /// <summary>From a large beast's middle to its front, in its own units.</summary>
+    public const float BeastsReach = 3.8f;
 
     // Who runs at the enemy stops so far before the line where they meet.
     private const float SwordsLength = 0.9f;
@@ -54,7 +57,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             Room = isInStage ? size * StageDepth : OpenDepth,
             IsShort = isInStage,
             IsSecond = !looksRight,
-            Beast = Hunts ? 2 * ArmsLength + beast : 0,
+            Beast = Hunts ? ArmsLength + (ArmsLength + BeastsReach) * beast : 0,
+            BeastsSize = beast,
         };
         order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge));
         LetLead(commander);

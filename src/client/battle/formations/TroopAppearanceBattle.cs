@@ -15,7 +15,6 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // its own size, and fights with what comes before its jaws.
     private const float MonsterScale = 3.6f,
         MonsterReach = 4,
-        RaidBossReach = 3.8f,
         RaidBossSize = 19;
 
     // Who leads is larger than his soldiers.
@@ -60,8 +59,10 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private Besiegers? _siege;
     private Melee? _melee;
     private bool _isAttack,
-        _isAtCamp,
-        _hunts;
+        _isAtCamp;
+
+    // How large the beast is that it hunts; 0 for none.
+    private float _beast;
     private int _post,
         _side;
 
@@ -156,12 +157,12 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     /// <summary>He climbs, pushes the ram or waits for that.</summary>
     public bool IsAtWall(Trooper one) => _siege?.Storms(one) == true;
 
-    /// <summary>Its enemy is a large beast, or no longer one.</summary>
-    public void Hunt(bool hunts)
+    /// <summary>Its enemy is a beast, so many times as large as that of a nest; with 0 it is none.</summary>
+    public void Hunt(float beast)
     {
-        if (_hunts == hunts)
+        if (_beast == beast)
             return;
-        _hunts = hunts;
+        _beast = beast;
         if (_isAttack)
             ApplyTrooperLocalPosition(immediate: false);
     }
@@ -382,13 +383,13 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private void StandAlone(bool immediate)
     {
         _commander?.SetLocalPosition(Vector2.Zero, immediate);
-        Front = IsRaidBoss ? RaidBossReach : MonsterReach;
+        Front = IsRaidBoss ? Melee.BeastsReach : MonsterReach;
         UpdateTroopSize(IsRaidBoss ? RaidBossSize : 2 * Front);
     }
 
     private void DrawUp(bool immediate)
     {
-        _melee = new Melee(_lines, IsInStage, _hunts ? RaidBossReach : 0);
+        _melee = new Melee(_lines, IsInStage, _beast);
         var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
         var depth = _melee.DrawUp(_commander, _subCommander, _bannerMan, Stature, looksRight, immediate);
         Front = depth / 2;

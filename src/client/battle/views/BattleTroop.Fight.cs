@@ -129,7 +129,11 @@ public partial class BattleTroop
     public override bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
     /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
-    private bool HuntsBeast => FieldObjectManager.Instance.GetFieldObject(EnemyId) is BattleTroop { IsRooted: true };
+    private bool HuntsBeast => BeastsSize > 0;
+
+    // 0 where it fights somebody else.
+    private float BeastsSize =>
+        FieldObjectManager.Instance.GetFieldObject(EnemyId) is RaidBoss beast ? RaidBoss.SizeOf(beast.FieldObjectData) : 0;
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
@@ -168,7 +172,7 @@ public partial class BattleTroop
         var way = HoldBack(stand.Place - GetWorldPosition());
         _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
         StormWalls();
-        (TroopAppearance as TroopAppearanceBattle)?.Hunt(HuntsBeast);
+        (TroopAppearance as TroopAppearanceBattle)?.Hunt(BeastsSize);
         if (Geometry.Same(stand.Ahead, _facing))
             return;
         _facing = stand.Ahead;

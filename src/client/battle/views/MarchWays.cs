@@ -478,7 +478,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                     _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
             }
             else if (one is FieldObjectBoss or FieldObjectNpcTroop { LevelNode.AppearanceType: EAppearanceType.SingleMonster })
-                _places.Add(new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, LairsRise * zoom), LairsHalf * zoom, OnPlace));
+            {
+                var unit = zoom * RaidBoss.SizeOf(one);
+                _places.Add(new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, LairsRise * unit), LairsHalf * unit, OnPlace));
+            }
             else if (one is FieldObjectNpcTroop { IsWandering: false })
                 _places.Add(
                     new Place(

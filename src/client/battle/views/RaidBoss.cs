@@ -10,10 +10,13 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
-    // In units of the formation: its paws reach so far below its place, and losses rise from its shoulder, well behind its head.
+    // So many times as large as the dragon of a nest the kingdom's is.
+    private const float KingdomsSize = 1.6f;
+
+    // In units of the formation: its paws reach so far below its place, its losses rise above its wings, and half of the ground where it lives.
     private const float BelowPlace = 1.4f,
-        BehindHead = 2.4f,
-        Shoulder = 6;
+        AboveWings = 14.5f,
+        HalfLair = 14;
 
     // Half its width, and its height to the tips of its wings.
     private static readonly Vector2 BodySize = new(9, 12);
@@ -49,9 +52,14 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override bool IsRooted => true;
 
-    public override Vector2 BattleTop => new Vector2(BattleSide * BehindHead, Shoulder) * Size;
+    /// <summary>How much larger than troops a boss of this kind is.</summary>
+    public static float SizeOf(FieldObjectCommon? boss) => boss is FieldObjectRaidBoss ? KingdomsSize : 1;
 
-    protected override Vector2 Reach => base.Reach + new Vector2(0, BelowPlace * Size);
+    protected override float Size => base.Size * SizeOf(FieldObjectData);
+
+    public override Vector2 BattleTop => new Vector2(0, AboveWings) * Size;
+
+    protected override Vector2 Reach => new(HalfLair * Size, base.Reach.Y + BelowPlace * Size);
 
     /// <summary>What it covers of the map.</summary>
     public Area Body
