@@ -122,6 +122,9 @@ public sealed partial class CameraManager
         var isThere =
             changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
+        // However long a frame takes, it does not skip the land around the city, over which the clouds close.
+        if (changes && !isInCity && !isThere && (tiler?.IsClosing == true || DistanceFromViewPoint > HeightOverHome))
+            next = MathF.Max(next, MathF.Min(HeightOverHome, DistanceFromViewPoint));
         var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);
         var isAtPlan = !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(next));
         var isAtBorder = isAtPlan || KindAt(next) != KindAt(DistanceFromViewPoint);

@@ -88,7 +88,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         // Only for fingers.
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
-        _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data);
+        _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data) || IsAboutToBeEntered(data);
         OnActiveChanged.Subscribe(
             Life,
             active =>
@@ -98,6 +98,10 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             }
         );
     }
+
+    // Clouds can only close over the player's city once that has taken its icon's place.
+    private static bool IsAboutToBeEntered(FieldObjectCommon data) =>
+        data is FieldObjectCity { IsMyCity: true } && CameraManager.Instance.IsEnteringCity;
 
     public virtual void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

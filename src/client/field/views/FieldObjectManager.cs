@@ -206,7 +206,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         if (LODViewResource.IsFilterView(change.Current))
             ShowParents(change.Current);
         // What is seen from the next height has to be there by then.
-        if (LODViewResource.IsFieldView(change.Current))
+        if (IsNear(change.Current))
             Assets.Expect(Icons);
         else if (LODViewResource.IsFieldMinimalizeView(change.Current))
             Assets.Expect("clouds");

@@ -88,6 +88,8 @@ public static class FieldSprites
             Assets.Get<Sprite>(address).Dispose();
         // Clouds close over the screen at once, whenever a field changes.
         Assets.Keep(Get("curtain/cloud-1"));
+        // As does the wheel the map's icons, after however long a stay in the city. They share a page.
+        Assets.Keep(Get("small/town"));
         Assets.Expect("curtain");
     }
 

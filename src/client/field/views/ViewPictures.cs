@@ -68,6 +68,8 @@ public static class ViewPictures
     public static void ExpectCity()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
+        // The wheel comes by its picture on the map.
+        VillageManager.Instance.GetMyVillageMainBuilding()?.Visual.OrNull()?.ExpectFar();
         FieldSprites.ExpectGround(isSeaNear: false);
         foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])
             Assets.Expect(FieldSprites.GetFigure("infantry", action, Figure.Sideways).FirstOrDefault());

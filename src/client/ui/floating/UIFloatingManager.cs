@@ -15,6 +15,7 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     private readonly Dictionary<(EFloatingTargetCanvas Layer, int Order), Canvas> _sortingOrderCanvasMap = [];
     private long _zoomFrame = -1;
     private float _zoom;
+    private ELevelOfDetail _level;
 
     public UIFloatingEventControl FloatingEventControl { get; private set; } = null!;
 
@@ -36,10 +37,14 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     {
         base.OnCreated();
         FloatingEventControl = new UIFloatingEventControl(this);
-        CameraManager.Instance.CurrentLodReactive.Subscribe(
+        // At once, however busy the machine is: the names of the near map would lie in one heap as a quick camera goes out.
+        CameraManager.Instance.OnZoomChanged.Listen(
             Life,
-            _ =>
+            change =>
             {
+                if (change.Current == _level)
+                    return;
+                _level = change.Current;
                 foreach (var floating in All())
                     floating.UpdateActive();
             }

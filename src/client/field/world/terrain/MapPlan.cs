@@ -130,12 +130,15 @@ public sealed class MapPlan : Component
             Life,
             change =>
             {
-                if (!LODViewResource.IsFilterView(change.Current))
-                    return;
-                _marks.Active = true;
-                (_waited, _held) = (0, 0);
-                SetAlpha(1);
-                Scale(change.Distance);
+                if (LODViewResource.IsFilterView(change.Current))
+                {
+                    _marks.Active = true;
+                    (_waited, _held) = (0, 0);
+                    SetAlpha(1);
+                }
+                // Also while they give way: a quick camera has left them as large as they are from afar.
+                if (_marks.Active)
+                    Scale(change.Distance);
             }
         );
     }
@@ -160,7 +163,8 @@ public sealed class MapPlan : Component
             _waited += (float)GameClock.Delta;
             return;
         }
-        SetAlpha(MathF.Max(_alpha - (float)GameClock.Delta / FadeSeconds, 0));
+        var isNear = CameraManager.Instance.DistanceFromViewPoint < LeastDistance / 2;
+        SetAlpha(isNear ? 0 : MathF.Max(_alpha - (float)GameClock.Delta / FadeSeconds, 0));
         _marks.Active = _alpha > 0;
     }
 
@@ -253,10 +257,11 @@ public sealed class MapPlan : Component
 
     private void Scale(float distance)
     {
+        distance = MathF.Max(distance, Nearest);
         if (MathF.Abs(distance - _distance) < _distance * SeenGrowth)
             return;
         _distance = distance;
-        var growth = MathF.Pow(MathF.Max(distance / Nearest, 1), Growth);
+        var growth = MathF.Pow(distance / Nearest, Growth);
         _drawings.Scale(growth, 1 / (growth * growth));
         foreach (var fire in _fires)
             fire.Size = new Vector2(GateFireWidth * growth, 0);
