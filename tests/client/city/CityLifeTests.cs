@@ -127,7 +127,7 @@ public sealed class CityLifeTests : CityTest
         Press("button1");
         Until(() => Wall.CurrentState.Value == ESocialBuildingState.Smoking && Seen("PutOutFire") is null);
         Assert.Equal(DataCenter.ECityActionShortCutType.None, Entry("Fire").State);
-        Assert.Equal(gems - 20, Owned(ECurrencyType.Gem));
+        Assert.Equal(gems - 5, Owned(ECurrencyType.Gem));
 
         var hp = Wall.CurrentHp.Value;
         Press("RepairWall");
