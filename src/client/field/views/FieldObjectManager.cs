@@ -202,8 +202,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // At once: on the plan of the world icons would lie in one heap.
-        if (LODViewResource.IsFilterView(change.Current))
+        // At once: on the plan of the world icons would lie in one heap, and its borders would be as wide as rivers on the map.
+        if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // What is seen from the next height has to be there by then.
         if (IsNear(change.Current))

@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -17,6 +18,7 @@ public sealed class UITroopNameTagFloating : UITroopFloatingBase
         Data is { IsStay: false, IsInBattle: false }
         && (_isOnFlag || !IsInAdventure)
         && BattleManager.IsNearEnough
+        && !NameTag.IsInClouds
         && (IsInAdventure || RelationshipHelper.IsMarkedNow(Data))
         && !IsSelected
         && !IsGrabbed;
@@ -24,6 +26,7 @@ public sealed class UITroopNameTagFloating : UITroopFloatingBase
     protected override void BindActive(Lifetime until)
     {
         ListenToSelection(until, UpdateActive);
+        VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
         Data?.OnBattleStarted.Listen(until, _ => UpdateActive());
         Data?.OnBattleEnded.Listen(until, _ => UpdateActive());
         Data?.OnStayAtChanged.Listen(until, _ => UpdateActive());

@@ -1,5 +1,6 @@
 using Engine;
 using NetworkMessage;
+using R3;
 
 namespace Verdanth;
 
@@ -10,7 +11,14 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
     private Picture _imgCollectorStatus = null!;
 
     protected override bool CheckActive() =>
-        Floatable is { } view && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !view.IsInBattle() && !view.IsNone();
+        Floatable is { } view
+        && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod)
+        && !NameTag.IsInClouds
+        && !view.IsInBattle()
+        && !view.IsNone();
+
+    protected override void BindActive(Lifetime until) =>
+        VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
 
     protected override void BindProperty(Lifetime until)
     {
