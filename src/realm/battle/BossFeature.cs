@@ -10,7 +10,7 @@ internal sealed partial class BossFeature : Feature
     private const int Ogres = 3;
     private const float Distance = 210,
         Spread = 30,
-        DragonsRoom = 52,
+        DragonsRoom = 42,
         OgreRadius = 7,
         DragonRadius = 10;
 

@@ -25,7 +25,7 @@ internal sealed partial class MapFeature
             var reach = spread + tries * widening;
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
-            if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, room / 2))
+            if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
             _places.Add(place);
             return place;
