@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-// Where a portrait stands in a fight on the map: over who leads or farther back, clear of heads, of other portraits and of the main screen, and never
-// on the enemy's side. It appears there when both sides have taken their stands, and then moves only with its army.
+// Where a portrait stands in a fight on the map: near who leads and the middle of his men or farther back, clear of heads, of other portraits and of
+// the main screen, and never on the enemy's side. It appears there when both sides have taken their stands, and then moves only with its army.
 public sealed partial class UITroopDetailInfoFloating
 {
     // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
@@ -20,7 +20,7 @@ public sealed partial class UITroopDetailInfoFloating
     // Steps in which it looks around, in units of the canvas.
     private const float Step = 14;
 
-    // What keeps it from a place, in units of the canvas that it would rather stand away from over its leader's head.
+    // What keeps it from a place, in units of the canvas that it would rather stand away from where it belongs.
     private const float HidesFigures = 600,
         HidesPortrait = 2500,
         IsInFire = 2500,
@@ -149,6 +149,9 @@ public sealed partial class UITroopDetailInfoFloating
         var (step, card) = (Step * Unit, CardAround(default));
         var back = troop.BattleSide;
         var wanted = FindWish(lens, troop, first);
+        // In the open it belongs to all of them: it stands as near to their middle as to who leads.
+        if (!troop.Besieges)
+            wanted = (wanted + men.Centre) / 2;
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var farthest = card.Width / 2 + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
