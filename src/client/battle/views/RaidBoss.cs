@@ -13,10 +13,11 @@ public sealed partial class RaidBoss : MonsterTroop
     // So many times as large as the dragon of a nest the kingdom's is.
     private const float KingdomsSize = 1.6f;
 
-    // In units of the formation: its paws reach so far below its place, its losses rise above its wings, and half of the ground where it lives.
+    // In units of the formation: its paws reach so far below its place, its losses rise behind its wings, above its tail, and half of the ground
+    // where it lives.
     private const float BelowPlace = 1.4f,
-        AboveWings = 14.5f,
         HalfLair = 14;
+    private static readonly Vector2 AboveTail = new(9.5f, 6.5f);
 
     // Half its width, and its height to the tips of its wings.
     private static readonly Vector2 BodySize = new(9, 12);
@@ -57,7 +58,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override float Size => base.Size * SizeOf(FieldObjectData);
 
-    public override Vector2 BattleTop => new Vector2(0, AboveWings) * Size;
+    public override Vector2 BattleTop => AboveTail * new Vector2(BattleSide, 1) * Size;
 
     protected override Vector2 Reach => new(HalfLair * Size, base.Reach.Y + BelowPlace * Size);
 
