@@ -206,9 +206,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // What is seen from the next height has to be there by then.
+        var camera = CameraManager.Instance;
+        var goal = camera.GetLODByDistance(camera.WheelGoal ?? change.Distance);
         if (IsNear(change.Current))
             Assets.Expect(Icons);
-        else if (LODViewResource.IsFieldMinimalizeView(change.Current))
+        if (LODViewResource.IsFieldMinimalizeView(change.Current) || LODViewResource.IsFilterView(goal))
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
