@@ -227,6 +227,8 @@ public sealed class Countryside : Component
                     continue;
                 if (++laid % TilesInFrame == 0)
                     await Wait.NextFrame(Life.Token);
+                if (HasLeft())
+                    return;
                 var low = new Vector2(x, y) * Side;
                 if (_coarseness == BareOnly && TerrainManager.Instance.GroundAt(low + new Vector2(Side / 2)) == GroundKind.Grass)
                 {
@@ -234,6 +236,8 @@ public sealed class Countryside : Component
                     continue;
                 }
                 var ground = await Survey(Area.Between(low, low + new Vector2(Side)));
+                if (HasLeft())
+                    return;
                 var tile = _tiles[(x, y)] = [];
                 if (_coarseness == 1)
                     PlantWoods(low, ground, tile);
@@ -244,6 +248,9 @@ public sealed class Countryside : Component
         {
             _isLaying = false;
         }
+
+        // The player may have gone to another field while pictures came.
+        static bool HasLeft() => TerrainManager.Instance.MapInfo is null;
 
         (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / Side), (int)MathF.Floor(place.Y / Side));
     }
