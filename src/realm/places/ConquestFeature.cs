@@ -63,7 +63,8 @@ internal sealed partial class ConquestFeature : Feature
             one.IsFirstRewarded |= one.AllianceId != 0;
         foreach (var one in All)
             Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
-        Advance();
+        // Not before all features have begun: the sanctuary's next state depends on the war.
+        Realm.After(TimeSpan.Zero, Advance);
         Realm.Every(LookTime, Advance);
         Realm.Every(TakingTime, Stir);
     }

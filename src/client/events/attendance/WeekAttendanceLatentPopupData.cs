@@ -3,6 +3,7 @@ namespace Verdanth;
 /// <summary>The attendance book, waiting for a main screen with no window over it.</summary>
 public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.LatentPopupData
 {
+    private readonly QuietMoment _moment = new(QuietMoment.ShortSeconds);
     private int _lastRewardTId = AttendanceManager.NoDay;
     private int _savedLastRewardTId = AttendanceManager.NoDay;
 
@@ -15,7 +16,8 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && !AttendanceManager.Instance.IsCityCelebrating;
+        && !AttendanceManager.Instance.IsCityCelebrating
+        && _moment.HasCome();
 
     public override string GetPopupId() => "UIWeekAttendanceBookPopup";
 

@@ -8,11 +8,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpenManager.LatentPopupData
 {
+    private readonly QuietMoment _moment = new(QuietMoment.ShortSeconds);
+
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
         && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
         && !AttendanceManager.Instance.IsCityCelebrating
-        && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
+        && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
+        && _moment.HasCome();
 
     public override string GetPopupId() => "UINewContentsOpenPopup";
 

@@ -29,10 +29,6 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         public abstract void Initialize(UIPopupBase popup);
     }
 
-    // A window that the player has asked for may be on its way.
-    private const double QuietSeconds = 2;
-
-    private readonly QuietMoment _moment = new(QuietSeconds);
     private readonly Queue<LatentPopupData>[] _latentPopupDatas = [new(), new()];
     private ELatentPopupPriority _currOpenLatentPopupPriority = ELatentPopupPriority.Max;
     private ComponentListenerHandleBase? _updateListener;
@@ -81,7 +77,7 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
             || !TryGetNextLatentPopupData(out var priority, out var data)
             || priority > _currOpenLatentPopupPriority
             || !data!.CanOpenPopup()
-            || !_moment.HasCome()
+            || QuietMoment.IsCityThreatened
         )
             return;
         _latentPopupDatas[(int)priority].Dequeue();

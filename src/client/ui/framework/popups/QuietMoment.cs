@@ -11,6 +11,9 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
 {
     public const double UsualSeconds = 8;
 
+    /// <summary>A window that the player has asked for may be on its way.</summary>
+    public const double ShortSeconds = 2;
+
     private double _since;
     private long _lastFrame = -1;
 
