@@ -181,7 +181,23 @@ public sealed class CareerTests : StoryPlayer
         Await(() => Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Any(one => Vector2.Distance(one!.position, free) < 10));
     }
 
+    // Others may be there first, or the nest may hold.
     private void Rally()
+    {
+        for (var tries = 0; tries < 3 && !HasRallyReward(); tries++)
+        {
+            GoBack();
+            RallyAgainstNest();
+        }
+        Assert.True(HasRallyReward());
+
+        static bool HasRallyReward() =>
+            MailManager
+                .Instance.GetMailsOfCategory(EMailCategory.Report)
+                .MailGroups.Any(static group => group.MailContentsType == EMailContentsType.RallyReward);
+    }
+
+    private void RallyAgainstNest()
     {
         // Nests stand where chance has put them: the player looks around for one.
         var steps = Enumerable.Range(0, 49).Select(static i => new Vector2(i % 7 - 3, i / 7 - 3) * 180);
@@ -204,8 +220,6 @@ public sealed class CareerTests : StoryPlayer
         Tap("March");
         Await(RallyManager.Instance.HaveMyRallyTroop);
         Await(static () => !RallyManager.Instance.HaveMyRallyTroop() && !Troops.Any(), 900);
-        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
-        Assert.Contains(reports, static group => group.MailContentsType == EMailContentsType.RallyReward);
     }
 
     private void Teleport()
