@@ -181,25 +181,10 @@ public sealed class CareerTests : StoryPlayer
         Await(() => Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Any(one => Vector2.Distance(one!.position, free) < 10));
     }
 
-    // Others may be there first, or the nest may hold.
     private void Rally()
     {
-        for (var tries = 0; tries < 3 && !HasRallyReward(); tries++)
-        {
-            GoBack();
-            RallyAgainstNest();
-        }
-        Assert.True(HasRallyReward());
-
-        static bool HasRallyReward() =>
-            MailManager
-                .Instance.GetMailsOfCategory(EMailCategory.Report)
-                .MailGroups.Any(static group => group.MailContentsType == EMailContentsType.RallyReward);
-    }
-
-    private void RallyAgainstNest()
-    {
-        // Nests stand where chance has put them: the player looks around for one.
+        // Nests stand where chance has put them: the player looks around for one that his alliance can beat.
+        const int Beatable = 4;
         var steps = Enumerable.Range(0, 49).Select(static i => new Vector2(i % 7 - 3, i / 7 - 3) * 180);
         FieldObjectMonsterNest? nest = null;
         foreach (var step in steps.OrderBy(static step => step.Length()))
@@ -207,7 +192,7 @@ public sealed class CareerTests : StoryPlayer
             Look(Me.CityPosition + step);
             nest = FieldObjectContextManager
                 .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
-                .Where(static one => FieldGame.Current.IsAreaVisible(one.Position, 0))
+                .Where(static one => one.GetLevel() <= Beatable && FieldGame.Current.IsAreaVisible(one.Position, 0))
                 .MinBy(static one => one.GetLevel());
             if (nest is not null)
                 break;
@@ -220,6 +205,8 @@ public sealed class CareerTests : StoryPlayer
         Tap("March");
         Await(RallyManager.Instance.HaveMyRallyTroop);
         Await(static () => !RallyManager.Instance.HaveMyRallyTroop() && !Troops.Any(), 900);
+        var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report).MailGroups;
+        Assert.Contains(reports, static group => group.MailContentsType == EMailContentsType.RallyReward);
     }
 
     private void Teleport()
