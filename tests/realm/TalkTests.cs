@@ -151,6 +151,35 @@ public sealed class TalkTests
         }
     }
 
+    [Theory]
+    [InlineData("Can anybody spare some stone? I have enough food", ECurrencyType.Stone)]
+    [InlineData("혹시 식량 좀 나눠 주실 분 계세요?", ECurrencyType.Food)]
+    public void Whoever_asks_his_allies_for_goods_gets_the_next_cart(string text, ECurrencyType expected)
+    {
+        var clock = new SteppedClock();
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = clock,
+                Log = _ => { },
+                IsLively = true,
+            }
+        );
+        using var client = Client.Login(realm, 7);
+        client.Command("AllianceJoin");
+        client.Send(new CS_ALLIANCE_CHAT { message = text });
+        // Its answer comes after all that was sent before.
+        client.Command("RefreshAllianceList");
+        AssistCarriageObjectData? cart = null;
+        for (var step = 0; step < 400 && cart is null; step++)
+        {
+            clock.Advance(TimeSpan.FromSeconds(10));
+            realm.Do(() => cart = realm.Feature<MapFeature>().Objects.OfType<AssistCarriageObjectData>().FirstOrDefault());
+        }
+        Assert.Equal((realm.Players.Single().CharacterId, expected), (cart?.targetObjectId, cart?.assistCurrencyData[0].type));
+    }
+
     [Fact]
     public void Nobody_says_for_two_hours_what_somebody_has_said_and_everybody_speaks_the_readers_language()
     {

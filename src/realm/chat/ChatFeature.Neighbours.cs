@@ -20,6 +20,18 @@ public sealed partial class ChatFeature
     // One in so many letters has a closing line.
     private const int EndOdds = 8;
 
+    // The answer to whoever asks his allies for goods.
+    private const string GoodsForAlly = "GoodsForAlly";
+
+    // As players call them.
+    private static readonly Dictionary<string, ECurrencyType> Goods = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["food"] = ECurrencyType.Food,
+        ["식량"] = ECurrencyType.Food,
+        ["stone"] = ECurrencyType.Stone,
+        ["석재"] = ECurrencyType.Stone,
+    };
+
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
         ReplyTime = TimeSpan.FromSeconds(8),
         AnswerTime = TimeSpan.FromSeconds(4);
@@ -55,6 +67,8 @@ public sealed partial class ChatFeature
         var replies = _advice.For(text, now, most);
         foreach (var fact in replies.Select(static reply => reply.Row.Fact).OfType<ENeighbourFact>())
             _told.Add((player.CharacterId, neighbourId, fact, now.Facts[fact]));
+        if (Array.Find(replies, static reply => reply.Row.Id == GoodsForAlly) is { } wish)
+            Realm.Feature<TerritoryLifeFeature>().Wish(player, Goods.GetValueOrDefault(wish.Quote, ECurrencyType.Wood));
         return (Array.ConvertAll(Advice.Say(replies, now), Enter), replies.Any(static reply => reply.IsGrave));
 
         string Enter(Phrase phrase)

@@ -21,6 +21,9 @@ internal sealed class TerritoryLifeFeature : Feature
     // Of each resource, for each level of the sender's temple.
     private const long GoodsPerLevel = 400;
 
+    // What players have asked their allies for.
+    private readonly Dictionary<long, ECurrencyType> _wishes = [];
+
     private MapFeature Map => Realm.Feature<MapFeature>();
     private StationFeature Stations => Realm.Feature<StationFeature>();
     private HoldingFeature Holdings => Realm.Feature<HoldingFeature>();
@@ -37,6 +40,9 @@ internal sealed class TerritoryLifeFeature : Feature
         if (Realm.Options.IsLively)
             Realm.Every(Beat, Live);
     }
+
+    /// <summary>The next goods that an ally sends are for this player, and of this kind.</summary>
+    public void Wish(Player player, ECurrencyType goods) => _wishes[player.CharacterId] = goods;
 
     private void AllianceCommand(string name, Action<Player, Alliance> run) =>
         Command(
@@ -70,7 +76,7 @@ internal sealed class TerritoryLifeFeature : Feature
             if (OnceIn(GuestBeats))
                 SendGuest(player, alliance);
             if (OnceIn(GoodsBeats))
-                SendGoods(alliance, Realm.People.Find(alliance.Members[Realm.Random.Next(alliance.Members.Count)].CharacterId)!);
+                SendGoods(alliance, NextReceiver(alliance));
             if (OnceIn(RaidBeats))
                 Raid(alliance);
         }
@@ -98,13 +104,21 @@ internal sealed class TerritoryLifeFeature : Feature
         SendNearest(Realm.Alliances.NeighboursOf(alliance), city, Stations.FreeRoomOf(city) / 3);
     }
 
+    private Person NextReceiver(Alliance alliance)
+    {
+        var member = alliance.Members.Find(one => _wishes.ContainsKey(one.CharacterId));
+        return Realm.People.Find((member ?? alliance.Members[Realm.Random.Next(alliance.Members.Count)]).CharacterId)!;
+    }
+
     private void SendGoods(Alliance alliance, Person receiver)
     {
         var others = Realm.Alliances.NeighboursOf(alliance).FindAll(one => one.CharacterId != receiver.CharacterId);
         if (others.Count == 0)
             return;
         var sender = others[Realm.Random.Next(others.Count)];
-        var goods = new CurrencyData { type = ECurrencyType.Food + Realm.Random.Next(2), amount = GoodsPerLevel * sender.TempleLevel };
+        if (!_wishes.Remove(receiver.CharacterId, out var kind))
+            kind = ECurrencyType.Food + Realm.Random.Next(2);
+        var goods = new CurrencyData { type = kind, amount = GoodsPerLevel * sender.TempleLevel };
         Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
     }
 
