@@ -102,7 +102,7 @@ internal sealed partial class Answer
 {
     // What has just happened tells as much as so many letters of the text, and so does a quote.
     private const int WeightOfFact = 10,
-        WeightOfAllies = 2,
+        WeightOfRelation = 2,
         WeightOfQuote = 4;
 
     // They occur everywhere, and tell little.
@@ -166,7 +166,7 @@ internal sealed partial class Answer
             return null;
         var weight = found.Weight;
         if (Row.Fact is not null)
-            weight += Row.Fact == ENeighbourFact.Allies ? WeightOfAllies : WeightOfFact;
+            weight += Row.Fact is ENeighbourFact.Allies or ENeighbourFact.Strangers ? WeightOfRelation : WeightOfFact;
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
         var isNear = direct is null || (found.IsSingleWord && Row.Fact is null);
