@@ -79,6 +79,7 @@ public sealed class TalkTests
     [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "AttackIsBad HireBuilder")]
     [InlineData("thanks, can you tell me where stone comes from", "Stone")]
     [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderDrops")]
+    [InlineData("I have two hours tonight. What should I aim for?", "Next")]
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
     public void What_is_written_finds_its_answer(string text, string expected)
     {
@@ -88,6 +89,8 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData(ENeighbourFact.HisFireByMe, "I'm sorry, it was a mistake. Are you angry?", "BurntByYouSorry")]
+    [InlineData(ENeighbourFact.HisFireByMe, "Your revenge party has just lost. Are we even now?", "BurntByYouEven")]
+    [InlineData(ENeighbourFact.HisRaid, "Your soldiers bounced right off my wall, better luck next time", "MyRaidBeaten")]
     [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendKnows")]
     [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "OnYouElse")]
     [InlineData(ENeighbourFact.Victory, "poor guy, he'd just finished his mill. I feel a bit bad now", "WonGuilty")]
