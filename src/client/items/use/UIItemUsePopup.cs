@@ -106,34 +106,14 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         }
     }
 
-    // The longest first, and of equal ones those first that help with nothing else.
-    private List<(ItemNormal Item, int Count)> FindFitting(TimerJob job)
-    {
-        List<(ItemNormal, int)> fitting = [];
-        var left = job.GetRemainSeconds();
-        var own = ListEntries().OfType<ItemNormal>().Where(static item => item is { IsOwnItem: true, SelectRewardTarget: null });
-        foreach (var item in own.OrderByDescending(SecondsOf).ThenBy(static item => IsForAnyWork(item)))
-        {
-            var count = SecondsOf(item) > 0 ? CalcFinalResonableAmount(item, left / SecondsOf(item), StockOf(item)) : 0;
-            if (count > 0)
-                fitting.Add((item, (int)count));
-            left -= (int)(count * SecondsOf(item));
-        }
-        return fitting;
-
-        static bool IsForAnyWork(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateType == EItemAccelerateType.All;
-    }
-
-    private static long SecondsOf(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateTime ?? 0;
-
-    private static TimeSpan TimeOf(List<(ItemNormal Item, int Count)> hourglasses) =>
-        TimeSpan.FromSeconds(hourglasses.Sum(static one => one.Count * SecondsOf(one.Item)));
+    private List<(ItemNormal Item, int Count)> FindFitting(TimerJob job) =>
+        FittingHourglasses.Find(ListEntries().OfType<ItemNormal>(), job.GetRemainSeconds());
 
     private void ShowFitting(TimerJob job)
     {
         var fitting = FindFitting(job);
         _btnFitting.Owner.Active = fitting.Count > 0;
-        _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(TimeOf(fitting))}");
+        _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(FittingHourglasses.TimeOf(fitting))}");
     }
 
     // Hours' worth of them are named first.
@@ -142,7 +122,8 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         var fitting = FindFitting(job);
         var names = fitting.Select(static one => $"{one.Count} × {one.Item.Name}");
         var isMeant =
-            TimeOf(fitting) < AskedFrom || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
+            FittingHourglasses.TimeOf(fitting) < AskedFrom
+            || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
         if (isMeant && !IsClosingOrClosed)
             UseFitting(job);
     }
@@ -154,7 +135,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         {
             while (FindFitting(job) is [var (item, count), ..])
             {
-                var due = job.GetRemainSeconds() - count * SecondsOf(item);
+                var due = job.GetRemainSeconds() - count * FittingHourglasses.SecondsOf(item);
                 TimeJobManager.Instance.AccelerateJob(job.JobId, item, count);
                 // The server takes one order at a time, and its answer follows the new time.
                 await Wait.Until(() => job.GetRemainSeconds() <= due, token);

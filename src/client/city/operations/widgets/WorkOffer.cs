@@ -22,6 +22,9 @@ public sealed record WorkOffer(
     /// <summary>The toast that says why it can only be had at once; null when it can take its time too.</summary>
     public string? TimedRefusal { get; init; }
 
+    /// <summary>What would make the work shorter once it runs.</summary>
+    public required Func<List<ItemNormal>> Hourglasses { get; init; }
+
     public IEnumerable<(NetworkMessage.EStuffType Type, string Id, long Amount)> Price =>
         Costs.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount));
 }

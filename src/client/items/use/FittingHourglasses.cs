@@ -1,0 +1,31 @@
+using NetworkMessage;
+
+namespace Verdanth;
+
+/// <summary>The player's own hourglasses that take time off work without wasting any.</summary>
+public static class FittingHourglasses
+{
+    /// <summary>The longest first, and of equal ones those first that help with nothing else. Others among the items are passed over.</summary>
+    public static List<(ItemNormal Item, int Count)> Find(IEnumerable<ItemNormal> items, long seconds)
+    {
+        List<(ItemNormal, int)> fitting = [];
+        var left = seconds;
+        var own = items.Where(static item => item is { IsOwnItem: true, SelectRewardTarget: null });
+        foreach (var item in own.OrderByDescending(SecondsOf).ThenBy(static item => IsForAnyWork(item)))
+        {
+            var stock = InventoryManager.Instance.GetItem(item.ItemObjectId)?.Amount ?? 0;
+            var count = SecondsOf(item) > 0 ? UIItemUsePopupBase.CalcFinalResonableAmount(item, left / SecondsOf(item), stock) : 0;
+            if (count > 0)
+                fitting.Add((item, (int)count));
+            left -= count * SecondsOf(item);
+        }
+        return fitting;
+
+        static bool IsForAnyWork(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateType == EItemAccelerateType.All;
+    }
+
+    public static TimeSpan TimeOf(List<(ItemNormal Item, int Count)> hourglasses) =>
+        TimeSpan.FromSeconds(hourglasses.Sum(static one => one.Count * SecondsOf(one.Item)));
+
+    public static long SecondsOf(ItemNormal item) => item.Content.AccelerateInfoNode?.AccelerateTime ?? 0;
+}
