@@ -5,7 +5,7 @@ using static Verdanth.ShortcutManager;
 
 namespace Verdanth;
 
-/// <summary>The shortcuts that lead into the player's city: to a building, to running work, to the build menu, to the research.</summary>
+/// <summary>The shortcuts that lead into the player's city: to a building, to running work, to work for a builder, to the build menu, to the research.</summary>
 internal static class CityShortcuts
 {
     /// <summary>What several kinds of buildings do alike: where the named one cannot do it now, another may.</summary>
@@ -28,6 +28,7 @@ internal static class CityShortcuts
         shortcuts.On(EShortcutCommand.UseAccelerateItem, UseAccelerateItem);
         shortcuts.On(EShortcutCommand.OpenBuildingLayerPopup, OpenBuildingLayerPopup);
         shortcuts.On(EShortcutCommand.OpenResearchPopup, OpenResearchTreePopup);
+        shortcuts.On(EShortcutCommand.RecommandUpgradeBuilding, GoToWork);
     }
 
     // The third parameter is the guide for barracks that are training. Without one they are hurried: nothing else can be done there.
@@ -131,6 +132,12 @@ internal static class CityShortcuts
         }
         var focus = item.Param(0).Length > 0 ? item.Param(0) : research.GetFirstResearchable()?.Id;
         _ = UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
+    }
+
+    private static async Task GoToWork(ShortcutItem item, CancellationToken token)
+    {
+        if (await ValidateViewInVillage(token))
+            Construction.GoToWork();
     }
 
     /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>
