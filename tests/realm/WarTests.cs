@@ -261,8 +261,7 @@ public sealed class WarTests : IDisposable
         Until(() => Player.Part<Feud>().CharacterId == victim.characterId);
         // Who defends nothing sends nobody out.
         InRealm(() => Assert.Null(Map.Marches.MakeForNeighbour(victim, home.position)));
-        Until(() => Player.Part<Feud>().IsAnnounced);
-        // He writes a letter first, which the main screen counts.
+        // He writes a letter at once, which the main screen counts.
         Assert.Contains(
             Player.Part<Mailbox>().Mails,
             mail =>
@@ -270,6 +269,7 @@ public sealed class WarTests : IDisposable
                 && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
                 && letter.sender.characterId == victim.characterId
         );
+        Until(() => Player.Part<Feud>().IsAnnounced);
         Until(() => Map.Marches.All.Any(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId));
     }
 

@@ -243,7 +243,7 @@ internal static class Phrases
 
     /// <summary>From one whose city the listener has burnt.</summary>
     public static readonly Phrase Revenge = Phrase.ReadAll(
-        "You burnt my city, and my lunch with it. I am on my way. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 지금 갑니다. 차나 끓여 두세요."
+        "You burnt my city, and my lunch with it. I'll return the visit. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 답방하러 가겠습니다. 차나 끓여 두세요."
     )[0];
 
     /// <summary>What neighbours say on each occasion, in the order in which it comes.</summary>

@@ -48,7 +48,7 @@ public sealed class LetterFeature : Feature
             Write(next.CharacterId, player, GreetingTitle.English, (Realm.Options.Grown ? GreetingOfOld : Greeting).English);
     }
 
-    /// <summary>Whose city the player has burnt tells him that he is coming.</summary>
+    /// <summary>Whose city the player has burnt tells him that he will come.</summary>
     public void Threaten(Player player, long avengerId) => Write(avengerId, player, RevengeTitle.English, Phrases.Revenge.English);
 
     private void Write(long neighbourId, Player player, string title, string text) =>

@@ -16,6 +16,8 @@ public sealed class Neighbour
     public byte Image;
     public ECivilizationType Civilization;
     public int TempleLevel;
+
+    /// <summary>Players' soldiers that he is said to have felled. Follows from the number and the temple.</summary>
     public long Kills;
     public long CityId;
     public Vector2 Position;

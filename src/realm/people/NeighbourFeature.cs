@@ -91,7 +91,6 @@ public sealed class NeighbourFeature : Feature
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
         var number = Neighbours.Count + Realm.Part<Neighbourhood>().Abroad.Count;
-        var chance = new Random(number);
         var highest = Realm.Tables.BuildingTemple.DataList.Max(row => row.Level);
         var level = settledFor == 0 ? 1 + (int)(Math.Pow(Realm.Random.NextDouble(), 1.5) * highest) : FirstLevelOf(number);
         var neighbour = new Neighbour
@@ -100,7 +99,6 @@ public sealed class NeighbourFeature : Feature
             Name = NameOf(number),
             Civilization = ECivilizationType.Common + 1 + Realm.Random.Next(Civilizations),
             TempleLevel = level,
-            Kills = (level - 1) * (level - 1) * chance.Next(20, 200),
             CityId = Realm.NextId().objectId,
             Position = place,
             SettledFor = settledFor,
@@ -201,6 +199,7 @@ public sealed class NeighbourFeature : Feature
             .Sum(row => (long)row.GodPower);
         var ofSoldiers = soldiers.Zip(neighbour.Soldiers, (row, group) => row.GodPower * group.amount).Sum();
         neighbour.Power = ofBuildings + ofSoldiers + commanders.Sum(row => row.GodPower);
+        neighbour.Kills = (level - 1) * (level - 1) * chance.Next(20, 200);
     }
 
     private CommanderData Commander(DataCenter.CommanderBasic.DataNode row, int wantedLevel)

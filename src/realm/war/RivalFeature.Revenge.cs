@@ -10,11 +10,11 @@ public sealed class Feud
     public long CharacterId;
     public DateTime Due;
 
-    /// <summary>He has announced himself, and had a look at the player's city.</summary>
+    /// <summary>He has had a look at the player's city.</summary>
     public bool IsAnnounced;
 }
 
-/// <summary>A neighbour whose city a player has burnt comes back the same evening: first his word and his scout, then his soldiers.</summary>
+/// <summary>A neighbour whose city a player has burnt writes at once, and comes back the same evening: first his scout, then his soldiers.</summary>
 internal sealed partial class RivalFeature
 {
     // By then his city no longer smokes, and he has soldiers again.
@@ -26,8 +26,10 @@ internal sealed partial class RivalFeature
             return;
         var feud = player.Part<Feud>();
         // One at a time: who is about to come is not forgotten over the next.
-        if (feud.CharacterId == 0)
-            (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + Brooding, false);
+        if (feud.CharacterId != 0)
+            return;
+        (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + Brooding, false);
+        Realm.Feature<LetterFeature>().Threaten(player, id);
     }
 
     private bool Avenge(CityData home)
@@ -50,7 +52,6 @@ internal sealed partial class RivalFeature
             return Send(avenger, home, isRaid: true);
         }
         feud.IsAnnounced = true;
-        Realm.Feature<LetterFeature>().Threaten(player, avenger.characterId);
         return Spy(avenger, home);
     }
 }
