@@ -34,6 +34,17 @@ public sealed partial class BuffManager
             Ask(hasShield ? "WarFrenzyActivateAlertPopup" : "WarFrenzyActivatePopup", frenzy.ApplyTypeValue / 60, action).Forget();
     }
 
+    // How long the shield still protects the city; empty without one.
+    private string ShieldTime
+    {
+        get
+        {
+            var shields = _buffMap.Values.Where(static buff => RowOf(buff)?.BuffType == EBuffType.PeaceShield);
+            var end = shields.Select(static buff => buff.startTime.AddSeconds(buff.buffApplyTypeValue)).DefaultIfEmpty().Max();
+            return FieldObjectTimeUtil.GetCountDownText(end - TimeUtil.Now);
+        }
+    }
+
     // Null while the temple is too low for it.
     private static DataCenter.BuffInfo.DataNode? GetWarFrenzyBuff()
     {
@@ -46,7 +57,7 @@ public sealed partial class BuffManager
         _activeWarFrenzyPopup = true;
         try
         {
-            await UIManager.UntilClosed(UIManager.Instance.Ask(popupId, action, minutes));
+            await UIManager.UntilClosed(UIManager.Instance.Ask(popupId, action, minutes, ShieldTime));
         }
         finally
         {
