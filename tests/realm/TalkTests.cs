@@ -91,10 +91,11 @@ public sealed class TalkTests
     [InlineData(ENeighbourFact.HisFireByMe, "I'm sorry, it was a mistake. Are you angry?", "BurntByYouSorry")]
     [InlineData(ENeighbourFact.HisFireByMe, "Your revenge party has just lost. Are we even now?", "BurntByYouEven")]
     [InlineData(ENeighbourFact.HisRaid, "Your soldiers bounced right off my wall, better luck next time", "MyRaidBeaten")]
+    [InlineData(ENeighbourFact.HisRaid, "Was it worth the walk? And why me?", "MyRaidWorth MyRaid")]
     [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendKnows")]
     [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "OnYouElse")]
     [InlineData(ENeighbourFact.Victory, "poor guy, he'd just finished his mill. I feel a bit bad now", "WonGuilty")]
-    public void A_grave_moment_finds_one_grave_answer(ENeighbourFact fact, string text, string expected)
+    public void A_grave_moment_finds_its_answer(ENeighbourFact fact, string text, string expected)
     {
         var now = new Situation();
         now.Add(fact);

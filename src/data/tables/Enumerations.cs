@@ -220,7 +220,7 @@ public enum ENeighbourFact : short
     HisFire,
     HisFireByMe,
 
-    /// <summary>He has attacked the player lately.</summary>
+    /// <summary>He has attacked the player lately, and not in revenge.</summary>
     HisRaid,
 
     /// <summary>The player's city is on fire.</summary>
@@ -235,7 +235,7 @@ public enum ENeighbourFact : short
     HisScout,
     MyScout,
 
-    /// <summary>How the player's last attack ended, a moment ago.</summary>
+    /// <summary>How an attack ended that the player and his allies made together, a moment ago.</summary>
     Victory,
     Defeat,
 }

@@ -96,9 +96,9 @@ internal sealed partial class Advice(Root rows)
             .ToList();
         if (found.Count == 0)
             return [.. Find(text, "", now).Take(1)];
-        // Nobody forgives and threatens, or says yes and no, in one letter.
+        // Nobody forgives and threatens, or says yes and no, in one letter. Who has raided somebody owes him an answer to each question.
         var verdict = all.Where(reply => reply.IsVerdict && found.Contains(reply)).MaxBy(static reply => reply.Weight);
-        found.RemoveAll(reply => reply.IsVerdict && reply != verdict);
+        found.RemoveAll(reply => reply.IsVerdict && reply != verdict && !(reply.IsOwed && verdict!.Row.Fact == reply.Row.Fact));
         found.RemoveAll(reply => reply.IsBrooding && found.Exists(other => other != reply && other.Row.Fact == reply.Row.Fact));
         var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
         if (remark is { IsSorrow: true })

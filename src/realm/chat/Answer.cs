@@ -72,6 +72,9 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
                 or ENeighbourFact.Defeat
         || Answer.IsToHisWords;
 
+    /// <summary>He has raided the player, who asks him something.</summary>
+    public bool IsOwed => Row.Fact == ENeighbourFact.HisRaid && Sentence.IsQuestion;
+
     public bool IsBrooding => Row.Manner == EAnswerManner.Brooding;
 
     public bool IsGrave => Row.Manner is EAnswerManner.Grave or EAnswerManner.Brooding;

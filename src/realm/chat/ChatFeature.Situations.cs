@@ -53,8 +53,9 @@ public sealed partial class ChatFeature
         LookForRallies(now, player, neighbourId);
         LookForFires(now, player, neighbourId);
         LookForScouts(now, player, neighbour);
-        var attack = _fights.FindLast(fight => fight.Attacker.Players.Contains(player));
-        if (attack is not null && attack.Ended + MomentOfTriumph > Realm.Now)
+        // Nobody cheers at somebody else's fight.
+        var attack = _fights.FindLast(fight => fight.Attacker is { Troops.Count: > 1 } side && side.Players.Contains(player));
+        if (now.Facts.ContainsKey(ENeighbourFact.Allies) && attack is not null && attack.Ended + MomentOfTriumph > Realm.Now)
             now.Add(attack.Attacker.HasWon ? ENeighbourFact.Victory : ENeighbourFact.Defeat, attack.Ended);
         now.Told.UnionWith(
             now.Facts.Where(fact => _told.Contains((player.CharacterId, neighbourId, fact.Key, fact.Value))).Select(static fact => fact.Key)
@@ -96,7 +97,11 @@ public sealed partial class ChatFeature
             now.Add(ENeighbourFact.HisFireByMe);
         var raid = raids.FindLast(fight => fight.Defender.CharacterId == player.CharacterId);
         if (raid?.Attacker.CharacterId == neighbourId)
-            now.Add(ENeighbourFact.HisRaid, raid.Ended);
+        {
+            // Nobody is sorry for his revenge.
+            if (!now.Facts.ContainsKey(ENeighbourFact.HisFireByMe))
+                now.Add(ENeighbourFact.HisRaid, raid.Ended);
+        }
         else if (Realm.Feature<MapFeature>().CityOf(player).buildingState == ESocialBuildingState.Burning)
         {
             now.Add(ENeighbourFact.MyFire, raid?.Ended ?? default);
