@@ -139,7 +139,7 @@ internal sealed partial class RivalFeature : Feature
             Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
             Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
             Move.Revenge => !home.usingPeaceShield && Avenge(home),
-            Move.RallyOnAlly => Call(warlord, allies.FirstOrDefault()),
+            Move.RallyOnAlly => CallOnFriend(warlord, allies.FirstOrDefault()),
             Move.RallyOnMe => !home.usingPeaceShield && Call(warlord, home),
             _ => true,
         };
@@ -165,6 +165,15 @@ internal sealed partial class RivalFeature : Feature
             return false;
         var enemies = Battles.SoldiersOf(nest);
         return Call(allies.Find(ally => raiders[ally] >= enemies), nest, most: enemies);
+    }
+
+    // As many as the friend's own soldiers and guests together can withstand, so that a player's help decides.
+    private bool CallOnFriend(CityData? warlord, CityData? friend)
+    {
+        if (friend is null)
+            return false;
+        var most = SoldiersOf(friend) + Realm.Feature<StationFeature>().FreeRoomOf(friend);
+        return Call(warlord, friend, most, most / 2);
     }
 
     private long SoldiersOf(CityData city) => Battles.DefendersOf(city.characterId).Soldiers.Sum(static group => group.amount);
