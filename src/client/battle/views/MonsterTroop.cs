@@ -14,7 +14,7 @@ public class MonsterTroop : BattleTroop
     private const float BesideBody = 2;
 
     // Around its lair no tree stands, in units of the formation.
-    private const float LairReach = 13;
+    internal const float LairReach = 13;
 
     /// <summary>Where a single monster lives.</summary>
     [Required]

@@ -50,6 +50,11 @@ public sealed partial class CameraManager
 
     private bool _fliesToMap;
 
+    private float? _flightsDistance;
+
+    /// <summary>How far from the ground the camera will be once a flight or the wheel has brought it to its end.</summary>
+    public float GoalDistance => _flightsDistance ?? WheelGoal ?? DistanceFromViewPoint;
+
     // What is seen at the end of a flight over the map: its objects are made on the way.
     private Area? _goal;
 
@@ -84,6 +89,7 @@ public sealed partial class CameraManager
         var number = ++_flights;
         IsLandingInCity = IsCityAt(view.Distance);
         _fliesToMap = !IsLandingInCity;
+        _flightsDistance = Math.Clamp(view.Distance, _minDistance, _maxDistance);
         var isOverMap = !IsCityAt(from.Distance) && KindAt(view.Distance) == NearMap;
         _goal = isOverMap ? Area.Around(view.Place, ViewBox2D.Size * (view.Distance / from.Distance)) : null;
         AskAlong(path, view.Place);
@@ -116,7 +122,7 @@ public sealed partial class CameraManager
         finally
         {
             if (_flights == number)
-                (CameraActionZoomIn, IsLandingInCity, _fliesToMap, _goal) = (false, false, false, null);
+                (CameraActionZoomIn, IsLandingInCity, _fliesToMap, _flightsDistance, _goal) = (false, false, false, null, null);
         }
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }

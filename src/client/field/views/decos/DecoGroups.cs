@@ -256,7 +256,7 @@ public sealed class DecoGroupController : Component
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
         // A wood parts tree by tree.
-        if (CameraManager.Instance.IsFilterView || Wood is not null)
+        if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
         foreach (var ground in taken)
@@ -267,7 +267,7 @@ public sealed class DecoGroupController : Component
 
     private void UpdateChildDecos()
     {
-        var scale = ShadeInWood is not null ? 1 : ScaleNow(ScalesAtMaxDistance);
+        var scale = ShadeInWood is not null ? 1 : ScaleAt(CameraManager.Instance.DistanceFromViewPoint, ScalesAtMaxDistance);
         if (scale == _shownScale)
             return;
         _shownScale = scale;
@@ -275,15 +275,16 @@ public sealed class DecoGroupController : Component
             Owner.Children[i].LocalScale = _originalChildScales[i] * _stretch * scale;
     }
 
-    /// <summary>The size at the camera's distance, from those at the far end of each zoom level.</summary>
-    public static float ScaleNow(Map<ELevelOfDetail, float> atMaxDistance)
+    /// <summary>The size at a distance of the camera, from those at the far end of each zoom level.</summary>
+    public static float ScaleAt(float distance, Map<ELevelOfDetail, float> atMaxDistance)
     {
         var camera = CameraManager.Instance;
+        var seen = camera.GetLODByDistance(distance);
         // They are as large at once when the camera rises to that level.
-        var level = camera.CurrentLod < NearestLevel ? NearestLevel : camera.CurrentLod;
+        var level = seen < NearestLevel ? NearestLevel : seen;
         if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;
         var from = atMaxDistance.Get(level - 1, to);
-        return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(camera.DistanceFromViewPoint), 0, 1);
+        return from + (to - from) * Math.Clamp(camera.GetRatioByDistance(distance), 0, 1);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -75,13 +76,17 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
-    /// <summary>Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps.</summary>
+    /// <summary>
+    /// Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps. The ground of
+    /// camps and lairs is known before they are seen.
+    /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (!_fieldsToCullDeco.TryAdd(view, default))
+        var troop = view.FieldObjectData as FieldObjectTroop;
+        if (troop is not null && GroundOf(troop) is not null || !_fieldsToCullDeco.TryAdd(view, default))
             return;
         MeasureAnew(view);
-        if (view.FieldObjectData is not FieldObjectTroop)
+        if (troop is null)
             view.OnPositionChanged.Listen(view.Use, _ => MeasureAnew(view));
     }
 
@@ -159,6 +164,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         {
             FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city)),
             FieldObjectStayableBase => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
+            FieldObjectBoss or FieldObjectNpcTroop { IsWandering: false, LevelNode.AppearanceType: EAppearanceType.SingleMonster } =>
+                new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)),
             FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach),
             _ => null,
         };

@@ -92,12 +92,18 @@ public sealed class PartedWood
     private const float Bare = 0.3f,
         Shady = 0.85f;
 
+    // Where places take more of a wood's trees than the second number, none of them stay: they would stand beside a clearing like a fence. They come
+    // back when it takes less than the first.
+    private const float LeastCleared = 0.25f,
+        MostCleared = 0.35f;
+
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
 
     // How clearly each tree is seen, from 0 to 1.
     private readonly float[] _presences;
     private readonly bool[] _isInTheWay;
+    private bool _isCleared;
 
     // When soldiers were last in a tree's place; 0 for one that has not given way to any.
     private readonly double[] _troddenAt;
@@ -187,7 +193,9 @@ public sealed class PartedWood
     }
 
     private bool IsWanted(int tree) =>
-        !_isInTheWay[tree] && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), LuckOf(tree)));
+        !_isCleared
+        && !_isInTheWay[tree]
+        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), LuckOf(tree)));
 
     private Vector2 PlaceOf(int tree) =>
         MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
@@ -210,8 +218,8 @@ public sealed class PartedWood
     // True when other trees than before are in somebody's way.
     private bool Look(List<Glade> glades)
     {
-        var (hasChanged, troddenAt) = (false, 0d);
-        var (origin, scale) = (MathUtil.SwizzleXY(Whole.Owner.Position), MathUtil.SwizzleXY(Whole.Owner.Scale));
+        var (hasChanged, troddenAt, cleared) = (false, 0d, 0);
+        var (origin, scale) = Wood.FindAhead(Whole.Owner);
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
             ref readonly var area = ref _picture.Areas[i];
@@ -219,9 +227,14 @@ public sealed class PartedWood
             var glade = FindAround(glades, covered, LuckOf(i));
             hasChanged |= _isInTheWay[i] != glade is not null;
             _isInTheWay[i] = glade is not null;
+            if (glade is { IsBare: false })
+                cleared++;
             _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
             troddenAt = Math.Max(troddenAt, glade?.TroddenAt ?? 0);
         }
+        var isCleared = cleared > (_isCleared ? LeastCleared : MostCleared) * _isInTheWay.Length;
+        hasChanged |= isCleared != _isCleared;
+        _isCleared = isCleared;
         // A lane stays open until the last man has left the wood.
         for (var i = 0; i < _presences.Length; i++)
             if (_presences[i] == 0 && _troddenAt[i] > 0)
@@ -243,13 +256,16 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Null for a tree that is in nobody's way. Fighters are the first of the glades, and other soldiers come next.
+    // Null for a tree that is in nobody's way. What stands there comes before soldiers, and of those fighters, who are the first of the glades.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
+        Glade? soldiers = null;
         foreach (ref readonly var glade in CollectionsMarshal.AsSpan(glades))
-            if (glade.IsBare ? glade.Touches(tree) : glade.DistanceTo(tree.Centre) < tree.Width * (CrownReach + glade.Raggedness * luck))
+            if (glade.IsBare)
+                soldiers ??= glade.Touches(tree) ? glade : null;
+            else if (glade.DistanceTo(tree.Centre) < tree.Width * (CrownReach + glade.Raggedness * luck))
                 return glade;
-        return null;
+        return soldiers;
     }
 
     private void PaintFloor()

@@ -94,7 +94,22 @@ public sealed class Wood : Component
     }
 
     /// <summary>Follows the camera's distance.</summary>
-    public void Grow() => SetScale(DecoGroupController.ScaleNow(ScalesAtMaxDistance));
+    public void Grow() => SetScale(DecoGroupController.ScaleAt(CameraManager.Instance.DistanceFromViewPoint, ScalesAtMaxDistance));
+
+    /// <summary>
+    /// Where a part of a wood will be, and how large, as soon as the camera is where it is on its way to. Trees give way for that view at once: after
+    /// it has come they would be seen to go.
+    /// </summary>
+    public static (Vector2 Place, Vector2 Scale) FindAhead(SceneObject part)
+    {
+        var (place, scale) = (MathUtil.SwizzleXY(part.Position), MathUtil.SwizzleXY(part.Scale));
+        var camera = CameraManager.Instance;
+        if (camera.GoalDistance == camera.DistanceFromViewPoint || part.FindAbove<Wood>() is not { } wood)
+            return (place, scale);
+        var middle = MathUtil.SwizzleXY(wood.Owner.Position);
+        var growth = DecoGroupController.ScaleAt(camera.GoalDistance, wood.ScalesAtMaxDistance) / wood.Owner.LocalScale.X;
+        return (middle + (place - middle) * growth, scale * growth);
+    }
 
     private void SetScale(float scale) => Owner.LocalScale = new Vector3(scale, scale, 1);
 }

@@ -84,7 +84,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         FindGlades();
         foreach (var group in groups)
         {
-            if (!group.IsSeen || group.Wood is not { } wood || IsSettled(group, wood))
+            if (!group.IsSeen || group.Wood is not { } wood || Settle(group, wood))
                 continue;
             group.AwaitsTrees = true;
             DecoUpdater.Instance.LookAgain(group);
@@ -93,7 +93,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     // False while the picture of the trees has yet to come, and a place lies among them. Soldiers are drawn above them, so their wood stays.
-    private bool IsSettled(DecoGroupController group, WorldSprite wood)
+    private bool Settle(DecoGroupController group, WorldSprite wood)
     {
         Part(group, wood);
         if (!_parted.TryGetValue(wood, out var parted))
@@ -186,7 +186,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
         _places.Clear();
-        if (CameraManager.Instance.IsFilterView)
+        // In flight the woods at its end are laid while the plan is still seen.
+        if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel))
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
             _places.Add(ground.Glade);
@@ -222,12 +223,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (group.Wood is not { } wood)
                 continue;
-            if (group.AwaitsTrees && IsSettled(group, wood))
+            if (group.AwaitsTrees && Settle(group, wood))
             {
                 group.AwaitsTrees = false;
                 DecoUpdater.Instance.LookAgain(group);
             }
-            if (!_parted.ContainsKey(wood) && (group.IsSeen || mayBeSeen))
+            if (_parted.ContainsKey(wood) || !group.IsSeen && !mayBeSeen)
+                continue;
+            // What stands at a flight's end is told after its woods are laid.
+            if (CameraManager.Instance.CameraLocked)
+                Settle(group, wood);
+            else
                 Part(group, wood);
         }
     }
@@ -322,7 +328,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Fills `_near` with those that may lie between its trees, soldiers first.
     private void FindNear(WorldSprite wood)
     {
-        var (place, reach) = (MathUtil.SwizzleXY(wood.Owner.Position), WoodPicture.ReachOf(wood));
+        var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
         _near.Clear();
         AddSoldiersNear(place, reach);
         _soldiersNear = _near.Count;
