@@ -58,6 +58,13 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Until(() => FindOrNull("CloseResult") is not null, 90);
         Look("6-victory", 1.5);
         Tap("CloseResult");
+        // The map goes on when the rewards of the chapter's stars are taken.
+        Until(() => FindOrNull("ClaimStars") is not null);
+        while (FindOrNull("ClaimStars") is not null)
+        {
+            Tap("ClaimStars");
+            Wait(0.6);
+        }
         Until(() => FindOrNull("Challenge") is not null);
         Look("7-dunes");
         Tap("Challenge");

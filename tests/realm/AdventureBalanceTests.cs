@@ -84,7 +84,8 @@ public sealed class AdventureBalanceTests : IDisposable
     [InlineData(2, 2, 500, 230, 0)]
     [InlineData(3, 2, 500, 230, 0)]
     [InlineData(4, 4, 700, 500, 0)]
-    [InlineData(5, 5, 800, 500, 0)]
+    [InlineData(5, 5, 600, 420, 0)]
+    [InlineData(6, 6, 600, 420, 0)]
     [InlineData(6, 6, 900, 500, 100)]
     [InlineData(7, 7, 900, 500, 200)]
     [InlineData(8, 7, 1000, 500, 250)]
@@ -114,6 +115,17 @@ public sealed class AdventureBalanceTests : IDisposable
             ],
         };
         Assert.Equal((2, 3), (Fight(stage, [troop], isSteered: false), Fight(stage, [troop], isSteered: true)));
+    }
+
+    [Fact]
+    public void A_chapters_boss_speaks_when_his_turn_comes_and_as_he_falls()
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        RaiseTemple(5);
+        Assert.True(Fight(stage: 5, Muster(tier: 1), isSteered: true) > 0);
+        var texts = _realm.Tables.BattleText;
+        foreach (var words in (string[])["Greeting_Valley", "Farewell_Valley"])
+            Assert.Equal(texts.GetDataNode(words)!.TemplateId, _client.Await<SC_BATTLE_TEXT>().battleTextTId);
     }
 
     [Fact]

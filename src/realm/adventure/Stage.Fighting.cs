@@ -7,8 +7,8 @@ namespace Realm;
 /// <summary>
 /// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when they have come where
 /// they were sent, or the enemy that they were sent at is beaten. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
-/// After the first stage of all, one enemy holds back until the others have fallen, and by themselves the player's troops leave it alone so long:
-/// there is room for a second charge.
+/// After the first stage of all, one enemy holds back until the others have fallen, and in the first chapter each waits for the one before.
+/// By themselves the player's troops leave alone who waits: there is room for another charge.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
@@ -18,8 +18,11 @@ internal sealed partial class Stage : IArena
     private const float Stray = 3;
 
     // A charge needs this long a run-up.
-    private const float RunUp = 8;
+    private const float RunUp = 6;
     private const double Charge = 5;
+
+    // A boss stands long enough for more than one charge.
+    private const double PaceOfBoss = 0.5;
 
     private sealed class Unit(Fighter fighter, TroopData troop, float speed)
     {
@@ -30,8 +33,10 @@ internal sealed partial class Stage : IArena
         public bool IsOwn => fighter.Owner is not null;
         public bool IsMoving => troop.moveData.state == EMoveState.Move;
 
-        /// <summary>An enemy that waits at its place until the others are beaten, or until somebody comes.</summary>
-        public bool HoldsBack { get; init; }
+        /// <summary>An enemy waits at its place until those of earlier turns are beaten, or until somebody comes.</summary>
+        public int Turn { get; init; }
+
+        public bool IsBoss { get; init; }
 
         /// <summary>It does what the player has told it, and nothing else.</summary>
         public bool HasOrder { get; set; }
@@ -76,6 +81,9 @@ internal sealed partial class Stage : IArena
     // The beaten are seen for a moment longer.
     public void Played(Fight fight)
     {
+        foreach (var unit in (Unit[])[UnitOf(fight.Attacker), UnitOf(fight.Defender)])
+            if (unit.IsBoss && unit.Fighter.IsBeaten)
+                Say(unit, "Farewell");
         if (Side(own: false).All(static unit => unit.Fighter.IsBeaten))
             _wonAt ??= _realm.Now;
     }
@@ -105,22 +113,29 @@ internal sealed partial class Stage : IArena
         Remove(loser);
     }
 
-    private bool HasVanguard => Side(own: false).Any(static unit => !unit.HoldsBack);
+    // That of the enemies who have set out.
+    private int Turn => Side(own: false).Select(static unit => unit.Turn).DefaultIfEmpty().Min();
 
     private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);
 
     private void Update(params FieldObjectUpdateData[] changes) =>
         _player.Send(new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [.. changes] });
 
+    private void Say(Unit boss, string what)
+    {
+        if (_realm.Tables.BattleText.GetDataNode($"{what}_{_chapter.Id}") is { } words)
+            _player.Send(new SC_BATTLE_TEXT { battleTextTId = words.TemplateId, targetObjectId = boss.Fighter.Id });
+    }
+
     private void Act(Unit unit, bool mayHunt)
     {
-        if (unit.Fighter.Fights.Count > 0 || unit.HoldsBack && HasVanguard)
+        if (unit.Fighter.Fights.Count > 0 || unit.Turn > Turn)
             return;
         if (unit.IsMoving)
             Advance(unit);
         if (mayHunt && !unit.HasOrder)
             unit.Quarry = Side(own: !unit.IsOwn)
-                .Where(other => !other.HoldsBack || !HasVanguard)
+                .Where(other => other.Turn <= Turn)
                 .MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
         if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
             return;
@@ -182,7 +197,11 @@ internal sealed partial class Stage : IArena
 
     private void Engage(Unit attacker, Unit defender)
     {
-        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter) { Impact = attacker.IsCharging ? Charge : 1 };
+        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter)
+        {
+            Impact = attacker.IsCharging ? Charge : 1,
+            Pace = attacker.IsBoss || defender.IsBoss ? PaceOfBoss : 1,
+        };
         foreach (var unit in (Unit[])[attacker, defender])
         {
             unit.Fighter.Fights.Add(fight);
@@ -217,11 +236,15 @@ internal sealed partial class Stage : IArena
 
     private void Remove(Unit unit)
     {
-        var hadVanguard = HasVanguard;
+        var turn = Turn;
         EndFights(unit);
         _units.Remove(unit);
-        if (hadVanguard && !HasVanguard)
+        if (Turn > turn)
+        {
             _setOutAt = _realm.Now + SecondRest;
+            if (Side(own: false).FirstOrDefault(one => one.IsBoss && one.Turn == Turn) is { } boss)
+                Say(boss, "Greeting");
+        }
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
             (pursuer.Quarry, pursuer.HasOrder) = (null, false);
         if (_began is null)

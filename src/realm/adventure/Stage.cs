@@ -207,8 +207,17 @@ internal sealed partial class Stage
             .ArmMonster(enemy, enemy.troop, leader, preset.SoldierList.Select(static one => (one.Id, (long)one.Count)));
         return new Unit(_realm.Feature<BattleFeature>().MonsterOf(enemy, enemy.troop, leader), enemy.troop, EnemySpeed)
         {
-            HoldsBack = slot.Index == 1 && (_chapter.TemplateId > 1 || _area.AdventureAreaNumber > 1),
+            Turn = TurnOf(slot.Index),
+            IsBoss = slot.IsBoss,
         };
+    }
+
+    // The first slot's enemy, a boss where there is one, is always among the last.
+    private int TurnOf(int slot)
+    {
+        if (_chapter.ChapterNumber > 1)
+            return slot == 1 ? 1 : 0;
+        return _area.AdventureAreaNumber > 1 ? EnemySlots.Count - slot : 0;
     }
 
     private void Place(FieldObjectData one, List<AdventureObjectSpawnParam> slots, int slot, int spotId)

@@ -8,7 +8,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
 
-    // The last blow is seen before the loser goes.
+    // The last blow is seen before the loser goes, the longer the slower they fight.
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
 
     // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with. Only who is
@@ -40,6 +40,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     /// <summary>How much harder than others the attacker's first blow is.</summary>
     public double Impact { get; init; } = 1;
+
+    /// <summary>How hard all blows of both sides are: below 1 the fight lasts longer, and ends alike.</summary>
+    public double Pace { get; init; } = 1;
 
     /// <summary>Who struck the last blow; null until then.</summary>
     public Fighter? Winner { get; private set; }
@@ -84,7 +87,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     {
         Stop();
         Winner = defender.IsBeaten ? attacker : defender;
-        _next = realm.After(LastLook, Decide);
+        _next = realm.After(LastLook / Pace, Decide);
     }
 
     private void Decide()
@@ -104,7 +107,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         var foes = target == attacker ? _began.Attacker : _began.Defender;
         var superiority = quality * striker.Battle.curSoldierAmount / Math.Max(1, foes);
         var most = HardestBlow * foes * Math.Max(1, superiority / Crushing);
-        var pace = defender.Shown is LokiSanctuaryObjectData ? BehindGreatWalls : 1;
+        var pace = defender.Shown is LokiSanctuaryObjectData ? BehindGreatWalls : Pace;
         return (long)Math.Ceiling(pace * Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
     }
 

@@ -201,8 +201,8 @@ public sealed class AdventureTests : ArmyTest
         Start();
         var enemies = Field.Stage.Enemies.Slots;
         Until(() => enemies.TrueForAll(static one => one.FieldObjectTroop is not null));
-        // The first one holds back. A hand that is late misses the troop a little, and means a band where that stood at the start.
-        foreach (var (enemy, isLate) in ((TroopSlot, bool)[])[(enemies[1], true), (enemies[^1], false), (enemies[0], false)])
+        // They come from the last one on. A hand that is late misses the troop a little, and means a band where that stood at the start.
+        foreach (var (enemy, isLate) in ((TroopSlot, bool)[])[(enemies[^1], true), (enemies[1], false), (enemies[0], false)])
         {
             if (isLate)
                 Until(() => Vector2.Distance(enemy.FieldObjectTroop!.GetWorldPosition(), enemy.Position) > 6);
@@ -271,6 +271,49 @@ public sealed class AdventureTests : ArmyTest
         var capacity = CharacterHelper.GetAvailableSoldierTotalCount(Commander("Sylva"), null);
         Assert.True(capacity > before);
         Assert.Equal([capacity, 50], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
+    }
+
+    /// <summary>A second troop of those for whom there was no room would be beaten where one large troop wins.</summary>
+    [Fact]
+    public void When_the_first_commander_can_lead_more_those_join_him_for_whom_there_was_no_room()
+    {
+        var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;
+        InRealm(player =>
+        {
+            var soldiers = player.Part<global::Realm.Army>().Soldiers;
+            soldiers.Clear();
+            soldiers[(kind, ESoldierState.Alive)] = 1590;
+        });
+        foreach (var (slot, commander, amount) in ((int, string, long)[])[(1, "Sylva", 1110), (2, "Theron", 480)])
+        {
+            var placement = new TroopSlotSaveData(
+                Commander(commander).TemplateId,
+                0,
+                [new SoldierData { templateId = kind, amount = amount }]
+            );
+            OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot), placement);
+            OrvekPlayerPrefs.SetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot), true);
+        }
+        OpenMap();
+        Challenge();
+        Assert.Equal([1590], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
+        Assert.Null(Field.Stage.MyTroops.NextSlot);
+    }
+
+    [Fact]
+    public void The_map_shows_a_finished_chapter_until_the_rewards_of_its_stars_are_taken()
+    {
+        Cheat("AdventureClear", "5");
+        OpenMap();
+        Runtime.Run(3, 1 / 30.0);
+        for (var left = 3; left > 0; left--)
+        {
+            Assert.Equal((1, left), (Adventure.CurChapter!.ChapterNumber, Adventure.CurChapter.GetTotalObtainableStarCountReward()));
+            Press("ClaimStars");
+            Until(() => Adventure.Chapters[0].GetTotalObtainableStarCountReward() == left - 1);
+        }
+        Until(() => Adventure.CurChapter!.ChapterNumber == 2 && Seen("Challenge") is not null);
+        Assert.Equal("", Errors());
     }
 
     [Fact]

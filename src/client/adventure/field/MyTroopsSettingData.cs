@@ -57,10 +57,26 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         }
         foreach (var (slot, stored) in deserted)
             GiveOthers(slot, stored);
-        foreach (var slot in OrganizedSlots.ToList())
-            if (OrvekPlayerPrefs.GetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex)))
-                Fill(slot, []);
+        FillUp([
+            .. OrganizedSlots.Where(static slot =>
+                OrvekPlayerPrefs.GetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex))
+            ),
+        ]);
     }
+
+    // The later ones only have whom there was no room for. When the first can lead more by now they join him, as one large troop does better.
+    private void FillUp(List<TroopSlot> full)
+    {
+        for (var i = 0; i < full.Count; i++)
+        {
+            var before = CountOf(full[i]);
+            Fill(full[i], full[(i + 1)..]);
+            if (CountOf(full[i]) < before && !IsWorthwhile(Formation.Of(PlaceOf(full[i], []))))
+                RemoveTroop(full[i]);
+        }
+    }
+
+    private static long CountOf(TroopSlot slot) => slot.Placement?.Soldiers!.Sum(static kind => kind.amount) ?? 0;
 
     /// <summary>A troop that has left nobody behind who could have joined it is filled up for the next stage too.</summary>
     public void SaveAll()
@@ -135,10 +151,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     // Much smaller than another troop, it would only be beaten.
     private bool IsWorthwhile(Formation troop)
     {
-        var largest = OrganizedSlots
-            .Select(static slot => slot.Placement!.Soldiers!.Sum(static kind => kind.amount))
-            .DefaultIfEmpty()
-            .Max();
+        var largest = OrganizedSlots.Select(CountOf).DefaultIfEmpty().Max();
         var least = largest == 0 ? 0 : Math.Max(largest, troop.Capacity) / 2;
         return troop.SoldierCount > 0 && troop.SoldierCount >= least;
     }

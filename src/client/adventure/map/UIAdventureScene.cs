@@ -30,6 +30,9 @@ public sealed class UIAdventureScene : UIScene
     [Required]
     private UIAdventureDailyReward _dailyReward = null!;
 
+    // A reward is seen to fly to its place before the map turns.
+    private const double SecondsOfReward = 1.5;
+
     private readonly Dictionary<string, UIAdventureChapter> _chapterTemplates = [];
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
@@ -48,17 +51,30 @@ public sealed class UIAdventureScene : UIScene
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_disposables, _ => UpdateSceneUI());
         _leftBtn.OnClick.Listen(_disposables, () => Turn(-1));
         _rightBtn.OnClick.Listen(_disposables, () => Turn(1));
-        if (Adventure.GetOpeningArea() is not { } area)
-            return;
+        if (Adventure.GetOpeningArea() is { } area)
+            _disposables.Run(token => LeadTo(area, token));
+    }
+
+    // Earlier chapters that have rewards of their stars to give come first, unless the player turns the map himself.
+    private async Task LeadTo(AdventureAreaDataExtension area, CancellationToken token)
+    {
+        while (Adventure.GetChapterWithReward()?.ChapterNumber is { } number && number < area.Chapter.ChapterNumber)
+        {
+            SetCurChapter(number);
+            await Wait.Until(() => Adventure.CurChapter?.ChapterNumber != number || !HasReward(number), token);
+            await Wait.Seconds(SecondsOfReward, token);
+            if (Adventure.CurChapter?.ChapterNumber != number)
+                return;
+            LeaveMap();
+        }
         SetCurChapter(area.Chapter.ChapterNumber);
         // A tooltip finds its place only once the screen is laid out.
-        _disposables.Run(async token =>
-        {
-            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
-            ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
-            // The player goes there next.
-            _ = Assets.Load<Template>("AdventureScene_Instage", token).EndWith(_disposables);
-        });
+        await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
+        ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
+        // The player goes there next.
+        _ = Assets.Load<Template>("AdventureScene_Instage", token).EndWith(_disposables);
+
+        static bool HasReward(int number) => Adventure.GetChapterData(number)?.GetTotalObtainableStarCountReward() > 0;
     }
 
     private static void SetCurChapter(int number)
@@ -70,9 +86,14 @@ public sealed class UIAdventureScene : UIScene
     // The old map stays until all of the next one is there.
     private static void Turn(int step)
     {
+        LeaveMap();
+        SetCurChapter(Adventure.CurChapter!.ChapterNumber + step);
+    }
+
+    private static void LeaveMap()
+    {
         UITooltip.CloseAllTooltip();
         UISceneManager.Instance.KeepPicture().Forget();
-        SetCurChapter(Adventure.CurChapter!.ChapterNumber + step);
     }
 
     private void UpdateSceneUI()

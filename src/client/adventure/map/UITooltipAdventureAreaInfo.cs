@@ -30,7 +30,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     {
         Area = area;
         _stage.Text = StringUtil.FormatUI("Adventure_AreaName", area.Chapter.ChapterNumber, area.AreaNumber);
-        _tale.Text = StringTable.GetUIString($"AdventureTale_{area.Row.AdventureAreaId}") ?? "";
+        _tale.Text = area.Tale;
         _stars.ShowFirst(area.earnedStar);
         _firstClearRewards.ShowRewards(area.Row.FirstClearRewardList, hasTooltips: !area.IsCleared);
         _isCleared.Active = area.IsCleared;

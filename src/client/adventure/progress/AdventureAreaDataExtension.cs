@@ -15,6 +15,9 @@ public sealed class AdventureAreaDataExtension(DataCenter.Adventure.DataNode cha
     public int AreaNumber => row.AdventureAreaNumber;
     public bool IsCleared { get; private set; }
     public int earnedStar { get; private set; }
+
+    /// <summary>What has happened there.</summary>
+    public string Tale => StringTable.GetUIString($"AdventureTale_{row.AdventureAreaId}") ?? "";
     public bool NeedsHigherTemple => TempleLevel < row.TempleLevelCondition;
 
     public void AreaCleared(int starCount)

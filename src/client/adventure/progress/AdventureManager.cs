@@ -59,7 +59,11 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     /// <summary>Null when all are cleared.</summary>
     public AdventureAreaDataExtension? GetNextChallengable() => Areas.FirstOrDefault(static area => !area.IsCleared);
 
-    /// <summary>Where the map screen opens: the next area, else the one last challenged, else the last.</summary>
+    /// <summary>The first with rewards of its stars to take; null without one.</summary>
+    public AdventureChapterDataExtension? GetChapterWithReward() =>
+        Chapters.Find(static chapter => chapter.GetTotalObtainableStarCountReward() > 0);
+
+    /// <summary>Where the map screen leads: the next area, else the one last challenged, else the last.</summary>
     public AdventureAreaDataExtension? GetOpeningArea() =>
         GetNextChallengable()
         ?? GetChapterData(OrvekPlayerPrefs.GetIntUnique(LastChapterKey))?.GetAreaData(OrvekPlayerPrefs.GetIntUnique(LastAreaKey))
@@ -70,6 +74,15 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     /// <summary>Null for the very first.</summary>
     public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) =>
         Areas.TakeWhile(one => one != area).LastOrDefault();
+
+    /// <summary>What the victory over a chapter's last area tells: the next chapter begins with it. Null for the other areas.</summary>
+    public string? GetClosingTale(AdventureAreaDataExtension area)
+    {
+        if (area.Row != area.Chapter.AdventureAreaList[^1])
+            return null;
+        var next = GetChapterData(area.Chapter.ChapterNumber + 1);
+        return next is null ? StringTable.GetUIString("AdventureTale_End") : next.Areas[0].Tale;
+    }
 
     public int GetUserTotalEarnedStar() => Chapters.Sum(static chapter => chapter.GetTotalEarnedStar());
 

@@ -185,21 +185,14 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _switcherDifiiculty.ShowOnly(Foretell(organized));
     }
 
-    // For who charges: what is too weak then loses, and what is well prepared keeps at least half of its soldiers. A troop that is much weaker than a
-    // band is beaten though the others win, and costs a star.
+    // For who charges: what is too weak then loses, and what is well prepared keeps at least half of its soldiers.
     private DifficultyPowerHelper.EExpectedDifficulty Foretell(List<TroopSlot> organized)
     {
-        const double SafePart = 0.55;
-        var (enemies, theirs) = (Stage.Enemies.Soldiers, Stage.Enemies.Powers);
-        var ours = organized.ConvertAll(PowerOf);
-        var outcome = DifficultyPowerHelper.GetAdventureDifficulty(
-            DifficultyPowerHelper.CalcSidePower(ours),
-            DifficultyPowerHelper.CalcSidePower(theirs)
+        var enemies = Stage.Enemies.Soldiers;
+        return DifficultyPowerHelper.GetAdventureDifficulty(
+            DifficultyPowerHelper.CalcSidePower(organized.Select(PowerOf)),
+            DifficultyPowerHelper.CalcSidePower(Stage.Enemies.Powers)
         );
-        var isSafe = ours.Min() >= SafePart * theirs.Max();
-        return outcome == DifficultyPowerHelper.EExpectedDifficulty.Victory && !isSafe
-            ? DifficultyPowerHelper.EExpectedDifficulty.Scuffle
-            : outcome;
 
         double PowerOf(TroopSlot slot)
         {

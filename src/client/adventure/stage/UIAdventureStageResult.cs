@@ -32,6 +32,10 @@ public sealed class UIAdventureStageResult : UIWidget
     [Required]
     private UIBaseItemList _firstClearRewards = null!;
 
+    /// <summary>Over the rewards of the first clear: after a chapter's last stage it tells how the story goes on.</summary>
+    [Required]
+    private Label _firstClearTitle = null!;
+
     /// <summary>After a defeat, what would help.</summary>
     [Required]
     private Label _advice = null!;
@@ -95,6 +99,7 @@ public sealed class UIAdventureStageResult : UIWidget
             _stamps[mission].Active = isMet;
         }
         _firstClear.Active = stage.IsFirstCleared;
+        _firstClearTitle.Text = AdventureManager.Instance.GetClosingTale(stage.Area) ?? StringUtil.FormatUI("Adventure_FirstClear");
         _stars.ShowFirst(0);
         await PlayAnim("WinOpen").WaitAsync(token);
         _hero.RaiseWeapon();
