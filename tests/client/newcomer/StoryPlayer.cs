@@ -140,24 +140,26 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void OpenStory()
     {
-        if (Told == "UIGuideMissionPopup")
-            return;
-        Runtime.Run(0.5, 0.1);
-        GoBack();
-        // From far above, where scouts are sent, the panel is not shown.
-        if (FindStory() is null && Reach("switch") is not null)
-            Tap("switch");
-        Tap(
-            () =>
-            {
-                // A new age and offers come unasked.
-                if (Told != "")
-                    GoBack();
-                return FindStory();
-            },
-            "the story's panel"
-        );
-        Runtime.Run(1, 0.1);
+        // The panel first fetches what has been done, and opens the window at the next tap.
+        for (var taps = 0; Told != "UIGuideMissionPopup" && taps < 3; taps++)
+        {
+            Runtime.Run(0.5, 0.1);
+            GoBack();
+            // From far above, where scouts are sent, the panel is not shown.
+            if (FindStory() is null && Reach("switch") is not null)
+                Tap("switch");
+            Tap(
+                () =>
+                {
+                    // A new age and offers come unasked.
+                    if (Told != "")
+                        GoBack();
+                    return FindStory();
+                },
+                "the story's panel"
+            );
+            Runtime.Run(1, 0.1);
+        }
     }
 
     private void TapGuide(string id) => Tap(() => FindGuide(id), id);
@@ -331,7 +333,9 @@ public abstract class StoryPlayer : NewcomerTest
         );
         Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, LongestSeconds);
         Runtime.Run(1.5, 0.1);
-        // Its row in the story's window fetches it.
+        // The story's panel fetches it, or its row in the window.
+        if (mission.CurrentAmount == before)
+            OpenStory();
         if (mission.CurrentAmount == before)
             Go(mission);
         // A research that another one waits for counts nothing yet.

@@ -88,7 +88,7 @@ public sealed class StoryTests : QuestTest
     }
 
     [Fact]
-    public void The_panel_says_that_trained_soldiers_wait_and_the_storys_window_leads_to_them()
+    public void The_panel_says_that_trained_soldiers_wait_and_fetches_them()
     {
         Begin();
         Build(EBuildingType.Orchard, -6, 5);
@@ -109,9 +109,10 @@ public sealed class StoryTests : QuestTest
 
         UIManager.Instance.ClosePopupAll();
         Press("Story");
-        Until(() => Told == "UIGuideMissionPopup");
-        PressFirst("Go");
         Until(() => Story.MainAttainmentData is { IsClaimable: true });
+        Assert.Equal("", Told);
+        Press("Story");
+        Until(() => Told == "UIGuideMissionPopup");
         Assert.Equal("", Errors());
     }
 

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter and in the
-/// war of kingdoms. It tells of soldiers and others that count as soon as the player takes them, and leads to the story's window.</summary>
+/// war of kingdoms. It leads to the story's window, or first to soldiers and others that count as soon as the player takes them.</summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
     /// <summary>Everything that is seen of it.</summary>
@@ -39,7 +39,13 @@ public sealed class UIHUDGuideMission : UIWidget
         UpdateProperty();
     }
 
-    private static void OnGuideMissionClicked() => UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+    private static void OnGuideMissionClicked()
+    {
+        if (Story.MainAttainmentData?.FinishedAt is { } building)
+            ShortcutManager.Instance.StartShortcut($"SelectDesignatedBuilding({building.BuildingType})");
+        else
+            UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
+    }
 
     private static void ExpectPrizes()
     {
