@@ -159,6 +159,21 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.True(town.Allies > 0)
         ),
+        ["a war goes on, though the citadel was about to open again"] = new(
+            Begin: town =>
+            {
+                town.Client.Command("SeasonState", "Open");
+                town.InRealm(() =>
+                {
+                    var conquests = town.Realm.Feature<ConquestFeature>();
+                    var citadel = conquests.All.Single(static one => one.Kind == EFieldObjectType.LokiSanctuary);
+                    conquests.Take(citadel, town.Realm.Alliances.All[^1].Id);
+                    citadel.Since = default;
+                });
+            },
+            Hours: 0.5,
+            Check: town => Assert.True(town.Realm.Feature<SeasonFeature>().IsWar)
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {
