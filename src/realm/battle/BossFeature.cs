@@ -11,6 +11,7 @@ internal sealed partial class BossFeature : Feature
     private const float Distance = 210,
         Spread = 30,
         DragonsRoom = 42,
+        DragonFromCities = 62,
         OgreRadius = 7,
         DragonRadius = 10;
 
@@ -80,9 +81,11 @@ internal sealed partial class BossFeature : Feature
             Since = Realm.Now.UtcDateTime,
         };
 
-    // As near as crowded land lets it.
+    // As near as crowded land lets it. No army that fights the dragon stands in a city.
     private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach) =>
-        Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, kind == EFieldObjectType.RaidBoss ? DragonsRoom : MapFeature.Room);
+        kind == EFieldObjectType.RaidBoss
+            ? Map.TakeRoom(around, reach, DragonFromCities, DragonsRoom)
+            : Map.FreePlace(reach, Realm.Random, around, widening: 0.2f);
 
     private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);
 

@@ -33,12 +33,12 @@ internal sealed partial class MapFeature
     }
 
     /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
-    public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
+    public Vector2 TakeRoom(Vector2 around, float reach, float fromCities, float room = Room)
     {
         Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
         while (true)
         {
-            var place = FreePlace(reach, Realm.Random, around);
+            var place = FreePlace(reach, Realm.Random, around, room: room);
             if (!cities.Any(city => Vector2.Distance(city, place) < fromCities))
                 return place;
             _places.Remove(place);

@@ -13,6 +13,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     // Of a troop without anybody who can still march.
     private const float LimpingSpeed = 8;
 
+    // From the dragon to the middle of an army that fights him.
+    private const float FromLair = 36;
+
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
 
     private readonly Dictionary<long, March> _marches = [];
@@ -168,7 +171,26 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             .All.Where(one => one is { Kind: EFieldObjectType.Pass, AllianceId: not 0 } && one.AllianceId != home.allianceId)
             .Select(static one => one.SpotId)
             .ToHashSet();
-        return realm.Ground.FindWay(from, to, pass => !shut.Contains(pass.TemplateId));
+        return realm.Ground.FindWay(from, to, pass => !shut.Contains(pass.TemplateId)) is { } way ? FindRoomAtLair(way) : null;
+    }
+
+    // The dragon is fought from his side. Where a city or a camp leaves no room for an army there, its way ends farther down the map.
+    private List<Vector2> FindRoomAtLair(List<Vector2> way)
+    {
+        var (from, to) = (way[^2], way[^1]);
+        var dragon = map.Objects.FirstOrDefault(one => one is RaidBossData && Vector2.Distance(one.position, to) <= one.radius);
+        if (dragon is null || Vector2.Distance(from, dragon.position) < 2 * FromLair)
+            return way;
+        var side = from.X < dragon.position.X ? -1 : 1;
+        var beside = dragon.position + new Vector2(side * FromLair, 0);
+        var below = dragon.position + FromLair * new Vector2(side * 0.9f, -0.45f);
+        return IsFree(beside) || !IsFree(below) ? way : [.. way[..^1], below, to];
+
+        bool IsFree(Vector2 place) =>
+            !map.Objects.Any(one =>
+                one is CityData or NPCData or GatherObjectData
+                && Vector2.Distance(one.position, place) < (one is CityData ? CityBerth : CampBerth)
+            );
     }
 
     /// <summary>How long the whole way takes.</summary>

@@ -22,6 +22,9 @@ public interface ITroopDataProvider
 
     EAppearanceType GetAppearanceType() => EAppearanceType.Default;
 
+    /// <summary>It is the one that a stage's enemies are led by.</summary>
+    bool IsStagesBoss => false;
+
     /// <summary>Empty for a troop without a banner.</summary>
     string? GetBannerManAnimationKey();
 

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// are close to one another become one, row above row. Whoever joins in stands beside his friends, or takes the last enemy in the flank. Around
 /// a city or another place that defends itself its attackers spread out, and who falls upon one of them comes from behind him.
 /// </summary>
-public sealed class BattleLines
+public sealed partial class BattleLines
 {
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
@@ -58,17 +58,11 @@ public sealed class BattleLines
         BesideWall = 1.1f,
         BehindOthers = 3;
 
-    // So steeply who stands beyond the enemy's last army looks back at it, at most: the sine of that angle.
-    private const float MostBend = 0.8f;
-
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
     // By those who fight: from where they have met to open ground, and where those on the left look there.
     private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead)> _grounds = [];
-
-    // Where both sides of a stage meet; null while nobody fights there.
-    private Vector2? _stageMiddle;
 
     private readonly List<Melee> _melees = [];
 
@@ -83,6 +77,7 @@ public sealed class BattleLines
         public Vector2 Middle = middle;
         public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
         public float Length => 2 * (left.Line + right.Line);
+        public bool HasBeast => left.IsRooted || right.IsRooted;
     }
 
     private sealed class Melee
@@ -97,9 +92,6 @@ public sealed class BattleLines
 
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
     public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
-
-    /// <summary>Another stage is entered, where both sides have not met yet.</summary>
-    public void EnterStage() => _stageMiddle = null;
 
     /// <summary>On a narrow field, which is `fieldHeight` units high, nobody takes others in the flank: two columns face each other.</summary>
     public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
@@ -271,14 +263,15 @@ public sealed class BattleLines
     // Once found, it stays theirs. Answers where those on the left look there.
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
-        if (FindOpenGround is null || rows.Exists(static row => row.Left.IsRooted || row.Right.IsRooted))
+        var hasBeast = rows.Exists(static row => row.HasBeast);
+        if (FindOpenGround is null || hasBeast && rows.Count > 1)
             return ahead;
         var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
         var ground =
             known is null ? FindGround(rows, ahead)
             : _grounds.TryGetValue(known.Left.Id, out var left) ? left
             : _grounds[known.Right.Id];
-        if (IsAtCamp(rows))
+        if (hasBeast || IsAtCamp(rows))
             (ahead, rows[0].Middle) = (ground.Ahead, MeetingOf(rows[0].Left, rows[0].Right, ground.Ahead));
         foreach (var row in rows)
         {
@@ -288,6 +281,16 @@ public sealed class BattleLines
         return ahead;
     }
 
+    // The beast stays, whatever lies beside it. Where its enemy has no room there he comes from farther down the map.
+    private Vector2 FindWayToBeast(Row row)
+    {
+        var (army, back) = row.Right.IsRooted ? (row.Left, -Vector2.UnitX) : (row.Right, Vector2.UnitX);
+        var half = new Vector2(army.HalfWidth * WheelsAside, army.Line);
+        if (FindOpenGround!(new MarchColumn(row.Middle + back * army.Line, Vector2.UnitX, half)) == Vector2.Zero)
+            return Vector2.UnitX;
+        return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), -back.X * Steepest);
+    }
+
     // Who stays may be attacked from farther up or down.
     private static bool IsAtCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
@@ -295,6 +298,8 @@ public sealed class BattleLines
     // Before a fight moves its line turns: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
+        if (rows[0].HasBeast)
+            return (Vector2.Zero, FindWayToBeast(rows[0]));
         var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
         if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
             return best;
@@ -324,65 +329,6 @@ public sealed class BattleLines
         }
         var place = (low + high) / 2;
         return new MarchColumn(aside * place.X + ahead * place.Y, ahead, (high - low) / 2);
-    }
-
-    // Where they first met both sides stay, however many join in or fall: their own places would lead them astray, step by step. Who has nobody against
-    // him keeps his stand.
-    private void LineUp(float fieldHeight)
-    {
-        var friends = Stack(_armies.Values.Where(static one => one.IsFriend), fieldHeight);
-        var foes = Stack(_armies.Values.Where(static one => !one.IsFriend), fieldHeight);
-        if (friends.Count == 0 || foes.Count == 0)
-        {
-            _stageMiddle = null;
-            return;
-        }
-        _stands.Clear();
-        var isFriendLeft = friends.Average(static one => one.Army.Place.X) <= foes.Average(static one => one.Army.Place.X);
-        var ahead = isFriendLeft ? Vector2.UnitX : -Vector2.UnitX;
-        var middle = _stageMiddle ??= (FrontOf(friends, ahead) + FrontOf(foes, -ahead)) / 2;
-        Face(friends, foes, middle, ahead);
-        Face(foes, friends, middle, -ahead);
-    }
-
-    private static Vector2 FrontOf(List<(Army Army, float Up)> side, Vector2 ahead) =>
-        new(side.Average(one => one.Army.Place.X + ahead.X * one.Army.Line), side.Average(static one => one.Army.Place.Y));
-
-    // With how far up from the middle each stands. They are as far apart as there is room.
-    private static List<(Army Army, float Up)> Stack(IEnumerable<Army> side, float fieldHeight)
-    {
-        var armies = side.OrderBy(static one => one.Place.Y).ToList();
-        var height = armies.Sum(static one => 2 * one.HalfWidth);
-        var spacing = MathF.Min(Apart, MathUtil.SafeDivide(fieldHeight, height, 1));
-        var up = -height * spacing / 2;
-        List<(Army Army, float Up)> column = [];
-        foreach (var army in armies)
-        {
-            column.Add((army, up + army.HalfWidth * spacing));
-            up += 2 * army.HalfWidth * spacing;
-        }
-        return column;
-    }
-
-    // Their fronts are on one line, whatever stands behind them. Where one side has more armies its ends bend around the enemy's last ones, so that
-    // nobody looks at empty ground.
-    private void Face(List<(Army Army, float Up)> side, List<(Army Army, float Up)> enemies, Vector2 middle, Vector2 ahead)
-    {
-        foreach (var (army, up) in side)
-        {
-            var place = middle + new Vector2(0, up) - ahead * army.Line;
-            _stands[army.Id] = new Stand(place, ahead);
-            if (side.Count <= enemies.Count)
-                continue;
-            var (enemy, enemysUp) = up > 0 ? enemies[^1] : enemies[0];
-            var beyond = up > 0 ? up - enemysUp : enemysUp - up;
-            if (beyond <= 0)
-                continue;
-            var distance = enemy.Line + army.Line;
-            var bend = MathF.Min(beyond / distance, MostBend);
-            var outward = new Vector2(-ahead.X * MathF.Sqrt(1 - bend * bend), up > 0 ? bend : -bend);
-            _stands[army.Id] = new Stand(middle + new Vector2(0, enemysUp) + ahead * enemy.Line + outward * distance, -outward);
-        }
     }
 
     // One above the other, on the same line.

@@ -10,7 +10,8 @@ public sealed class BattleOrder
 {
     // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
     // one before.
-    private const int Abreast = 6;
+    private const int Abreast = 6,
+        StageAbreast = 3;
     private const float RankDepth = 2.8f,
         Bend = 0.05f,
         Step = 0.9f,
@@ -22,6 +23,9 @@ public sealed class BattleOrder
         ChampionsBehind = 3.4f,
         BehindBanner = 2.6f;
     private static readonly Vector2 ChampionsBanner = new(-1.6f, -2.6f);
+
+    // In a stage all stand in a narrow column: from who leads to his second one.
+    private static readonly Vector2 StageSecond = new(2.2f, -3.2f);
 
     // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
     private const float WedgeBehind = 6,
@@ -118,10 +122,10 @@ public sealed class BattleOrder
     public void AddChampions(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
     {
         _line = ahead;
-        (_championsAside, _championsRoom) = (second is null ? 0 : ChampionsAside, ChampionsRoom);
+        (_championsAside, _championsRoom) = (second is null || IsShort ? 0 : ChampionsAside, ChampionsRoom);
         var place = new Vector2(-_championsAside, ahead - ChampionsBehind);
         Add(commander, place);
-        Add(second, place with { X = _championsAside });
+        Add(second, IsShort ? place + StageSecond : place with { X = _championsAside });
         Add(banner, place + ChampionsBanner);
         _next = (place + ChampionsBanner).Y - BehindBanner * Room;
     }
@@ -185,7 +189,8 @@ public sealed class BattleOrder
     {
         if (figures.Count == 0)
             return;
-        var ranks = (figures.Count + Abreast - 1) / Abreast;
+        var abreast = IsShort ? StageAbreast : Abreast;
+        var ranks = (figures.Count + abreast - 1) / abreast;
         foreach (var rank in figures.Chunk((figures.Count + ranks - 1) / ranks))
         {
             var shift = _ranks % 2 == 0 ? -Shift : Shift;

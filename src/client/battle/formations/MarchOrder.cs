@@ -28,11 +28,14 @@ public sealed class MarchOrder
     // farther ahead.
     private const int StageAbreast = 3;
     private const float StageStep = 0.22f,
-        BehindStageLeaders = 7.4f;
-    private static readonly Vector2 StageRoom = new(1.36f, 1.2f);
+        BehindStageLeaders = 6.8f;
+    private static readonly Vector2 StageRoom = new(1.36f, 1.08f);
 
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
     private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
+
+    // Between him and his men: both sides' flags would meet before them.
+    private static readonly Vector2 StageBanner = new(2.4f, -3.2f);
 
     // From who leads to his banner, as one sees it when it flies to the right; and on an army's way up the screen, where it flies towards
     // him.
@@ -131,8 +134,10 @@ public sealed class MarchOrder
     /// From who leads to his banner, so far beside him that neither hides the other: on the side to which it flies. On the way up the
     /// screen the second one rides there, and it is on the other side.
     /// </summary>
-    public static Vector2 FindBanner(int degrees, int side)
+    public static Vector2 FindBanner(int degrees, int side, bool isInStage)
     {
+        if (isInStage)
+            return StageBanner * new Vector2(side, 1);
         var isUpwards = TroopAppearance.DegreeToDirectionIndex(degrees) is 0 or 1 or TroopAppearance.DirectionCount - 1;
         return TroopAppearance.SlotOf((isUpwards ? BannerUpwards : BesideBanner) * new Vector2(-side, 1), degrees);
     }

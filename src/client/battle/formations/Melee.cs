@@ -37,9 +37,10 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float Shoulders = 0.72f,
         StageShoulders = 1.02f;
 
-    // In a stage there is no room beside one another: there is more between the lines. Who fights man against man stands so far before the line where
+    // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far before the line where
     // both sides meet that one sees whose he is among many.
-    private const float StageDepth = 1.4f,
+    private const int StageFighters = 2;
+    private const float StageDepth = 0.9f,
         StageGap = 4.9f;
 
     // On the map ranks press on close behind one another.
@@ -71,7 +72,10 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             var spacing = TroopLines.RoomOf(kind).X * (isInStage ? StageShoulders : Shoulders);
             if (!hasFront && TroopLines.IsFighter(kind))
             {
-                var most = Hunts ? BattleOrder.MostHunters : 2 * BattleOrder.CountFighters(spacing);
+                var most =
+                    Hunts ? BattleOrder.MostHunters
+                    : isInStage ? StageFighters
+                    : 2 * BattleOrder.CountFighters(spacing);
                 var front = figures[..Math.Min(figures.Count, most)];
                 figures.RemoveRange(0, front.Count);
                 if (Hunts)
@@ -80,7 +84,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
                     SendAhead(order, front, spacing, looksRight);
                 hasFront = true;
             }
-            if (kind == EUnitAppearance.Cavalry)
+            if (kind == EUnitAppearance.Cavalry && !isInStage)
                 riders = figures;
             else if (kind == EUnitAppearance.Siege)
                 engines = figures;

@@ -19,7 +19,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     // Who leads is larger than his soldiers.
     private const float CommanderScale = 1.28f,
-        SecondScale = 1.12f;
+        SecondScale = 1.12f,
+        BossScale = 2;
 
     // A zoom changes a wall's width by less than this part: nobody moves for it.
     private const float SameWall = 0.06f;
@@ -296,7 +297,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             _commander.Owner.LocalScale *= IsRaidBoss ? 1 : MonsterScale;
             return;
         }
-        _commander.Owner.LocalScale *= CommanderScale;
+        _commander.Owner.LocalScale *= Provider.IsStagesBoss ? BossScale : CommanderScale;
         if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
         {
             _subCommander = SpawnTrooper(sub.AnimationKey, fadeIn, leads: true);
@@ -441,7 +442,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _bannerMan?.March.TakeBanner(_commander);
     }
 
-    private Vector2 FindBannersSlot() => new Vector2(0, Front) + MarchOrder.FindBanner(Provider.GetDirectionDegree(), _side);
+    private Vector2 FindBannersSlot() => new Vector2(0, Front) + MarchOrder.FindBanner(Provider.GetDirectionDegree(), _side, IsInStage);
 
     private void BringBaggage(Vector2 slot, int rank, bool immediate)
     {

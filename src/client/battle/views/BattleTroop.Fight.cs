@@ -372,7 +372,8 @@ public partial class BattleTroop
                     isAdventure ? MathUtil.SwizzleXY(one.Model.Position)
                     : FieldObjectManager.Instance.GetFieldObject(enemyId) is MonsterTroop ? one._cameTo
                     : one.GetWorldPosition(),
-                MathF.Max(shown.HalfSize.X, shown.Front) * one.Size,
+                // Before and behind it a stage has room.
+                (isAdventure ? shown.HalfSize.X : MathF.Max(shown.HalfSize.X, shown.Front)) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,

@@ -266,7 +266,7 @@ public partial class BattleTroop : Troop
         if (
             _battleEffect is not { } effect
             || IsBroken
-            || MarchesUp
+            || !HasTakenStand
             || FieldObjectData is not { IsDefeated: false }
             || _effectsPlayed == effect.EffectLoop
             || !HasEnemyAhead()

@@ -71,6 +71,8 @@ public sealed class NpcTroop : MonsterTroop
 
     public override EAppearanceType GetAppearanceType() => LevelNode?.AppearanceType ?? EAppearanceType.Default;
 
+    public override bool IsStagesBoss => AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId == GetObjectId();
+
     public override string? GetBannerManAnimationKey() => LevelNode?.BannermanAnimationKey ?? base.GetBannerManAnimationKey();
 
     public override bool FixedDirection() => NpcObjectData?.NpcType == ENPCType.Totem;

@@ -208,6 +208,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public virtual bool FixedDirection() => false;
 
+    public virtual bool IsStagesBoss => false;
+
     public virtual bool IsAtCamp() => false;
 
     public virtual bool Besieges => false;

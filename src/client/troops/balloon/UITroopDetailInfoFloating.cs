@@ -95,11 +95,15 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // The player's own troops are picked by being held.
     private bool IsEmphasised => Data is FieldObjectUserTroop troop && troop.IsMine() ? IsGrabbed : IsSelected;
 
-    // A kingdom's boss has a bar of his own, at the top of the screen.
+    // A kingdom's boss has a bar of his own, at the top of the screen. In a stage's crowd the player's troops show theirs in the list beside it.
     protected override bool CheckActive() =>
         BattleManager.IsNearEnough
         && (Data is not FieldObjectRaidBoss || IsEmphasised)
-        && (!IsInAdventure || IsAdventureIn(EAdventureFieldState.Prepare) || IsAdventureIn(EAdventureFieldState.Ingame));
+        && (
+            !IsInAdventure
+            || IsAdventureIn(EAdventureFieldState.Prepare)
+            || IsAdventureIn(EAdventureFieldState.Ingame) && (IsOfEnemy || IsEmphasised)
+        );
 
     // On the map portraits are not mixed up with the main screen's buttons, and give way to their troop's victory.
     protected override void OnLateFrame()
