@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 using Realm;
@@ -43,7 +44,7 @@ public sealed class MarchTests : IDisposable
                 targetData = new()
                 {
                     targetObjectId = target?.objectId ?? 0,
-                    targetPosition = target?.position ?? player.Part<Character>().Position + new System.Numerics.Vector2(30, 0),
+                    targetPosition = target?.position ?? player.Part<Character>().Position + new Vector2(30, 0),
                 },
             }
         );
@@ -129,6 +130,29 @@ public sealed class MarchTests : IDisposable
             Assert.Equal(isOpen, map.Marches.FindWay(home, home.position, outpost) is not null);
             Assert.NotNull(map.Marches.FindWay(home, outpost, home.position));
         }
+    }
+
+    [Fact]
+    public void An_army_goes_below_the_city_that_stands_beside_the_dragon()
+    {
+        using var realm = Open(grown: true);
+        using var client = Client.Login(realm, 7);
+        realm.Do(() =>
+        {
+            var map = realm.Feature<MapFeature>();
+            var home = map.CityOf(realm.Players.Single());
+            var dragon = map.Objects.OfType<RaidBossData>().Single().position;
+            foreach (
+                var one in map
+                    .Objects.Where(one => one is not (RaidBossData or UserTroopData) && Vector2.Distance(one.position, dragon) < 90)
+                    .ToArray()
+            )
+                map.Remove(one.objectId);
+            var from = dragon - new Vector2(100, 0);
+            Assert.Equal([from, dragon], map.Marches.FindWay(home, from, dragon));
+            map.MoveCity(map.Objects.OfType<CityData>().First(city => city != home), dragon + new Vector2(-43, 12), ETeleportType.Random);
+            Assert.True(map.Marches.FindWay(home, from, dragon) is [_, var last, _] && last.X < dragon.X && last.Y < dragon.Y);
+        });
     }
 
     [Fact]

@@ -84,7 +84,7 @@ internal sealed partial class BossFeature : Feature
     // As near as crowded land lets it. No army that fights the dragon stands in a city.
     private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach) =>
         kind == EFieldObjectType.RaidBoss
-            ? Map.TakeRoom(around, reach, DragonFromCities, DragonsRoom)
+            ? Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, DragonsRoom, DragonFromCities)
             : Map.FreePlace(reach, Realm.Random, around, widening: 0.2f);
 
     private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);

@@ -16,10 +16,18 @@ internal sealed partial class MapFeature
     // A player's fields lie so far around the city: no road runs through them.
     private const float Fields = 32;
 
-    /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening, float room = Room)
+    /// <summary>A place near the middle of the map with room around it, and so far from all cities.</summary>
+    public Vector2 FreePlace(
+        float spread,
+        Random chance,
+        Vector2? around = null,
+        float widening = Widening,
+        float room = Room,
+        float fromCities = 0
+    )
     {
         var centre = around ?? new Vector2(Ground.WorldSize / 2);
+        Vector2[] cities = fromCities > 0 ? [.. _objects.Values.OfType<CityData>().Select(static city => city.position)] : [];
         for (var tries = 0; ; tries++)
         {
             var reach = spread + tries * widening;
@@ -27,22 +35,10 @@ internal sealed partial class MapFeature
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
             if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
+            if (Array.Exists(cities, city => Vector2.Distance(city, place) < fromCities))
+                continue;
             _places.Add(place);
             return place;
-        }
-    }
-
-    /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
-    public Vector2 TakeRoom(Vector2 around, float reach, float fromCities, float room = Room)
-    {
-        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
-        while (true)
-        {
-            var place = FreePlace(reach, Realm.Random, around, room: room);
-            if (!cities.Any(city => Vector2.Distance(city, place) < fromCities))
-                return place;
-            _places.Remove(place);
-            reach += Widening;
         }
     }
 

@@ -56,6 +56,16 @@ public class BattleLinesTests
         Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
     }
 
+    [Fact]
+    public void An_army_without_room_beside_a_beast_fights_it_from_farther_down_the_map()
+    {
+        var lines = new BattleLines { FindOpenGround = static ground => ground.Middle.Y > -1 ? Vector2.UnitX : Vector2.Zero };
+        lines.Arrange([Own(1, 9, -9, 1), Foe(9, 1, 0, 0) with { IsRooted = true, IsTall = true }]);
+        Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
+        var stand = lines.Find(1)!.Value.Place;
+        Assert.True(stand.X < -Half && stand.Y < -Half / 2);
+    }
+
     [Theory, InlineData(float.NaN), InlineData(float.PositiveInfinity)]
     public void Who_is_nowhere_leads_nobody_astray(float nowhere)
     {
