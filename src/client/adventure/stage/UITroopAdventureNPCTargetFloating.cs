@@ -17,7 +17,7 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     private AlphaGroup _fade = null!;
 
     // A boss is taller than other leaders.
-    private static readonly Vector2 AboveBoss = new(0, 72);
+    private static readonly Vector2 AboveBoss = new(0, 44);
 
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
