@@ -37,8 +37,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float Shoulders = 0.72f,
         StageShoulders = 1.02f;
 
-    // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far before the line where
-    // both sides meet that one sees whose he is among many.
+    // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far
+    // before the line where both sides meet that one sees whose he is among many.
     private const int StageFighters = 2;
     private const float StageDepth = 0.9f,
         StageGap = 4.9f;

@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop, and in a fight where it
-/// hides nobody. In a stage it moves to the troop's rear, so that the two sides' portraits face each other across the fight.
+/// hides nobody. In a stage's fight the enemies' are behind them, and of the player's troops only a picked one has it.
 /// </summary>
 public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
