@@ -153,6 +153,9 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         if (MyCityData is null)
             return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
+        // From higher up all that stands and grows on the map around it would come too, which nobody sees on the way home.
+        if (GameStarter.FlushGameStateParam.InitCameraAction == EInitCameraAction.ZoomInMyCity)
+            CameraManager.Instance.StandOverCity();
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
         OpenChronicle(MyCityData.TempleLevel);
         OnMyTempleInitialized.Raise(MyCityData);

@@ -54,7 +54,8 @@ internal sealed class PictureRoom : RuntimePart
     /// <summary>Something in view is drawn without its picture.</summary>
     public bool IsMissingAny => _missedAt >= 0 && GameClock.Frame <= _missedAt + 1;
 
-    public bool IsAnyComing => _coming.Count > 0;
+    /// <summary>Some that were asked for have yet to come. Those that only the last start needed do not count.</summary>
+    public bool IsAnyComing => _coming.Exists(static page => !page.IsAhead);
 
     /// <summary>When a page has last come.</summary>
     public double CameAt { get; private set; } = double.NegativeInfinity;

@@ -123,11 +123,14 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         var isHome = action == EInitCameraAction.ZoomInMyCity;
         Action expect = isHome ? ViewPictures.ExpectCity : ViewPictures.ExpectHome;
         BeginAt(action);
-        // All that the first flight shows comes while the title is alive, and does not leave until it is seen.
+        // All that the first flight shows comes while the title is alive, and does not leave until it is seen. A city's people may come while it fades.
         var latest = GameClock.RealTime + LongestTitle;
         do
         {
-            expect();
+            if (isHome)
+                VillageManager.Instance.MyVillage?.ExpectPictures();
+            else
+                expect();
             await Wait.NextFrame(exit);
         } while (Assets.ArePicturesComing && GameClock.RealTime < latest);
         var scenes = UISceneManager.Instance;

@@ -107,8 +107,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
-        // It is made a little before it comes into sight.
-        if (view.GetVisualState() == EVisualState.ZoomInOut)
+        // It is made a little before it comes into sight. While the player waits for another view, only what that shows is asked for.
+        if (view.GetVisualState() == EVisualState.ZoomInOut && !Assets.IsHurried)
             ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)
             DecoUpdater.Instance.AddFieldObjectToCullDeco(view);
@@ -208,7 +208,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         // What is seen from the next height has to be there by then.
         var camera = CameraManager.Instance;
         var goal = camera.GetLODByDistance(camera.WheelGoal ?? change.Distance);
-        if (IsNear(change.Current))
+        if (IsNear(change.Current) && !Assets.IsHurried)
             Assets.Expect(Icons);
         if (LODViewResource.IsFieldMinimalizeView(change.Current) || LODViewResource.IsFilterView(goal))
             Assets.Expect("clouds");

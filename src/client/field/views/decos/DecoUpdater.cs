@@ -135,7 +135,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         }
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
-        group.ExpectPictures();
+        if (!Assets.IsHurried)
+            group.ExpectPictures();
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);
