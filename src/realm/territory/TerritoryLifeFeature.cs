@@ -7,7 +7,9 @@ namespace Realm;
 /// <summary>What neighbours do on the map for and against the alliances of players who are there: they build, stand guard, send goods and raid.</summary>
 internal sealed class TerritoryLifeFeature : Feature
 {
-    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10),
+        LoadingTime = TimeSpan.FromMinutes(1),
+        RestOfCarts = TimeSpan.FromHours(1);
 
     // So many neighbours' troops work at a site.
     private const int Crew = 3;
@@ -21,8 +23,9 @@ internal sealed class TerritoryLifeFeature : Feature
     // Of each resource, for each level of the sender's temple.
     private const long GoodsPerLevel = 400;
 
-    // What players have asked their allies for.
+    // What players have asked their allies for, and when the next cart may set out only for that.
     private readonly Dictionary<long, ECurrencyType> _wishes = [];
+    private readonly Dictionary<long, DateTimeOffset> _rested = [];
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private StationFeature Stations => Realm.Feature<StationFeature>();
@@ -41,8 +44,22 @@ internal sealed class TerritoryLifeFeature : Feature
             Realm.Every(Beat, Live);
     }
 
-    /// <summary>The next goods that an ally sends are for this player, and of this kind.</summary>
-    public void Wish(Player player, ECurrencyType goods) => _wishes[player.CharacterId] = goods;
+    /// <summary>The next goods that an ally sends are for this player, and of this kind. Once an hour he need not wait for them.</summary>
+    public void Wish(Player player, ECurrencyType goods)
+    {
+        _wishes[player.CharacterId] = goods;
+        if (_rested.GetValueOrDefault(player.CharacterId) > Realm.Now)
+            return;
+        _rested[player.CharacterId] = Realm.Now + RestOfCarts;
+        Realm.After(
+            LoadingTime,
+            () =>
+            {
+                if (Realm.Alliances.Of(player) is { } alliance && _wishes.ContainsKey(player.CharacterId))
+                    SendGoods(alliance, Realm.People.Describe(player));
+            }
+        );
+    }
 
     private void AllianceCommand(string name, Action<Player, Alliance> run) =>
         Command(
