@@ -17,6 +17,9 @@ internal sealed partial class RivalFeature : Feature
     private const double RaidersPerDefender = 0.7;
     private const long FewestRaiders = 500;
 
+    // The weakest of so many cities nearby raids the player, so that he can pay it back.
+    private const int RaiderChoice = 10;
+
     // Allies rally against the weakest of so many nests nearby that they can beat.
     private const int NestChoice = 4;
 
@@ -132,7 +135,14 @@ internal sealed partial class RivalFeature : Feature
         {
             Move.Scout => !home.usingPeaceShield && Spy(rivals.FirstOrDefault(), home),
             Move.Attack => !home.usingPeaceShield
-                && Send(rivals.Find(city => city.templeLevel >= home.templeLevel - 2), home, isRaid: true),
+                && Send(
+                    rivals
+                        .Where(city => city.templeLevel >= home.templeLevel - 2)
+                        .Take(RaiderChoice)
+                        .MinBy(static city => city.templeLevel),
+                    home,
+                    isRaid: true
+                ),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, home),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
