@@ -98,17 +98,22 @@ public sealed class FormationTests : ArmyTest
     }
 
     [Fact]
-    public void The_march_list_proposes_a_commander_again_as_soon_as_he_is_home()
+    public void The_march_list_proposes_a_commander_again_as_soon_as_he_is_home_and_its_button_stays_where_it_is()
     {
         var leader = Form(LookAtMonster()).Primary!.Name;
         March();
         LookAtNearest(static one => one is NPCData { npcLevel: 2 }).RequestMarch();
         Until(() => Seen("readyOutcome") is not null);
         Assert.NotEqual(leader, Proposed());
+        Runtime.Run(1, 0.1);
+        var button = ButtonPlace();
         WaitForAllToBeHome();
         Until(() => Proposed() == leader);
+        Runtime.Run(1, 0.1);
+        Assert.Equal(button, ButtonPlace());
 
         string Proposed() => Seen("leaderName")!.Find<Label>()!.Text;
+        int ButtonPlace() => (int)MathF.Round(Seen("marchNow")!.MakeRect().OnScreen.Y);
     }
 
     [Theory]

@@ -41,7 +41,10 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
 
     // Of the panel that has led here, above the target. The button of a single row comes to lie where that panel's was, under the finger.
     private float? _footAbove;
-    private bool _hasOneRow;
+    private int _rowCount;
+
+    // Of the list itself, once rows have come or gone while it was open: its buttons stay where a finger is about to press.
+    private float? _headAbove;
 
     public bool IsMultiSelection { get; private set; }
 
@@ -91,7 +94,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     public void SetTarget(MarchPlan plan)
     {
         _plan = plan;
-        _footAbove = null;
+        (_footAbove, _headAbove, _rowCount) = (null, null, 0);
         SetPoint(new Vector3(plan.TargetPosition, 0));
     }
 
@@ -137,7 +140,10 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     {
         if (_plan is null)
             return;
-        StayBeside(_plan.TargetPosition, _plan.Target is FieldObjectCommon one ? one.GetVisualRadius() : 0, _hasOneRow ? _footAbove : null);
+        var foot = _rowCount == 1 ? _footAbove : null;
+        if (_headAbove is { } head)
+            foot = head - Owner.MakeRect().Height;
+        StayBeside(_plan.TargetPosition, _plan.Target is FieldObjectCommon one ? one.GetVisualRadius() : 0, foot);
         // A rally that is joined from its list may lie far off the screen.
         if (!WasSeen)
             StayInTheMiddle();
@@ -185,7 +191,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         List<FieldObjectUserTroop?> rows = !IsInAdventure && Troops.HasFreePlace ? [null, .. troops] : [.. troops];
         _txtmTroopCount.Text =
             $"{(IsInAdventure ? troops.Count : Troops.PlayerTroopsCount(bWithScoutTroop: false))}/{Troops.GetOrganizableTroopCount()}";
-        _hasOneRow = rows.Count == 1;
+        if (_rowCount != 0 && _rowCount != rows.Count)
+            _headAbove = FootAbove(_plan.TargetPosition) + Owner.MakeRect().Height;
+        _rowCount = rows.Count;
 
         var allowsMulti = IsMultiCheckEnabled(troops);
         IsMultiSelection &= allowsMulti;
