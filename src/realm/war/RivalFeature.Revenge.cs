@@ -10,6 +10,9 @@ public sealed class Feud
     public long CharacterId;
     public DateTime Due;
 
+    /// <summary>His letter has been sent.</summary>
+    public bool HasWritten;
+
     /// <summary>He has had a look at the player's city.</summary>
     public bool IsAnnounced;
 }
@@ -29,6 +32,7 @@ internal sealed partial class RivalFeature
         if (feud.CharacterId != 0)
             return;
         (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + Brooding, false);
+        feud.HasWritten = true;
         Realm.Feature<LetterFeature>().Threaten(player, id);
     }
 
@@ -52,6 +56,9 @@ internal sealed partial class RivalFeature
             return Send(avenger, home, isRaid: true);
         }
         feud.IsAnnounced = true;
+        // Feuds of older worlds are without a letter until now.
+        if (!feud.HasWritten)
+            Realm.Feature<LetterFeature>().Threaten(player, avenger.characterId);
         return Spy(avenger, home);
     }
 }
