@@ -17,7 +17,7 @@ public sealed class CityLifeTests : CityTest
         Actions.CategoryDatas.SelectMany(data => data.InfoDataList).Single(entry => entry.Node.Id == id);
 
     [Fact]
-    public void The_list_leads_to_an_idle_barracks_and_marks_it_again_when_it_is_done()
+    public void The_list_leads_to_an_idle_barracks_marks_it_again_when_it_is_done_and_finds_work_for_a_builder()
     {
         var barracks = Entry("InfantryTraining");
         Assert.True(barracks.ReddotFlag);
@@ -35,6 +35,11 @@ public sealed class CityLifeTests : CityTest
         Press("close");
         Until(() => Told == "");
         Assert.True(barracks.ReddotFlag);
+
+        // The temple's next level waits for the castle.
+        Press("CityActions");
+        Press("Action_Builder_1");
+        Until(() => Find(EBuildingType.Castle).IsSelected);
         Assert.Equal("", Errors());
     }
 
