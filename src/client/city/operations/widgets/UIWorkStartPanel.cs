@@ -101,14 +101,15 @@ public sealed class UIWorkStartPanel : UIWidget
         }
     }
 
-    // With what the player's own hourglasses can take off it, so that he knows of them before he pays gems.
+    // With the share that the player's own hourglasses can take off it, so that he knows of them before he pays gems.
     private static string GetTimeText(WorkOffer offer, bool isShort)
     {
         var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
         if (isShort)
             return StringUtil.FormatUI("WorkIsTooDear", time);
         var saved = FittingHourglasses.TimeOf(FittingHourglasses.Find(offer.Hourglasses(), offer.Seconds));
-        return saved > TimeSpan.Zero ? StringUtil.FormatUI("WorkWithHourglasses", time, FieldObjectTimeUtil.GetCountDownText(saved)) : time;
+        var percent = (int)(100 * MathUtil.SafeDivide(saved.TotalSeconds, offer.Seconds, 0));
+        return percent > 0 ? StringUtil.FormatUI("WorkWithHourglasses", time, percent) : time;
     }
 
     [RowOf("UIToast")]
