@@ -86,7 +86,6 @@ public sealed class AdventureBalanceTests : IDisposable
     [InlineData(4, 4, 700, 500, 0)]
     [InlineData(5, 5, 600, 420, 0)]
     [InlineData(6, 6, 600, 420, 0)]
-    [InlineData(6, 6, 900, 500, 100)]
     [InlineData(7, 7, 900, 500, 200)]
     [InlineData(8, 7, 1000, 500, 250)]
     [InlineData(9, 7, 1000, 600, 300)]

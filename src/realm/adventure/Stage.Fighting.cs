@@ -242,6 +242,7 @@ internal sealed partial class Stage : IArena
         if (Turn > turn)
         {
             _setOutAt = _realm.Now + SecondRest;
+            _ownSetOutAt = Side(own: false).Any(one => one.Turn > Turn) ? _setOutAt + OwnRest : _setOutAt;
             if (Side(own: false).FirstOrDefault(one => one.IsBoss && one.Turn == Turn) is { } boss)
                 Say(boss, "Greeting");
         }

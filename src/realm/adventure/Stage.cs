@@ -14,10 +14,10 @@ internal sealed partial class Stage
         EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // So long the player may give orders before the enemies set out, and longer when only the one that held back is left. His troops await them
-    // for a while: so both sides meet far from who holds back, and there is room to charge at him.
+    // So long the player may give orders before the enemies set out, and longer between two turns. His troops await them for a while: so both sides
+    // meet far from who holds back, and there is room to charge at him. When nobody does any more they go to meet the last one.
     private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(3),
-        SecondRest = TimeSpan.FromSeconds(6),
+        SecondRest = TimeSpan.FromSeconds(5),
         OwnRest = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
@@ -27,7 +27,8 @@ internal sealed partial class Stage
     private readonly DataCenter.AdventureArea.DataNode _field;
     private readonly List<Unit> _units = [];
     private DateTimeOffset? _began;
-    private DateTimeOffset _setOutAt;
+    private DateTimeOffset _setOutAt,
+        _ownSetOutAt;
 
     // The timer may come late: troops go as far as the time that has really passed, or the player would see them ahead of here.
     private DateTimeOffset _lastTick;
@@ -77,6 +78,7 @@ internal sealed partial class Stage
             return;
         _began = _lastTick = _realm.Now;
         _setOutAt = _realm.Now + FirstRest;
+        _ownSetOutAt = _setOutAt + OwnRest;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
         _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
@@ -107,7 +109,7 @@ internal sealed partial class Stage
         else
         {
             foreach (var unit in _units)
-                Act(unit, mayHunt: now >= (unit.IsOwn ? _setOutAt + OwnRest : _setOutAt));
+                Act(unit, mayHunt: now >= (unit.IsOwn ? _ownSetOutAt : _setOutAt));
             _next = _realm.After(Step, Tick);
         }
     }

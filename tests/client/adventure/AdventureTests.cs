@@ -274,17 +274,21 @@ public sealed class AdventureTests : ArmyTest
     }
 
     /// <summary>A second troop of those for whom there was no room would be beaten where one large troop wins.</summary>
-    [Fact]
-    public void When_the_first_commander_can_lead_more_those_join_him_for_whom_there_was_no_room()
+    [Theory]
+    [InlineData(-100)]
+    [InlineData(200)]
+    public void When_the_first_commander_can_lead_more_those_join_him_for_whom_there_was_no_room(long beyondRoom)
     {
         var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;
+        var room = CharacterHelper.GetAvailableSoldierTotalCount(Commander("Sylva"), null);
+        var (all, first) = (room + beyondRoom, room - 300);
         InRealm(player =>
         {
             var soldiers = player.Part<global::Realm.Army>().Soldiers;
             soldiers.Clear();
-            soldiers[(kind, ESoldierState.Alive)] = 1590;
+            soldiers[(kind, ESoldierState.Alive)] = all;
         });
-        foreach (var (slot, commander, amount) in ((int, string, long)[])[(1, "Sylva", 1110), (2, "Theron", 480)])
+        foreach (var (slot, commander, amount) in ((int, string, long)[])[(1, "Sylva", first), (2, "Theron", all - first)])
         {
             var placement = new TroopSlotSaveData(
                 Commander(commander).TemplateId,
@@ -296,7 +300,10 @@ public sealed class AdventureTests : ArmyTest
         }
         OpenMap();
         Challenge();
-        Assert.Equal([1590], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
+        Assert.Equal(
+            [Math.Min(all, room)],
+            Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount)
+        );
         Assert.Null(Field.Stage.MyTroops.NextSlot);
     }
 

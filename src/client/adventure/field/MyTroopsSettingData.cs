@@ -17,7 +17,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
 
     /// <summary>The slot that invites a troop next; null when too few soldiers are left for one.</summary>
     public TroopSlot? NextSlot =>
-        UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && IsWorthwhile(Formation.Of(PlaceOf(slot, [])))
+        UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && IsWorthwhile(slot, Formation.Of(PlaceOf(slot, [])))
             ? slot
             : null;
 
@@ -64,14 +64,14 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         ]);
     }
 
-    // The later ones only have whom there was no room for. When the first can lead more by now they join him, as one large troop does better.
+    // The later ones only have whom there was no room for. When the first can lead more by now they join him, as one large troop does better, and a
+    // few who are left stay at home.
     private void FillUp(List<TroopSlot> full)
     {
         for (var i = 0; i < full.Count; i++)
         {
-            var before = CountOf(full[i]);
             Fill(full[i], full[(i + 1)..]);
-            if (CountOf(full[i]) < before && !IsWorthwhile(Formation.Of(PlaceOf(full[i], []))))
+            if (!IsWorthwhile(full[i], Formation.Of(PlaceOf(full[i], []))))
                 RemoveTroop(full[i]);
         }
     }
@@ -144,14 +144,14 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         var formation = Formation.Of(PlaceOf(slot, []));
         formation.LoadDeck(new TroopDeckData { troopMetaDatas = commanders });
         formation.Fill();
-        if (IsWorthwhile(formation))
+        if (IsWorthwhile(slot, formation))
             formation.Place();
     }
 
-    // Much smaller than another troop, it would only be beaten.
-    private bool IsWorthwhile(Formation troop)
+    // Much smaller than the troop of another slot, it would only be beaten.
+    private bool IsWorthwhile(TroopSlot slot, Formation troop)
     {
-        var largest = OrganizedSlots.Select(CountOf).DefaultIfEmpty().Max();
+        var largest = OrganizedSlots.Where(other => other != slot).Select(CountOf).DefaultIfEmpty().Max();
         var least = largest == 0 ? 0 : Math.Max(largest, troop.Capacity) / 2;
         return troop.SoldierCount > 0 && troop.SoldierCount >= least;
     }
