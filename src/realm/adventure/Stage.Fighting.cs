@@ -21,8 +21,9 @@ internal sealed partial class Stage : IArena
     private const float RunUp = 6;
     private const double Charge = 5;
 
-    // A boss stands long enough for more than one charge.
+    // A boss stands long enough for more than one charge, and his last words can be read.
     private const double PaceOfBoss = 0.5;
+    private static readonly TimeSpan LastWords = TimeSpan.FromSeconds(2.4);
 
     private sealed class Unit(Fighter fighter, TroopData troop, float speed)
     {
@@ -197,11 +198,16 @@ internal sealed partial class Stage : IArena
 
     private void Engage(Unit attacker, Unit defender)
     {
-        var fight = new Fight(_realm, this, attacker.Fighter, defender.Fighter)
-        {
-            Impact = attacker.IsCharging ? Charge : 1,
-            Pace = attacker.IsBoss || defender.IsBoss ? PaceOfBoss : 1,
-        };
+        var impact = attacker.IsCharging ? Charge : 1;
+        var fight =
+            attacker.IsBoss || defender.IsBoss
+                ? new Fight(_realm, this, attacker.Fighter, defender.Fighter)
+                {
+                    Impact = impact,
+                    Pace = PaceOfBoss,
+                    LastLook = LastWords,
+                }
+                : new Fight(_realm, this, attacker.Fighter, defender.Fighter) { Impact = impact };
         foreach (var unit in (Unit[])[attacker, defender])
         {
             unit.Fighter.Fights.Add(fight);

@@ -8,9 +8,6 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
 
-    // The last blow is seen before the loser goes, the longer the slower they fight.
-    private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
-
     // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with. Only who is
     // far stronger than the other takes more, in proportion: an army sweeps away a handful with its first blow.
     private const double Fierceness = 0.07,
@@ -43,6 +40,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     /// <summary>How hard all blows of both sides are: below 1 the fight lasts longer, and ends alike.</summary>
     public double Pace { get; init; } = 1;
+
+    /// <summary>So long the last blow is seen before the loser goes.</summary>
+    public TimeSpan LastLook { get; init; } = TimeSpan.FromSeconds(0.8);
 
     /// <summary>Who struck the last blow; null until then.</summary>
     public Fighter? Winner { get; private set; }
@@ -87,7 +87,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     {
         Stop();
         Winner = defender.IsBeaten ? attacker : defender;
-        _next = realm.After(LastLook / Pace, Decide);
+        _next = realm.After(LastLook, Decide);
     }
 
     private void Decide()
