@@ -20,6 +20,9 @@ public sealed class StartTests : GameTest
         Picture("start-en");
         Until(() => FindOrNull("LoginScene") is not null);
         Picture("login");
+        Until(static () => UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>());
+        // Nobody sees the map around the city yet, and what its trees and armies take would drive out the main screen's own pictures.
+        Assert.DoesNotContain(Assets.Atlases, static one => one is { Name: "stands" or "small", Bytes: > 0 });
         Until(IsInGame);
 
         LanguageManager.Instance.SetLanguage("ko");
