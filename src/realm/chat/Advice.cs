@@ -35,6 +35,8 @@ internal sealed partial class Advice(Root rows)
         (" gona ", " going to "),
         (" wana ", " want to "),
         (" neighbor ", " neighbour "),
+        // It would begin as a wall does.
+        (" walk", " stride"),
         ("지휘관", "영웅"),
         ("사령관", "영웅"),
         ("캠프", "진영"),
@@ -99,6 +101,9 @@ internal sealed partial class Advice(Root rows)
         // Nobody forgives and threatens, or says yes and no, in one letter. Who has raided somebody owes him an answer to each question.
         var verdict = all.Where(reply => reply.IsVerdict && found.Contains(reply)).MaxBy(static reply => reply.Weight);
         found.RemoveAll(reply => reply.IsVerdict && reply != verdict && !(reply.IsOwed && verdict!.Row.Fact == reply.Row.Fact));
+        // Nor does a grave answer begin with a pleasantry.
+        if (verdict is { IsGrave: true })
+            found.RemoveAll(static reply => reply.Row is { Manner: EAnswerManner.Remark, Fact: null });
         found.RemoveAll(reply => reply.IsBrooding && found.Exists(other => other != reply && other.Row.Fact == reply.Row.Fact));
         var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
         if (remark is { IsSorrow: true })
