@@ -434,6 +434,32 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_wood_has_parted_around_a_camp_before_a_flight_from_the_plan_comes_to_it()
+    {
+        Look(Me.CityPosition, 600);
+        var place = MathUtil.SwizzleXY(
+            DecoUpdater
+                .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
+                .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!
+                .Owner.Position
+        );
+        Look(place, 90_000);
+        Camera.FlyTo(new CameraView(place, 450), 1).Forget();
+        Runtime.Step(2);
+        Objects.CreateFieldObject(Records.Monster(Monster, place), isFieldSpawnInView: false);
+        WorldSprite? wood = null;
+        while (Camera.IsFilterView)
+        {
+            wood = DecoUpdater
+                .Instance.Groups.Where(static one => one is { IsSeen: true, Wood: not null })
+                .MinBy(one => Vector2.Distance(Wood.FindAhead(one.Owner).Place, place))
+                ?.Wood;
+            Runtime.Step(1);
+        }
+        Assert.False(wood!.Enabled);
+    }
+
+    [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
         var ground = Runtime
