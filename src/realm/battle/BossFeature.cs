@@ -82,10 +82,12 @@ internal sealed partial class BossFeature : Feature
         };
 
     // As near as crowded land lets it. No army that fights the dragon stands in a city.
-    private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach) =>
-        kind == EFieldObjectType.RaidBoss
-            ? Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, DragonsRoom, DragonFromCities)
-            : Map.FreePlace(reach, Realm.Random, around, widening: 0.2f);
+    private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach)
+    {
+        var isDragon = kind == EFieldObjectType.RaidBoss;
+        var place = Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, isDragon ? DragonsRoom : MapFeature.Room);
+        return isDragon ? Map.LeaveCities(place, DragonFromCities, DragonsRoom) : place;
+    }
 
     private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);
 

@@ -16,18 +16,10 @@ internal sealed partial class MapFeature
     // A player's fields lie so far around the city: no road runs through them.
     private const float Fields = 32;
 
-    /// <summary>A place near the middle of the map with room around it, and so far from all cities.</summary>
-    public Vector2 FreePlace(
-        float spread,
-        Random chance,
-        Vector2? around = null,
-        float widening = Widening,
-        float room = Room,
-        float fromCities = 0
-    )
+    /// <summary>A place near the middle of the map with room around it.</summary>
+    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening, float room = Room)
     {
         var centre = around ?? new Vector2(Ground.WorldSize / 2);
-        Vector2[] cities = fromCities > 0 ? [.. _objects.Values.OfType<CityData>().Select(static city => city.position)] : [];
         for (var tries = 0; ; tries++)
         {
             var reach = spread + tries * widening;
@@ -35,10 +27,22 @@ internal sealed partial class MapFeature
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
             if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
-            if (Array.Exists(cities, city => Vector2.Distance(city, place) < fromCities))
-                continue;
             _places.Add(place);
             return place;
+        }
+    }
+
+    /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
+    public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
+    {
+        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
+        while (true)
+        {
+            var place = FreePlace(reach, Realm.Random, around);
+            if (!cities.Any(city => Vector2.Distance(city, place) < fromCities))
+                return place;
+            _places.Remove(place);
+            reach += Widening;
         }
     }
 
@@ -50,16 +54,26 @@ internal sealed partial class MapFeature
         return place;
     }
 
-    // The last free place moves to the nearest one where no road runs through a city's fields, if there is any.
-    private Vector2 LeaveRoads(Vector2 place)
+    // Where no road runs through a city's fields.
+    private Vector2 LeaveRoads(Vector2 place) => StepAside(place, Fields, Room, beside => !Realm.Ground.IsAtRoad(beside, Fields));
+
+    /// <summary>The last free place moves to the nearest one that is so far from all cities, if there is any.</summary>
+    public Vector2 LeaveCities(Vector2 place, float distance, float room)
+    {
+        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
+        return StepAside(place, 2 * distance, room, beside => !cities.Any(city => Vector2.Distance(city, beside) < distance));
+    }
+
+    // To the nearest place that suits, if there is any.
+    private Vector2 StepAside(Vector2 place, float farthest, float room, Predicate<Vector2> suits)
     {
         _places.Remove(place);
-        for (var away = 0f; away <= Fields; away += 4)
+        for (var away = 0f; away <= farthest; away += 4)
         for (var turn = 0f; turn < MathF.Tau; turn += MathF.Tau / 12)
         {
             var beside = place + new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * away;
-            var isFree = Realm.Ground.IsOpen(beside, Room / 2) && !Realm.Ground.IsAtRoad(beside, Fields);
-            if (!isFree || _places.Exists(other => Vector2.Distance(other, beside) < Room))
+            var isFree = Realm.Ground.IsOpen(beside, Room / 2) && suits(beside);
+            if (!isFree || _places.Exists(other => Vector2.Distance(other, beside) < room))
                 continue;
             _places.Add(beside);
             return beside;

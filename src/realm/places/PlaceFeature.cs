@@ -85,7 +85,7 @@ internal sealed class PlaceFeature : Feature
         {
             Kind = EFieldObjectType.MonsterNest,
             TemplateId = levelId,
-            Place = Map.FreePlace(reach, Realm.Random, around, fromCities: CityRoom),
+            Place = Map.TakeRoom(around, reach, CityRoom),
             Around = around,
             Reach = reach,
             Since = Realm.Now.UtcDateTime,

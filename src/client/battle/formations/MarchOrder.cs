@@ -52,7 +52,11 @@ public sealed class MarchOrder
     private const int LargeArmy = 18;
     private const float BeforeBaggage = 4.8f;
 
+    // A stage's army stands so far ahead of its place: its last ones would be below the list beside it.
+    private const float BeforeList = 2.6f;
+
     private readonly bool _isInStage;
+    private readonly float _ahead;
     private readonly List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> _slots = [];
     private float _next,
         _last,
@@ -62,6 +66,7 @@ public sealed class MarchOrder
     public MarchOrder(bool isInStage, bool isBand)
     {
         _isInStage = isInStage;
+        _ahead = isInStage && !isBand ? BeforeList : 0;
         _next = isInStage && !isBand ? -BehindStageLeaders : -BehindLeaders;
     }
 
@@ -76,7 +81,7 @@ public sealed class MarchOrder
     public bool IsLarge => _slots.Count >= LargeArmy;
 
     /// <summary>From the middle to who leads.</summary>
-    public float Front => -_last / 2;
+    public float Front => -_last / 2 + _ahead;
 
     /// <summary>With the soldiers of whom one gets it.</summary>
     public IEnumerable<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> Slots
