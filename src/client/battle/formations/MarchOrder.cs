@@ -53,7 +53,7 @@ public sealed class MarchOrder
     private const float BeforeBaggage = 4.8f;
 
     // A stage's army stands so far ahead of its place: its last ones would be below the list beside it.
-    private const float BeforeList = 2.6f;
+    private const float BeforeList = 3.2f;
 
     private readonly bool _isInStage;
     private readonly float _ahead;

@@ -33,9 +33,9 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // How far a monster leaps that fights alone.
     private const float MonsterLeap = 3;
 
-    // Figures stand closer beside one another than on the march; in a stage, where few stand for many, they make a longer line.
+    // Figures stand closer beside one another than on the march, and in a stage a little, so that open ground is left between two troops.
     private const float Shoulders = 0.72f,
-        StageShoulders = 1.02f;
+        StageShoulders = 0.9f;
 
     // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far
     // before the line where both sides meet that one sees whose he is among many.
