@@ -44,7 +44,9 @@ public sealed partial class ChatFeature
         now.Name("leader", Realm.People.Find(Alliances.Of(neighbourId)?.LeaderId ?? 0)?.Name);
         now.Name("king", Realm.Feature<TitleFeature>().King?.Name);
         now.Names["people"] = Peoples[neighbour.Civilization];
-        if (Realm.People.Neighbours.FirstOrDefault(one => text.Contains(one.Name, StringComparison.OrdinalIgnoreCase)) is { } other)
+        // There may be an Isolde besides WildIsolde.
+        var named = Realm.People.Neighbours.Where(one => text.Contains(one.Name, StringComparison.OrdinalIgnoreCase));
+        if (named.MaxBy(static one => one.Name.Length) is { } other)
         {
             now.Name("other", other.Name);
             now.Name("others", Alliances.Of(other.CharacterId)?.Name);
