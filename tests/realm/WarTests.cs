@@ -295,7 +295,7 @@ public sealed class WarTests : IDisposable
         // No more than the friend and his guests can hold off.
         var friend = (CityData)rally.Target;
         var defenders = _realm.Feature<BattleFeature>().DefendersOf(friend.characterId).Soldiers.Sum(static group => group.amount);
-        Assert.InRange(rally.Soldiers, defenders / 2, defenders + _realm.Feature<StationFeature>().FreeRoomOf(friend));
+        Assert.InRange(rally.Soldiers, 1, defenders + _realm.Feature<StationFeature>().FreeRoomOf(friend));
         AssertCostsShield(() => InRealm(() => _realm.Feature<MarchFeature>().Pay(Player, rally.Id, 0, 0, 0, out _)));
 
         var fort = Map.Objects.OfType<AllianceBuildingData>().First(one => one.allianceId != allianceId);

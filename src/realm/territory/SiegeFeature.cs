@@ -17,6 +17,9 @@ internal sealed class SiegeFeature : Feature
     // That of the sanctuary is such a part of the army of a neighbour whose temple is as high as the highest in the war.
     private const double SanctuaryArmies = 0.75;
 
+    // By the places whose watch has just been beaten: who has felled most of it, and how many.
+    private readonly Dictionary<long, (long WinnerId, long Felled)> _fallen = [];
+
     private MapFeature Map => Realm.Feature<MapFeature>();
     private BattleFeature Battles => Realm.Feature<BattleFeature>();
     private ConquestFeature Conquests => Realm.Feature<ConquestFeature>();
@@ -118,19 +121,29 @@ internal sealed class SiegeFeature : Feature
     {
         if (fight.Defender is not { CharacterId: 0, Shown: var place } || !IsStronghold(place))
             return;
-        if (!fight.Attacker.HasWon)
+        if (fight.Defender.Standing > 0)
         {
             if (ConquestOf(place) is { } held)
                 Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
             return;
         }
-        // Whoever else fights the watch ends that first.
-        Realm.After(TimeSpan.Zero, () => Overrun(place, fight.Attacker.CharacterId));
+        // Whoever else fights the watch ends that first. The place falls to the one who has felled most of it, not to the last blow.
+        var felled = fight.Defender.Troops.Sum(static troop => troop.Met);
+        var isFirst = !_fallen.TryGetValue(place.objectId, out var best);
+        if (isFirst || felled > best.Felled)
+            _fallen[place.objectId] = (fight.Attacker.CharacterId, felled);
+        if (isFirst)
+            Realm.After(TimeSpan.Zero, () => Overrun(place));
     }
 
-    private void Overrun(FieldObjectData place, long winnerId)
+    private void Overrun(FieldObjectData place)
     {
-        if (Realm.People.Find(winnerId) is not { } winner || Realm.Alliances.Of(winnerId) is not { } alliance || IsProtected(place))
+        _fallen.Remove(place.objectId, out var best);
+        if (
+            Realm.People.Find(best.WinnerId) is not { } winner
+            || Realm.Alliances.Of(best.WinnerId) is not { } alliance
+            || IsProtected(place)
+        )
             return;
         if (Map.Find(place.objectId) is AllianceBuildingData building)
             Realm.Feature<HoldingFeature>().Ignite(building, winner);
