@@ -45,13 +45,20 @@ internal sealed partial class Advice(Root rows)
 
     private static readonly char[] SentenceEnds = ['.', '!', '\n', '…'];
 
-    // Who says so asks for something or is in trouble.
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
             "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_|which_|who_|why_|should_i_|should_we_"
-            + "|can_i_|can_we_|can_you_|can_t_|can_some|can_any|cannot_|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|need_"
-            + "|out_of_|looking_for_|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_|understand_|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구"
-            + "|왜_|나요|까요|인가요|는지|못_|부족|모자라|필요|불타|꽉|너무|안_올라|안_돼|안돼|없어요|알려_주|알려주|도와주|도와_주"
+            + "|can_i_|can_we_|can_you_|can_some|can_any|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|understand_"
+            + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구|왜_|나요|까요|인가요|는지|알려_주|알려주|도와주|도와_주"
+        ).Split('|'),
+        Begin
+    );
+
+    // Who says so wants advice, too, unless he asks something besides.
+    private static readonly string[] TroubleSigns = Array.ConvertAll(
+        (
+            "can_t_|cannot_|need_|out_of_|looking_for_|keep_losing_|was_attacked_|takes_|burning_|on_fire_|under_attack_"
+            + "|못_|부족|모자라|필요|불타|꽉|너무|안_올라|안_돼|안돼|없어요"
         ).Split('|'),
         Begin
     );
@@ -62,6 +69,14 @@ internal sealed partial class Advice(Root rows)
             "how_|where_|what_|which_|need_|out_of_|get_|can_i_|can_we_|should_i_|should_we_|do_i_|any_tips|any_advice|can_t_|cannot_|don_t_|why_"
             + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|왜_|못_|부족|모자라|필요|없어요|알려|구해"
         ).Split('|'),
+        Begin
+    );
+
+    // A request or an offer wants a yes or a no.
+    private static readonly string[] RequestSigns = Array.ConvertAll(
+        "please_|let_me_|i_need_|i_want_my_|i_can_send|i_could_|i_ll_|i_will_|i_m_sending|we_could_|let_s_|필요해|주세요|드릴게|드릴께|보낼게|부탁".Split(
+            '|'
+        ),
         Begin
     );
 
@@ -82,7 +97,11 @@ internal sealed partial class Advice(Root rows)
         " has ",
     ];
 
-    public static bool IsQuestion(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
+    public static bool IsAsked(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
+
+    public static bool IsQuestion(string words) => IsAsked(words) || Array.Exists(TroubleSigns, words.Contains);
+
+    public static bool IsRequest(string words) => Array.Exists(RequestSigns, words.Contains);
 
     public static bool IsHowQuestion(string words) => Array.Exists(HowSigns, words.Contains);
 
@@ -93,7 +112,7 @@ internal sealed partial class Advice(Root rows)
     {
         var all = FindEach(text, now).ToList();
         var found = all.Where(static reply => reply.Aptness < Aptness.LastResort)
-            .OrderBy(static reply => !reply.Sentence.IsQuestion)
+            .OrderBy(static reply => !reply.Sentence.IsAsked)
             .DistinctBy(static reply => reply.Row)
             .ToList();
         if (found.Count == 0)
@@ -108,12 +127,15 @@ internal sealed partial class Advice(Root rows)
         var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
         if (remark is { IsSorrow: true })
             return [remark];
-        var answers = Order(found.Where(static reply => !reply.IsRemark))
+        var ordered = Order(found.Where(static reply => !reply.IsRemark)).ToList();
+        var asked = ordered
+            .Where(static reply => reply.Sentence.IsAsked && reply.Aptness == Aptness.ToThePoint)
+            .Select(static reply => reply.Weight);
+        var mostAsked = asked.DefaultIfEmpty().Max();
+        var answers = ordered
             .Where(
                 (reply, place) =>
-                    reply.IsStrong
-                    || (reply.Sentence.IsQuestion && (place == 0 || reply.Aptness < Aptness.Beside))
-                    || (place == 0 && remark is null)
+                    reply.IsWanted(mostAsked) || (place == 0 && (reply.Sentence.IsQuestion || (remark is null && mostAsked == 0)))
             )
             .Take(most)
             .ToList();
@@ -154,9 +176,15 @@ internal sealed partial class Advice(Root rows)
         replies.OrderBy(static reply => reply.Aptness).ThenByDescending(static reply => reply.Weight);
 
     private static IEnumerable<string> SentencesOf(string text) =>
-        text.Replace("?", "?\n")
+        Anybody()
+            .Replace(text, "")
+            .Replace("?", "?\n")
             .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Split(sentence) : [sentence]);
+
+    // "용 잡아보신 분 있나요? 병력 얼마나 필요해요?" is one question.
+    [GeneratedRegex(@"(?<=신 분) ?(있나요|있어요|있으세요|계신가요|계세요)?\?(?= *\S)")]
+    private static partial Regex Anybody();
 
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
     // "저는 치킨 시켰어요 ㅋㅋ 근데 영웅 책은 누구 줘요?"

@@ -45,7 +45,11 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
     public string Words { get; } = Advice.WordsOf(Text);
     public string WordsBefore { get; } = Advice.WordsOf(Before);
     public string HisWords { get; } = Advice.WordsOf(SaidBefore);
+
+    /// <summary>It asks, or tells of a trouble on which one wants advice.</summary>
     public bool IsQuestion { get; } = Advice.IsQuestion(Advice.WordsOf(Text));
+    public bool IsAsked { get; } = Advice.IsAsked(Advice.WordsOf(Text));
+    public bool IsRequest { get; } = Advice.IsRequest(Advice.WordsOf(Text));
     public bool AsksHow { get; } = Advice.IsHowQuestion(Advice.WordsOf(Text));
 
     /// <summary>"What does it drop?" is about what was named before.</summary>
@@ -55,7 +59,7 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
 /// <summary>An answer that a sentence calls for, with what it quotes of it.</summary>
 internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, Sentence Sentence)
 {
-    // A mere statement is answered beside other things when it calls for it by so many letters.
+    // A mere statement is answered beside other things when it calls for it by so many letters more.
     private const int LeastBeside = 10;
 
     public DataNode Row => Answer.Row;
@@ -85,7 +89,17 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
     /// <summary>It goes before the answers.</summary>
     public bool IsRemark => IsSorrow || IsBrooding || (Row.Manner == EAnswerManner.Remark && !Sentence.IsQuestion);
 
-    public bool IsStrong => Aptness == Aptness.ToThePoint && Weight >= LeastBeside;
+    /// <summary>
+    /// Whoever asks for something hears of it. What somebody says besides is mostly about the same thing, and is answered only when it calls
+    /// for its answer by far more than his question does, or when it speaks of what has happened.
+    /// </summary>
+    public bool IsWanted(int asked)
+    {
+        if (Sentence.IsAsked)
+            return Aptness < Aptness.Beside;
+        var least = Answer.IsNews || Answer.IsToHisWords ? LeastBeside : LeastBeside + asked;
+        return Aptness == Aptness.ToThePoint && (Sentence.IsRequest || Weight >= least);
+    }
 
     /// <summary>The answer's next phrase, with all its names.</summary>
     public Phrase Say(Situation now)
@@ -145,6 +159,9 @@ internal sealed partial class Answer
     /// <summary>It takes up what the neighbour had said himself.</summary>
     public bool IsToHisWords => Row.Said?.Contains('^') == true;
 
+    /// <summary>It speaks of what has happened.</summary>
+    public bool IsNews => Row.Fact is not (null or ENeighbourFact.Allies or ENeighbourFact.Strangers);
+
     /// <summary>How many of the phrases have been said.</summary>
     public int Turn { get; set; }
 
@@ -169,7 +186,7 @@ internal sealed partial class Answer
             return null;
         var weight = found.Weight;
         if (Row.Fact is not null)
-            weight += Row.Fact is ENeighbourFact.Allies or ENeighbourFact.Strangers ? WeightOfRelation : WeightOfFact;
+            weight += IsNews ? WeightOfFact : WeightOfRelation;
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
         var isNear = direct is null || (found.IsSingleWord && Row.Fact is null);
