@@ -60,8 +60,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        // On its page lie all frames and buttons: they had been missing around their texts after the screen had been hidden for a while.
+        // On their pages lie all frames and buttons, and the icons on them: they had been missing after the screen had been hidden for a while.
         Assets.Keep(Assets.Get<Sprite>("ui/window").EndWith(_disposables).Value);
+        Assets.Keep(Assets.Get<Sprite>("icons/food").EndWith(_disposables).Value);
         ShowAll();
         Camera.CurrentViewCity.Skip(1).Subscribe(_disposables, OnViewCityChanged);
         Camera.CurrentLodReactive.Subscribe(_disposables, OnChangeLOD);
