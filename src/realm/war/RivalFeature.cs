@@ -17,8 +17,8 @@ internal sealed partial class RivalFeature : Feature
     private const double RaidersPerDefender = 0.7;
     private const long FewestRaiders = 500;
 
-    // The weakest of so many cities nearby raids the player, so that he can pay it back.
-    private const int RaiderChoice = 10;
+    // The weakest of so many cities nearby raids the player, or is the friend in need, so that he can pay it back, or help.
+    private const int CityChoice = 10;
 
     // Allies rally against the weakest of so many nests nearby that they can beat.
     private const int NestChoice = 4;
@@ -135,21 +135,14 @@ internal sealed partial class RivalFeature : Feature
         {
             Move.Scout => !home.usingPeaceShield && Spy(rivals.FirstOrDefault(), home),
             Move.Attack => !home.usingPeaceShield
-                && Send(
-                    rivals
-                        .Where(city => city.templeLevel >= home.templeLevel - 2)
-                        .Take(RaiderChoice)
-                        .MinBy(static city => city.templeLevel),
-                    home,
-                    isRaid: true
-                ),
+                && Send(WeakestOf(rivals.Where(city => city.templeLevel >= home.templeLevel - 2)), home, isRaid: true),
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, home),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
             Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
             Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
             Move.Revenge => !home.usingPeaceShield && Avenge(home),
-            Move.RallyOnAlly => CallOnFriend(warlord, allies.FirstOrDefault()),
+            Move.RallyOnAlly => CallOnFriend(warlord, WeakestOf(allies)),
             Move.RallyOnMe => !home.usingPeaceShield && Call(warlord, home),
             _ => true,
         };
@@ -185,6 +178,8 @@ internal sealed partial class RivalFeature : Feature
         var most = SoldiersOf(friend) + Realm.Feature<StationFeature>().FreeRoomOf(friend);
         return Call(warlord, friend, most, most / 2);
     }
+
+    private static CityData? WeakestOf(IEnumerable<CityData> near) => near.Take(CityChoice).MinBy(static city => city.templeLevel);
 
     private long SoldiersOf(CityData city) => Battles.DefendersOf(city.characterId).Soldiers.Sum(static group => group.amount);
 
