@@ -81,6 +81,11 @@ public sealed class TalkTests
     [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderDrops")]
     [InlineData("I have two hours tonight. What should I aim for?", "Next")]
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
+    [InlineData("Is it worth upgrading the quarry before the temple? I keep running out of stone", "QuarryFirst")]
+    [InlineData("are you a real person or a bot? you answer really fast", "Person")]
+    [InlineData("opened 10 chests in the tavern and got the same commander 4 times. is that normal", "Doubles")]
+    [InlineData("My sister plays, too, so if you see a city called Noodleburg please don't raid it!", "SpareThem")]
+    [InlineData("용 잡아보신 분 있나요? 병력 얼마나 필요해요", "DragonHowMany")]
     public void What_is_written_finds_its_answer(string text, string expected)
     {
         var answers = Advice.For(text, new Situation(), most: 2);

@@ -48,7 +48,7 @@ internal sealed partial class Advice(Root rows)
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
             "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_|which_|who_|why_|should_i_|should_we_"
-            + "|can_i_|can_we_|can_you_|can_some|can_any|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|understand_"
+            + "|can_i_|can_we_|can_you_|can_some|can_any|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|understand_|to_ask|wonder"
             + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구|왜_|나요|까요|인가요|는지|알려_주|알려주|도와주|도와_주"
         ).Split('|'),
         Begin
@@ -142,7 +142,10 @@ internal sealed partial class Advice(Root rows)
         var said = all.Where(answers.Contains);
         // A question that he does not understand is not passed over either.
         if (answers.Count == 0)
-            said = all.Where(static reply => reply is { Aptness: Aptness.LastResort, Row.Fact: null, Sentence.AsksHow: true }).TakeLast(1);
+            said = all.Where(static reply =>
+                    reply is { Aptness: Aptness.LastResort, Row.Fact: null, Sentence: { IsAsked: true, AsksHow: true } }
+                )
+                .TakeLast(1);
         return remark is null ? [.. said] : [remark, .. said];
     }
 

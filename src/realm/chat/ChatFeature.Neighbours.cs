@@ -20,7 +20,7 @@ public sealed partial class ChatFeature
     // One in so many letters has a closing line.
     private const int EndOdds = 8;
 
-    // The answer to whoever asks his allies for goods.
+    // The answers to whoever asks his allies for goods, or takes what they have offered, begin so.
     private const string GoodsForAlly = "GoodsForAlly";
 
     // As players call them.
@@ -67,7 +67,7 @@ public sealed partial class ChatFeature
         var replies = _advice.For(text, now, most);
         foreach (var fact in replies.Select(static reply => reply.Row.Fact).OfType<ENeighbourFact>())
             _told.Add((player.CharacterId, neighbourId, fact, now.Facts[fact]));
-        if (Array.Find(replies, static reply => reply.Row.Id == GoodsForAlly) is { } wish)
+        if (Array.Find(replies, static reply => reply.Row.Id.StartsWith(GoodsForAlly, StringComparison.Ordinal)) is { } wish)
             Realm.Feature<TerritoryLifeFeature>().Wish(player, Goods.GetValueOrDefault(wish.Quote, ECurrencyType.Wood));
         return (Array.ConvertAll(Advice.Say(replies, now), Enter), replies.Any(static reply => reply.IsGrave));
 
