@@ -83,6 +83,7 @@ public sealed class TalkTests
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
     [InlineData("Is it worth upgrading the quarry before the temple? I keep running out of stone", "QuarryFirst")]
     [InlineData("are you a real person or a bot? you answer really fast", "Person")]
+    [InlineData("I finally beat the hillfolk camp! lost 60 men but I got a commander out of the chest afterwards", "BeatCamp")]
     [InlineData("opened 10 chests in the tavern and got the same commander 4 times. is that normal", "Doubles")]
     [InlineData("My sister plays, too, so if you see a city called Noodleburg please don't raid it!", "SpareThem")]
     [InlineData("용 잡아보신 분 있나요? 병력 얼마나 필요해요", "DragonHowMany")]
