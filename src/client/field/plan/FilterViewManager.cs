@@ -15,6 +15,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     // Seconds from the moment when the map is laid, and the server has told what stands there, until that is seen.
     private const double Overlap = 0.7;
 
+    // So many markers of each legend are there with the plan itself; the others follow little by little.
+    private const int MarkersAtOnce = 100;
+
     // Of the view's width: markers are made this far beyond its edges, so that a pan finds them there.
     private const float Margin = 0.3f;
 
@@ -35,6 +38,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private readonly MarkerCrowd _crowd = new();
     private int _gathered;
     private bool _isArranged;
+
+    private bool IsAllDue => _wantsAll || GameClock.RealTime >= _lastCacheReset + CacheResetDelayInSeconds;
 
     public Signal<EFilterViewLegend> OnFilterViewLegendChanged { get; } = new();
 
@@ -73,6 +78,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     public void EnterWorld()
     {
         _isInWorld = true;
+        _wantsAll = true;
         _prevViewpointOnField = null;
         foreach (var spot in FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.AllianceResourceObject)?.SpotDataList ?? [])
         {
@@ -161,12 +167,19 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             if (GameClock.RealTime >= _leavesAt || !LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 LeavePlan();
             GiveWayToIcons();
+            // What the plan shows is known before the camera comes there.
+            if (IsAllDue && LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
+                Ask(camera.ViewPointOnField);
             return;
         }
-        if (_prevViewpointOnField is null || GameClock.RealTime >= _nextTick)
+        var hasJustCome = _prevViewpointOnField is null;
+        if (hasJustCome || GameClock.RealTime >= _nextTick)
             OnEverySecond(camera.ViewPointOnField);
         if (_isStale || camera.ViewBox2D.Intersect(_filledFor).Size.Length() < camera.ViewBox2D.Size.Length() - 1)
             UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * Margin));
+        if (hasJustCome)
+            foreach (var container in _filterViewObjectContainers.Values)
+                container.Work(MarkersAtOnce);
         ArrangeMarkers();
     }
 
@@ -198,9 +211,13 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _nextTick = GameClock.RealTime + 1;
         // The fog may have changed.
         _isStale = true;
-        if (!hasMoved && !_wantsAll)
-            return;
-        var resetCache = _wantsAll || GameClock.RealTime >= _lastCacheReset + CacheResetDelayInSeconds;
+        if (hasMoved || _wantsAll)
+            Ask(viewpoint);
+    }
+
+    private void Ask(Vector2 viewpoint)
+    {
+        var resetCache = IsAllDue;
         _wantsAll = false;
         if (resetCache)
             _lastCacheReset = GameClock.RealTime;

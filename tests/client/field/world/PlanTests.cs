@@ -54,6 +54,17 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void Strangers_cities_are_marked_as_soon_as_the_plan_is_seen()
+    {
+        Cheat("FogAllClear");
+        LookFrom(2500);
+        Assert.Empty(Marked);
+        Camera.DistanceFromViewPoint = 6000;
+        Runtime.Step();
+        Assert.True(IsMarked(EFieldObjectType.City));
+    }
+
+    [Fact]
     public void A_strangers_fallen_fort_leaves_the_plan()
     {
         Cheat("FogAllClear");

@@ -142,10 +142,11 @@ public abstract class QueuedQuadTreeSpawner<T>(
         base.Withdraw(data);
     }
 
-    // What comes to nothing does not count.
-    internal void OnUpdate()
+    internal void OnUpdate() => Work(batchCount(FPSUpdater.FPSStateReactive.Value));
+
+    /// <summary>Hides and shows at most so many of those that wait for it. What comes to nothing does not count.</summary>
+    public void Work(int most)
     {
-        var most = batchCount(FPSUpdater.FPSStateReactive.Value);
         for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving); )
             if (Despawn(leaving))
                 done++;
