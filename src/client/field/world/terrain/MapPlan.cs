@@ -27,9 +27,11 @@ public sealed class MapPlan : Component
         ShipSize = 62,
         Room = 36;
 
-    // Woods are gone when marks have grown so many times, but for those that cover so much of the ground around them.
+    // Copses are gone when marks have grown so many times. Woods stay while they cover enough of the ground around them: the farther out, the
+    // more it takes, up to that part of the ground when marks have grown so many times.
     private const float CopseGrowth = 1.15f,
-        LeastWooded = 0.44f;
+        MostWooded = 0.44f,
+        MostWoodedGrowth = 2;
 
     // A cell with few trees in it has a mark of at least this part of the size.
     private const float LeastShare = 0.6f;
@@ -215,7 +217,7 @@ public sealed class MapPlan : Component
 
         // What is still there from far out stands for all woods around it.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
-        while (growth > CopseGrowth && stands.ShareAround(x, y, ReachOf(growth)) < LeastWooded)
+        while (growth > CopseGrowth && stands.ShareAround(x, y, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
         if (stands.Near(x, y, growth > CopseGrowth ? ReachOf(growth) : 0) is { } stand)
         {
@@ -229,6 +231,8 @@ public sealed class MapPlan : Component
             return null;
         return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
+
+    private static float LeastWooded(float growth) => MostWooded * MathF.Min(growth / MostWoodedGrowth, 1);
 
     // In cells of the grid: what one mark covers, and as much again on each side.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
