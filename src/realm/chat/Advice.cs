@@ -47,7 +47,7 @@ internal sealed partial class Advice(Root rows)
 
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
-            "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_|which_|who_|why_|should_i_|should_we_"
+            "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_do|when_is|when_s_|when_can|when_will|which_|who_|why_|should_i_|should_we_"
             + "|can_i_|can_we_|can_you_|can_some|can_any|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|understand_|to_ask|wonder"
             + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구|왜_|나요|까요|인가요|는지|알려_주|알려주|도와주세|도와_주세|도와주실|도와_주실|도와줘|도와_줘"
         ).Split('|'),
@@ -74,9 +74,10 @@ internal sealed partial class Advice(Root rows)
 
     // A request or an offer wants a yes or a no.
     private static readonly string[] RequestSigns = Array.ConvertAll(
-        "please_|let_me_|i_need_|i_want_my_|i_can_send|i_could_send|i_ll_send|i_ll_bring|i_will_send|i_m_sending|we_could_|let_s_|필요해|주세요|드릴게|드릴께|보낼게|부탁".Split(
-            '|'
-        ),
+        (
+            "please_|let_me_|i_need_|i_want_my_|i_can_send|i_could_send|i_ll_send|i_ll_bring|i_will_send|i_m_sending|we_could_|let_s_"
+            + "|필요해|주세요|드릴게|드릴께|보낼게|부탁|말씀하"
+        ).Split('|'),
         Begin
     );
 
@@ -95,6 +96,7 @@ internal sealed partial class Advice(Root rows)
         " will ",
         " would ",
         " has ",
+        " when ",
     ];
 
     public static bool IsAsked(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
@@ -128,14 +130,14 @@ internal sealed partial class Advice(Root rows)
         if (remark is { IsSorrow: true })
             return [remark];
         var ordered = Order(found.Where(static reply => !reply.IsRemark)).ToList();
-        var asked = ordered
+        // His question or the mood, whichever calls more for its answer.
+        var main = ordered
             .Where(static reply => reply.Sentence.IsAsked && reply.Aptness == Aptness.ToThePoint)
-            .Select(static reply => reply.Weight);
-        var mostAsked = asked.DefaultIfEmpty().Max();
+            .Append(remark)
+            .Max(static reply => reply?.Weight ?? 0);
         var answers = ordered
             .Where(
-                (reply, place) =>
-                    reply.IsWanted(mostAsked) || (place == 0 && remark is null && (reply.Sentence.IsQuestion || mostAsked == 0))
+                (reply, place) => reply.IsWantedBeside(main) || (place == 0 && remark is null && (reply.Sentence.IsQuestion || main == 0))
             )
             .Take(most)
             .ToList();

@@ -91,13 +91,13 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
 
     /// <summary>
     /// Whoever asks for something hears of it. What somebody says besides is mostly about the same thing, and is answered only when it calls
-    /// for its answer by far more than his question does, or when it speaks of what has happened.
+    /// for its answer by far more than the main thing does, or when it speaks of what has happened.
     /// </summary>
-    public bool IsWanted(int asked)
+    public bool IsWantedBeside(int main)
     {
         if (Sentence.IsAsked)
             return Aptness < Aptness.Beside;
-        var least = Answer.IsNews || Answer.IsToHisWords ? LeastBeside : LeastBeside + asked;
+        var least = Answer.IsNews || Answer.IsToHisWords ? LeastBeside : LeastBeside + main;
         return Aptness == Aptness.ToThePoint && (Sentence.IsRequest || Weight >= least);
     }
 
