@@ -94,8 +94,8 @@ public sealed class PartedWood
 
     // Where places take more of a wood's trees than the second number, none of them stay: they would stand beside a clearing like a fence. They come
     // back when it takes less than the first.
-    private const float LeastCleared = 0.25f,
-        MostCleared = 0.35f;
+    private const float LeastCleared = 0.5f,
+        MostCleared = 0.6f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;

@@ -31,7 +31,7 @@ public sealed class MapPlan : Component
     // more it takes, up to that part of the ground when marks have grown so many times.
     private const float CopseGrowth = 1.15f,
         MostWooded = 0.44f,
-        MostWoodedGrowth = 2;
+        MostWoodedGrowth = 1.4f;
 
     // A cell with few trees in it has a mark of at least this part of the size.
     private const float LeastShare = 0.6f;
