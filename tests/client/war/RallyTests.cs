@@ -2,6 +2,7 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
+using static Verdanth.UITroopBalloonFloating.EButtonType;
 
 namespace Verdanth.Tests;
 
@@ -163,6 +164,9 @@ public sealed class RallyTests : WarTest
         var soldiers = troop.CurrentSoldierCount;
         Await(() => troop.IsStay);
         Await(() => rally.State == ERallyStateType.Move);
+        Look(rally.GetWorldPosition());
+        Until(() => Objects.GetTroop(rally.ObjectId) is not null);
+        Assert.DoesNotContain(Join, UITroopBalloonFloating.GetButtons(Objects.GetTroop(rally.ObjectId)!));
 
         Press("rallies");
         Press("details");
@@ -170,6 +174,7 @@ public sealed class RallyTests : WarTest
         Press("button1");
         Until(() => !rally.StationData.IsJoined() && !troop.IsStay);
         Assert.Equal(soldiers, troop.CurrentSoldierCount);
+        Assert.Contains(Join, UITroopBalloonFloating.GetButtons(Objects.GetTroop(rally.ObjectId)!));
         // A rally may end while the player is asked about the long way: nobody knows its id then.
         FieldObjectRallyTroop.JoinRally(rallyId: 1, troop.ObjectId).Forget();
         Read(StringTable.GetUIToastTextString("FailedNotJoinRallyEnd")!);

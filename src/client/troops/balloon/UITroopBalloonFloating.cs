@@ -32,8 +32,15 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         troop.GetRelationship() switch
         {
             ERelationship.Me => GetOwnButtons(troop),
-            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.RallyTroop => [EButtonType.Information, EButtonType.Join],
-            ERelationship.Ally when troop.FieldObjectType == EFieldObjectType.UserTroop => [EButtonType.Information],
+            ERelationship.Ally when troop is FieldObjectRallyTroop rally && rally.GetRallyInfo()?.IsOpenToMe == true =>
+            [
+                EButtonType.Information,
+                EButtonType.Join,
+            ],
+            ERelationship.Ally when troop.FieldObjectType is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop =>
+            [
+                EButtonType.Information,
+            ],
             ERelationship.Ally => [],
             _ => GetStrangersButtons(troop),
         };

@@ -20,6 +20,9 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
 
     /// <summary>How many more soldiers may join an ally's rally.</summary>
     public long Room => Math.Max(0, MaxSoldierAmount - CurSoldierAmount);
+
+    /// <summary>An ally's rally that the player is not in yet, and that still takes somebody.</summary>
+    public bool IsOpenToMe => IsAllyRally && !IsLeader && !StationData.IsJoined() && State != ERallyStateType.StandBy && Room > 0;
     public DateTime StartTime { get; private set; }
     public int ReadyTimeSec { get; private set; }
     public ERallyStateType State { get; internal set; }

@@ -107,10 +107,9 @@ public sealed class UIRallyMemberListWidget : UIWidget
         _attackersText.Owner.Active = !_rally.IsAllyRally;
         _attackersText.Text = _rally.AttackerAmount.ToThousandSeperated();
         _troopCountText.Text = most > 0 ? $"{count}/{most.ToThousandSeperated()}" : count;
-        var isOpen = _rally.IsAllyRally
-            ? !_rally.IsLeader && !_rally.StationData.IsJoined() && _rally.State != ERallyStateType.StandBy
-            : place?.IsStayableState() == true;
-        _joinButton.Owner.Active = isOpen && _rally.CurSoldierAmount < most;
+        _joinButton.Owner.Active = _rally.IsAllyRally
+            ? _rally.IsOpenToMe
+            : place?.IsStayableState() == true && _rally.CurSoldierAmount < most;
         UpdatePhase();
     }
 
