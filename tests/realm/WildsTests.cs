@@ -96,6 +96,14 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void Neighbours_next_door_have_different_faces()
+    {
+        var all = _realm.People.Neighbours;
+        var pairs = all.SelectMany(one => all.Where(other => other != one && other.Image == one.Image).Select(other => (one, other)));
+        Assert.True(pairs.Min(static pair => Vector2.Distance(pair.one.Position, pair.other.Position)) > 120);
+    }
+
+    [Fact]
     public void A_restart_does_not_repeat_the_luck_of_the_last_run()
     {
         var last = Roll();

@@ -27,6 +27,9 @@ public sealed class NeighbourFeature : Feature
     private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18],
         Men = [3, 5, 19, 20, 21, 22, 23];
 
+    // In a kept world, who has somebody with the same face as near as this gets another.
+    private const float SightOfDouble = 150;
+
     private static readonly string[] Epithets = ["", "Bold", "Old", "Red", "Swift", "Iron", "Wild", "Grim", "Fair", "Tall", "Sly", "Wise"];
 
     public IReadOnlyList<Neighbour> Neighbours => Realm.Part<Neighbourhood>().All;
@@ -38,6 +41,8 @@ public sealed class NeighbourFeature : Feature
     {
         foreach (var neighbour in Neighbours.Concat(Realm.Part<Neighbourhood>().Abroad))
             Arm(neighbour);
+        foreach (var neighbour in Neighbours.Where(one => WayToDouble(one, one.Image) < SightOfDouble))
+            neighbour.Image = FaceOf(neighbour);
     }
 
     public override void Hear(Player player, Deed deed)
@@ -103,6 +108,7 @@ public sealed class NeighbourFeature : Feature
             Position = place,
             SettledFor = settledFor,
         };
+        neighbour.Image = FaceOf(neighbour);
         Arm(neighbour);
         Realm.Part<Neighbourhood>().All.Add(neighbour);
         return neighbour;
@@ -167,16 +173,23 @@ public sealed class NeighbourFeature : Feature
         return round < Epithets.Length ? name : $"{name}{2 + number * 31 % 97}";
     }
 
-    private static byte FaceOf(int number)
+    // Whoever has the same face lives as far away as can be.
+    private byte FaceOf(Neighbour neighbour)
     {
-        var faces = LadiesNames.Contains(Names[number % Names.Length]) ? Ladies : Men;
-        return faces[number % faces.Length];
+        var faces = LadiesNames.Contains(Names[neighbour.Number % Names.Length]) ? Ladies : Men;
+        return faces.MaxBy(face => WayToDouble(neighbour, face));
     }
+
+    private float WayToDouble(Neighbour neighbour, byte face) =>
+        Neighbours
+            .Where(other => other != neighbour && other.Image == face)
+            .Select(other => Vector2.Distance(other.Position, neighbour.Position))
+            .DefaultIfEmpty(float.MaxValue)
+            .Min();
 
     // What follows from his number and his temple.
     private void Arm(Neighbour neighbour)
     {
-        neighbour.Image = FaceOf(neighbour.Number);
         var chance = new Random(neighbour.Number);
         var level = neighbour.TempleLevel;
         var soldiers = KindsAt(Realm.Tables, level).ToArray();
