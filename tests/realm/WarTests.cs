@@ -274,6 +274,25 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
+    public void The_best_commander_at_home_leads_the_citys_defence_until_the_player_chooses_one()
+    {
+        var commanders = Player.Part<Army>().Commanders;
+        var strength = _realm.Feature<CommanderFeature>();
+        var best = commanders.Values.OrderByDescending(strength.PowerOf).Select(static one => one.templateId).ToList();
+        Assert.Equal(best[0], Defender());
+        var march = SendBest(Map.Objects.OfType<NPCData>().First().objectId);
+        Assert.Contains(best[0], march.Commanders.Select(static one => one.templateId));
+        Assert.Equal(best.Find(one => commanders[one].state == ECommanderStateType.InCity), Defender());
+
+        _client.Send(new CS_WALL_STAY_COMMANDER_CHANGE { roleType = ECommanderRoleType.Main, commanderTemplateId = best[^1] });
+        Assert.Equal(EResultCS.Success, _client.Await<SC_WALL_STAY_COMMANDER_CHANGE>().result);
+        InRealm(() => Map.Marches.Dissolve(march));
+        Assert.Equal(best[^1], Defender());
+
+        int Defender() => _realm.Feature<BattleFeature>().DefendersOf(Player.CharacterId).Commanders[0].templateId;
+    }
+
+    [Fact]
     public void Allies_rally_against_a_nest_that_they_can_beat_with_few_more_soldiers_than_it_has()
     {
         BattleRecord? fight = null;

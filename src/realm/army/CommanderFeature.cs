@@ -106,6 +106,7 @@ internal sealed class CommanderFeature : Feature
             return;
         commander.state = state;
         player.Send(new SC_CHANGE_COMMANDER_DATA { updated = [commander] });
+        Realm.Feature<WallFeature>().Relieve(player);
     }
 
     /// <summary>Experience beyond the last level of his grade is lost. Nothing for a commander that the player does not own.</summary>
@@ -170,7 +171,7 @@ internal sealed class CommanderFeature : Feature
         return EResultCS.Success;
     }
 
-    private long PowerOf(CommanderData commander) =>
+    public long PowerOf(CommanderData commander) =>
         CommanderStats.Of(Realm.Tables, commander) is { } stats && RowOf(commander) is { } row
             ? row.GodPower
                 + stats.GrownGodPower

@@ -20,6 +20,9 @@ public sealed class Wall
     public int MainCommander,
         SubCommander;
 
+    /// <summary>The player has chosen the main one. Else it is the best who is at home.</summary>
+    public bool IsMainChosen;
+
     /// <summary>Seconds of play since raiders last came.</summary>
     public double SecondsOfPeace;
 }

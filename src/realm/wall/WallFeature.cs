@@ -46,12 +46,28 @@ internal sealed class WallFeature : Feature
 
     public override void Login(Player player)
     {
-        var wall = player.Part<Wall>();
-        if (wall is { MainCommander: 0, SubCommander: 0 })
-            wall.MainCommander = player.Part<Army>().Commanders.Keys.FirstOrDefault();
-        SendRaidersAway(wall);
+        SendRaidersAway(player.Part<Wall>());
+        Relieve(player);
         TellDefenders(player);
         Tell(player);
+    }
+
+    public override void Hear(Player player, Deed deed)
+    {
+        if (deed.Kind == DeedKind.CommanderChanged)
+            Relieve(player);
+    }
+
+    /// <summary>Commanders have come, gone or learnt: the best who is at home leads the defence, unless the player has chosen somebody.</summary>
+    public void Relieve(Player player)
+    {
+        var wall = player.Part<Wall>();
+        var present = player.Part<Army>().Commanders.Values.Where(static one => one.state == ECommanderStateType.InCity);
+        var best = present.Where(one => one.templateId != wall.SubCommander).MaxBy(Realm.Feature<CommanderFeature>().PowerOf);
+        if (wall.IsMainChosen || best is null || best.templateId == wall.MainCommander)
+            return;
+        wall.MainCommander = best.templateId;
+        TellDefenders(player);
     }
 
     /// <summary>An attack has broken through: the wall loses durability and burns.</summary>
@@ -167,7 +183,7 @@ internal sealed class WallFeature : Feature
         if (commander.templateId == (isMain ? wall.SubCommander : wall.MainCommander))
             return EResultCS.FailedWallStayAlreadyStayDiffRole;
         if (isMain)
-            wall.MainCommander = commander.templateId;
+            (wall.MainCommander, wall.IsMainChosen) = (commander.templateId, true);
         else
             wall.SubCommander = commander.templateId;
         TellDefenders(player);
