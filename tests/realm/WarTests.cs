@@ -250,12 +250,14 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
-    public void Whose_city_was_burnt_comes_back_the_same_evening()
+    public void Whose_city_was_burnt_comes_back_the_same_evening_unless_he_makes_peace()
     {
         var home = Map.CityOf(Player);
         var victim = Map
             .Objects.OfType<CityData>()
             .Where(city => city != home && !city.usingPeaceShield && city.allianceId != home.allianceId && city.templeLevel is > 5 and < 12)
+            // Far enough for a letter to overtake his soldiers.
+            .Where(city => System.Numerics.Vector2.Distance(city.position, home.position) > 300)
             .MinBy(city => System.Numerics.Vector2.Distance(city.position, home.position))!;
         SendBest(victim.objectId);
         Until(() => Player.Part<Feud>().CharacterId == victim.characterId);
@@ -270,7 +272,28 @@ public sealed class WarTests : IDisposable
                 && letter.sender.characterId == victim.characterId
         );
         Until(() => Player.Part<Feud>().IsAnnounced);
-        Until(() => Map.Marches.All.Any(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId));
+        Until(() => Avenger() is not null);
+
+        using var letters = new Client(_realm.UtilityPort, MessagePrefix.UC);
+        letters.Send(new CU_AUTH { publisherId = 7, oneTimeKey = _realm.Accounts.UtilityKey(7) });
+        letters.Await<UC_AUTH>();
+        letters.Send(
+            new CU_PERSONAL_MAIL_SEND
+            {
+                receiveCharacterIdList = [victim.characterId],
+                title = "Peace",
+                contents = "I am sorry. Let us make peace!",
+            }
+        );
+        letters.Await<UC_PERSONAL_MAIL_SEND>();
+        Until(() => Avenger() is null);
+        InRealm(() => Assert.Equal((0, ESocialBuildingState.Normal), (Player.Part<Feud>().CharacterId, Player.Part<Wall>().State)));
+        Assert.True(_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
+        SendBest(victim.objectId);
+        Until(() => !_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
+
+        March? Avenger() =>
+            Map.Marches.All.FirstOrDefault(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId);
     }
 
     [Fact]

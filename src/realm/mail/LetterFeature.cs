@@ -112,6 +112,7 @@ public sealed class LetterFeature : Feature
         {
             var before = LastFrom(player, neighbour.characterId);
             var paragraphs = Realm.Feature<ChatFeature>().AnswerLetter(player, neighbour.characterId, message.contents, before);
+            Realm.Feature<RivalFeature>().KeepWord(player, neighbour.characterId, paragraphs);
             var text = Translator.For(player, string.Join(TranslateFeature.Gap, paragraphs));
             Deliver(player, neighbour, [sender], message.title, text, isReply: true);
         }

@@ -113,6 +113,7 @@ internal sealed partial class Marches
         !home.usingPeaceShield
         && Find(point.troopObjectId) is { } gatherer
         && BattleFeature.AreEnemies(gatherer.Troop, home.characterId, home.allianceId)
+        && !realm.Feature<RivalFeature>().HasPeace(gatherer.Owner, home.characterId)
         && Vector2.Distance(point.position, home.position) < RaidReach
         && home.templeLevel <= gatherer.Home.templeLevel + 2
         && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > Truce);

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Whose city a player has burnt last, and when he comes for it.</summary>
+/// <summary>Whose city a player has burnt last, and when he comes for it; and who has promised the player peace.</summary>
 [Kept]
 public sealed class Feud
 {
@@ -15,6 +15,9 @@ public sealed class Feud
 
     /// <summary>He has had a look at the player's city.</summary>
     public bool IsAnnounced;
+
+    /// <summary>By the neighbours' character ids: until when.</summary>
+    public readonly Dictionary<long, DateTime> Peace = [];
 }
 
 /// <summary>A neighbour whose city a player has burnt writes at once, and comes back the same evening: first his scout, then his soldiers.</summary>
@@ -25,6 +28,8 @@ internal sealed partial class RivalFeature
 
     private void Remember(BattleRecord fight)
     {
+        foreach (var attacker in fight.Attacker.Players)
+            attacker.Part<Feud>().Peace.Remove(fight.Defender.CharacterId);
         if (fight is not { Attacker: { HasWon: true, Owner: { } player }, Defender: { Shown: CityData, Owner: null, CharacterId: var id } })
             return;
         var feud = player.Part<Feud>();

@@ -127,8 +127,10 @@ internal sealed partial class RivalFeature : Feature
             .OrderBy(city => Distance(city, home))
             .ToList();
         var allies = near.FindAll(city => home.allianceId != 0 && city.allianceId == home.allianceId);
+        var player = Realm.People.PlayerOf(home.characterId);
         var rivals = near.Except(allies)
             .Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
+            .Where(city => !HasPeace(player, city.characterId))
             .ToList();
         var warlord = rivals.Find(static city => city.allianceId != 0);
         return move switch

@@ -1,0 +1,63 @@
+using DataCenter;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>A neighbour keeps the peace that he has promised in a letter, for a day or until the player attacks him.</summary>
+internal sealed partial class RivalFeature
+{
+    private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
+
+    // The answers of `NeighbourAdvice` that promise it.
+    private static readonly HashSet<string> Promises =
+    [
+        "BurntByYouAmends",
+        "BurntByYouEven",
+        "BurntByYouPeace",
+        "BurntByYouPersonal",
+        "BurntByYouSorry",
+        "GoingAway",
+        "Hostile",
+        "MyRaidAgain",
+        "MyRaidAsleep",
+        "MyRaidBeaten",
+        "MyRaidDeal",
+        "MyRaidFriends",
+        "MyRaidManners",
+        "MyRaidNeeded",
+        "MyRaidPeace",
+        "MyRaidSmaller",
+        "MyRaidSocks",
+        "MyRaidStronger",
+        "MyScoutPlans",
+        "NotMyStone",
+        "PromisePeace",
+        "ShareTheMap",
+        "WillYouAttack",
+    ];
+
+    /// <summary>True for a neighbour who has promised this player peace. Nobody is at peace with a neighbour's city.</summary>
+    public bool HasPeace(Player? player, long neighbourId) =>
+        player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
+
+    /// <summary>A neighbour answers a player's letter. If he promises peace, he forgets his revenge and calls back who is on the way.</summary>
+    public void KeepWord(Player player, long neighbourId, string[] letter)
+    {
+        var promises = Realm
+            .Tables.NeighbourAdvice.DataList.Where(static row => Promises.Contains(row.Id))
+            .SelectMany(static row => row.English.Split('|').Concat(row.Korean.Split('|')));
+        if (!promises.Any(promise => Array.Exists(letter, paragraph => paragraph.Contains(promise))))
+            return;
+        var feud = player.Part<Feud>();
+        feud.Peace[neighbourId] = Realm.Now.UtcDateTime + PeaceTime;
+        if (feud.CharacterId == neighbourId)
+            feud.CharacterId = 0;
+        foreach (var march in Map.Marches.All.Where(IsAgainstPlayer).ToList())
+            Map.Marches.GoHome(march);
+
+        bool IsAgainstPlayer(March march) =>
+            march is { Rally: null, Errand: { IsFriendly: false } errand }
+            && march.Home.characterId == neighbourId
+            && errand.HolderName == player.Name;
+    }
+}
