@@ -101,16 +101,17 @@ public sealed class UIWorkStartPanel : UIWidget
         }
     }
 
-    // With the share that the player's own hourglasses can take off it, so that he knows of them before he pays gems.
+    // With what the player's own hourglasses can take off it, so that he knows of them before he pays gems.
     private static string GetTimeText(WorkOffer offer, bool isShort)
     {
-        var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
+        var time = GetCountDown(TimeSpan.FromSeconds(offer.Seconds));
         if (isShort)
             return StringUtil.FormatUI("WorkIsTooDear", time);
         var saved = FittingHourglasses.TimeOf(FittingHourglasses.Find(offer.Hourglasses(), offer.Seconds));
-        var percent = (int)(100 * MathUtil.SafeDivide(saved.TotalSeconds, offer.Seconds, 0));
-        return percent > 0 ? StringUtil.FormatUI("WorkWithHourglasses", time, percent) : time;
+        return saved > TimeSpan.Zero ? StringUtil.FormatUI("WorkWithHourglasses", time, GetCountDown(saved)) : time;
     }
+
+    private static string GetCountDown(TimeSpan time) => TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.CountDown);
 
     [RowOf("UIToast")]
     private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotEnoughStuff" : null);
