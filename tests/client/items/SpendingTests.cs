@@ -131,6 +131,28 @@ public sealed class SpendingTests : ItemTest
     }
 
     [Fact]
+    public void Each_tap_on_a_book_counts_however_fast_and_the_chosen_number_for_one_tap()
+    {
+        Give("Material_EXP_100", 200);
+        var (commander, books) = (CommanderManager.Instance.CommanderList[0], Held("Material_EXP_100"));
+        UICommanderExpUpPopup.Open(commander);
+        PressTwice("Use_Material_EXP_100");
+        Until(() => commander.AccumulatedExp == 200);
+
+        Press("More");
+        Press("More");
+        PressTwice("Use_Material_EXP_100");
+        Until(() => commander.AccumulatedExp == 600);
+
+        // No more than his grade has levels for.
+        Press("Most");
+        Press("Use_Material_EXP_100");
+        Until(() => commander.AccumulatedExp > 600);
+        Assert.InRange(commander.GetRequiredExpToReachMaxLevelInGrade(), 0, 99);
+        Assert.Equal((books - commander.AccumulatedExp / 100, ""), (Held("Material_EXP_100"), Errors()));
+    }
+
+    [Fact]
     public void Books_and_common_statues_go_to_a_commander()
     {
         // The rarest take no common statues.

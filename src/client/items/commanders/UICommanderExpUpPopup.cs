@@ -12,6 +12,10 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     [Required]
     private UIGrowingBar _gauge = null!;
+
+    /// <summary>How many books the next tap takes.</summary>
+    [Required]
+    private UIItemAmountControl _amount = null!;
     private Label? _levelText;
     private SceneObject? _fxLevelUp,
         _attributeLine;
@@ -21,6 +25,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     private Running? _celebration;
     private CommanderData _commander = null!;
+    private bool _isReading;
 
     public static void Open(CommanderData commander) =>
         UIManager.Instance.OpenPopupAsync<UICommanderExpUpPopup>("UICommanderExpUpPopup", popup => popup._commander = commander);
@@ -32,6 +37,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         if (_commander is null)
             return;
         CommanderManager.Instance.OnUpdateCommander.Listen(_disposables, OnUpdateCommander);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => LimitAmount());
+        LimitAmount();
         _stuffTarget.SetDataByCommander(_commander, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         ShowStanding();
     }
@@ -49,9 +56,38 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             }
         );
 
-    protected override void OnItemUseClicked(ClickedEventData click) => UseItems(click, 1).Forget();
+    // The number was chosen for this kind of book, and not for a dearer one that is tapped next.
+    protected override void OnItemUseClicked(ClickedEventData click)
+    {
+        var count = _amount.Amount;
+        _amount.SetAmount(1);
+        UseInTurn(click, count).Forget();
+    }
 
-    private async Task UseItems(ClickedEventData click, long count)
+    private void LimitAmount()
+    {
+        var most = InventoryManager.Instance.GetLevelUpItems().Select(static book => book.Amount).DefaultIfEmpty().Max();
+        _amount.Owner.Active = most > 0;
+        _amount.SetLimits(Math.Max(1, most));
+    }
+
+    // Taps may follow each other faster than the server answers. Each is weighed by what the one before has brought.
+    private async Task UseInTurn(ClickedEventData click, long count)
+    {
+        while (_isReading)
+            await Wait.Until(() => !_isReading);
+        _isReading = true;
+        try
+        {
+            await UseItems(click, count);
+        }
+        finally
+        {
+            _isReading = false;
+        }
+    }
+
+    private async Task UseItems(ClickedEventData click, long wanted)
     {
         var item = click.Item;
         if (item.Row.LevelUpInfoNode is not { LevelExp: > 0 } book)
@@ -61,6 +97,11 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             UIToastManager.Instance.ShowToast(refusal);
             return;
         }
+        // Of several, none goes that would be lost in part.
+        var useful = _commander.GetRequiredExpToReachMaxLevelInGrade() / book.LevelExp;
+        var count = CalcFinalResonableAmount(item, Math.Min(wanted, Math.Max(1, useful)), StockOf(item));
+        if (count < 1)
+            return;
         var waste = book.LevelExp * count - _commander.GetRequiredExpToReachMaxLevelInGrade();
         var isWasteful = waste > book.ExpWasteAllowRatio / 100 * book.LevelExp;
         if (isWasteful && !await UIManager.Instance.AskAsync("UIPopupEXPWasteNotice", waste.ToThousandSeperated()))
@@ -75,7 +116,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             return;
         UIToastManager.Instance.ShowToastFormat("UseItemNotice", item.Name, count.ToThousandSeperated());
         if (!_commander.IsMaxLevelByGrade())
-            OfferMore(click, BooksToNextLevel(book.LevelExp), _ => UseItems(click, BooksAtTheTap()).Forget());
+            OfferMore(click, BooksToNextLevel(book.LevelExp), _ => UseInTurn(click, BooksAtTheTap()).Forget());
 
         long BooksAtTheTap() => CalcFinalResonableAmount(item, Math.Max(1, BooksToNextLevel(book.LevelExp)), StockOf(item));
     }

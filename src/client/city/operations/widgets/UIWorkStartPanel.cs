@@ -104,14 +104,12 @@ public sealed class UIWorkStartPanel : UIWidget
     // With what the player's own hourglasses can take off it, so that he knows of them before he pays gems.
     private static string GetTimeText(WorkOffer offer, bool isShort)
     {
-        var time = GetCountDown(TimeSpan.FromSeconds(offer.Seconds));
+        var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
         if (isShort)
             return StringUtil.FormatUI("WorkIsTooDear", time);
         var saved = FittingHourglasses.TimeOf(FittingHourglasses.Find(offer.Hourglasses(), offer.Seconds));
-        return saved > TimeSpan.Zero ? StringUtil.FormatUI("WorkWithHourglasses", time, GetCountDown(saved)) : time;
+        return saved > TimeSpan.Zero ? StringUtil.FormatUI("WorkWithHourglasses", time, FieldObjectTimeUtil.GetCountDownText(saved)) : time;
     }
-
-    private static string GetCountDown(TimeSpan time) => TimeStringFormatter.GetTimeString(time, TimeStringFormatter.ETimeFormat.CountDown);
 
     [RowOf("UIToast")]
     private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotEnoughStuff" : null);
