@@ -98,9 +98,9 @@ public sealed class AdventureTests : ArmyTest
         Until(() => Mine[0].FieldObjectTroop is not null && Told == "");
         Start();
         var enemy = Field.Stage.Enemies.Slots[0];
-        Until(() => enemy.FieldObjectTroop is not null);
+        Until(() => enemy.FieldObjectTroop is not null && Seen("GuideHand") is not null);
         Mine[0].FieldObjectTroop!.RequestMove(enemy.FieldObjectTroop!);
-        Until(() => Mine[0].FieldObjectTroop!.IsMovingState);
+        Until(() => Mine[0].FieldObjectTroop!.IsMovingState && Seen("GuideHand") is null);
         Assert.Equal(power, GovernorManager.Instance.CharacterInfo.GodPower);
         AwaitResult();
         Assert.Equal((3, true), (Field.Stage.ClearData!.starCount, Field.Stage.IsFirstCleared));

@@ -50,6 +50,9 @@ public sealed partial class UIAdventureInStageScene
     private const double SecondsOfRest = 20,
         SecondsOutOfSight = 4;
 
+    // Whoever knows what to do has done it by then.
+    private const double SecondsOfThought = 1.5;
+
     private void LetBossBarFollow()
     {
         if (_bossRoot.Active)
@@ -94,6 +97,34 @@ public sealed partial class UIAdventureInStageScene
             seen = seen is { } others ? Area.Between(Vector2.Min(others.Min, cover.Min), Vector2.Max(others.Max, cover.Max)) : cover;
         }
         return seen;
+    }
+
+    // Until the player has sent a troop in this fight, the hand shows how.
+    private void ShowDrag()
+    {
+        if (
+            FieldState == EAdventureFieldState.Ingame
+            && !Stage.HasGivenOrders
+            && (TimeUtil.Now - Stage.StartTime).TotalSeconds > SecondsOfThought
+            && !Fingers.First.IsDown
+            && !IndicatorManager.Instance.IsFocusing
+            && FindCharge() is not null
+        )
+            IndicatorManager.Instance.FocusDrag(FindCharge);
+    }
+
+    // From a troop that waits to the enemy nearest to it; null when none waits.
+    private (Vector2 From, Vector2 To)? FindCharge()
+    {
+        var waiting = Stage.MyTroops.Slots.Find(static slot => slot.FieldObjectTroop is { CurrentTroopState: TroopState.Holding });
+        if (waiting?.FieldObjectTroop?.GetWorldPosition() is not { } from)
+            return null;
+        var enemies = Stage
+            .Enemies.Slots.Select(static slot => slot.FieldObjectTroop)
+            .Where(static troop => troop is { IsDefeated: false, CurrentSoldierCount: > 0 });
+        return enemies.MinBy(troop => Vector2.Distance(troop!.GetWorldPosition(), from)) is { } enemy
+            ? (from, enemy.GetWorldPosition())
+            : null;
     }
 
     private void TakeEarlyDrag(Finger finger)

@@ -124,6 +124,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
             Stage.PlaceCamera();
         LetBossBarFollow();
         FollowFight();
+        ShowDrag();
     }
 
     private void OnStateChanged(EAdventureFieldState state)

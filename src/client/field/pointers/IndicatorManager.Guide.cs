@@ -9,6 +9,9 @@ public sealed partial class IndicatorManager
 {
     private const double WorldFocusSeconds = 3;
 
+    // One showing of a drag, with a rest at both ends.
+    private const double DragSeconds = 1.8;
+
     // Canvas units by which the glow stands over a place, and the hand over the glow.
     private const float EffectLift = 20,
         PointerLift = 40;
@@ -32,7 +35,10 @@ public sealed partial class IndicatorManager
         /// <summary>The glow takes the target's shape; one whose size has been told stays a ring.</summary>
         public bool HasFrame { get; init; }
         public double EndsAt { get; init; } = double.MaxValue;
-        public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use);
+
+        /// <summary>Whether what is shown can still be done.</summary>
+        public Func<bool> IsDue { get; init; } = static () => true;
+        public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use) || !IsDue();
 
         /// <summary>A window has opened over the target, perhaps before the hand came.</summary>
         public bool IsCovered =>
@@ -94,6 +100,21 @@ public sealed partial class IndicatorManager
                 EndsAt = GameClock.Time + WorldFocusSeconds,
             }
         );
+
+    /// <summary>The hand shows again and again how something in the world is dragged, until there is input or `findWay` answers null.</summary>
+    public void FocusDrag(Func<(Vector2 From, Vector2 To)?> findWay)
+    {
+        var begin = GameClock.Time;
+        Focus(new QuestFocus(null, Place, PointerOffset: Vector2.Zero, EffectOffset: null) { IsDue = () => findWay() is not null });
+
+        Vector2 Place()
+        {
+            var (from, to) = findWay() ?? default;
+            var turn = (float)((GameClock.Time - begin) / DragSeconds % 1);
+            var place = Vector2.Lerp(from, to, Math.Clamp(1.6f * turn - 0.3f, 0, 1));
+            return UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y);
+        }
+    }
 
     /// <summary>Does nothing while a guide holder keeps the player at its target.</summary>
     public void TurnOffFocusPosition()

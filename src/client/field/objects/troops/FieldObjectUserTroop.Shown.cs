@@ -22,10 +22,15 @@ public sealed partial class FieldObjectUserTroop
         return end > TimeUtil.Now ? end - TimeUtil.Now : TimeSpan.Zero;
     }
 
-    public override string GetStateText() =>
-        RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally
-            ? DataCenter.StringTable.GetUIString(IsStay ? $"TroopInRally_{rally.State}" : "TroopInRally_Following") ?? ""
+    public override string GetStateText()
+    {
+        if (RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally)
+            return DataCenter.StringTable.GetUIString(IsStay ? $"TroopInRally_{rally.State}" : "TroopInRally_Following") ?? "";
+        // A stage goes on while the player thinks: who waits there says what he waits for.
+        return this is { FieldObjectDataType: EFieldObjectDataType.InstanceDungeon, CurrentTroopState: TroopState.Holding }
+            ? StringUtil.FormatUI("Adventure_TroopWaiting")
             : base.GetStateText();
+    }
 
     /// <summary>Inside a rally it shows what the rally does.</summary>
     public override Sprite? GetStateIcon() =>
