@@ -33,6 +33,14 @@ internal sealed class RidgeLayout
         UprightShare = 0.7f,
         Broad = 1.2f;
 
+    // From afar the weightier ones grow faster, and the others step aside from them, so that the ridge has a crest and no two sides alike: how much
+    // faster, and how far aside in sizes of their own.
+    private const float LeastWeight = -0.7f,
+        MostWeight = 1.2f,
+        CrestSwell = 0.3f,
+        CrestPull = 0.6f,
+        LowAside = 0.5f;
+
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
     private const float SlopeWidth = 1.4f,
@@ -156,7 +164,7 @@ internal sealed class RidgeLayout
             var farBend = float.Lerp(Noise.Swing(place, 700, 10), Noise.Swing(place, 450, 11), upright);
             var drift = across * FarBend * farBend * RoomAt(place);
             var (form, size) = (peaks, PeakSize * height);
-            var (side, aside, rank) = (0, across * Sway * bend, RankOf(number));
+            var (side, aside, rank, swell) = (0, across * Sway * bend, RankOf(number), 0f);
             if (IsUpright(across))
             {
                 // Now on the left, now on the right, and coming down to the other side. So are those that are left from afar.
@@ -167,11 +175,13 @@ internal sealed class RidgeLayout
                 size = PeakSize * (UprightLeast + UprightShare * height);
                 form = height > Broad ? peaks : crests;
                 aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
-                drift += aside;
+                var weight = WeightOf(number, place);
+                swell = weight * CrestSwell;
+                drift += aside + new Vector2(turn * size * (LowAside - weight * CrestPull), 0);
             }
             else if (height < Snowy)
                 (form, size) = (hills, size * HillBreadth);
-            if (Put(place + aside, size, rank, drift, form) is { } mountain)
+            if (Put(place + aside, size, rank, drift, form, swell) is { } mountain)
                 AddFoothills(mountain, place, across, side);
         }
         Mountains.Add(marks);
@@ -199,11 +209,11 @@ internal sealed class RidgeLayout
                 var offset = mountain.Size * (new Vector2(side < 0 ? -x : x, y) + straying);
                 var place = mountain.Place + offset;
                 var (aside, room) = (Vector2.Dot(place - station, across), RoomFor(size, hills));
-                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, hills);
+                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, hills, mountain.Swell);
             }
         }
 
-        StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, Form form)
+        StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, Form form, float swell)
         {
             // Beside a gap they are lower. A landmark is large, and would make toys of them.
             while (size > LeastSize && IsGap(place, size * HalfCells))
@@ -212,12 +222,17 @@ internal sealed class RidgeLayout
                 return null;
             if (size < form.LeastSize)
                 form = hills;
-            var mark = _valleys.Clear(new(place, Choose(form.Drawings, chance), size, rank, drift));
+            var mark = _valleys.Clear(new(place, Choose(form.Drawings, chance), size, rank, drift, swell));
             marks.Add(mark);
             AddFaces(GroundOf(mark), form.Side);
             return mark;
         }
     }
+
+    // Beside the others of a ridge that runs up the screen, from below 0 for the low ones to above 0 for those that make its crest from afar. High
+    // parts and low ones take turns, and so do single mountains.
+    private static float WeightOf(int number, Vector2 place) =>
+        Math.Clamp(0.6f * Noise.Swing(place, 260, 12) + 1.6f * (Noise.At(number, 0, 13) - 0.5f), LeastWeight, MostWeight);
 
     private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > Steep;
 
@@ -252,7 +267,7 @@ internal sealed class RidgeLayout
             Place = ground.Min + ground.Size * SlopePlace,
             Sprite = slope,
             Size = ground.Width * SlopeWidth * WorldSprite.PointsToUnit / slope.Size.X,
-            Swell = SlopeSwell,
+            Swell = mountain.Swell + SlopeSwell,
         };
     }
 
