@@ -82,9 +82,11 @@ public sealed class OccupiedBuilding : PlaceView
         base.OnFrame();
         if (_rocks.Count == 0 || !CameraManager.Instance.ViewBox2D.Grown(RockReach).Contains(GetWorldPosition()))
             return;
+        var isNear = LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
         foreach (var (view, fromAfar, fromNear) in _rocks)
         {
-            Assets.Expect(fromNear);
+            if (isNear)
+                Assets.Expect(fromNear);
             view.Sprite = fromNear is { IsThere: true } ? fromNear : fromAfar;
         }
     }

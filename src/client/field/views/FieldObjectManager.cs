@@ -258,6 +258,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             FieldObjectMonsterNest => Place(templates.PlaceTemplate, FieldTransform.EFlag.MonsterNest),
             FieldObjectAllianceResource => Place(templates.AllianceResourceTemplate, FieldTransform.EFlag.AllianceResource),
             FieldObjectAllianceBuilding => Place(templates.AllianceBuildingTemplate, FieldTransform.EFlag.AllianceBuilding),
+            FieldObjectOccupiedBuilding { FieldObjectType: EFieldObjectType.Pass } => Place(
+                templates.PassTemplate,
+                FieldTransform.EFlag.OccupiedBuilding
+            ),
             FieldObjectOccupiedBuilding => Place(templates.OccupiedBuildingTemplate, FieldTransform.EFlag.OccupiedBuilding),
             FieldObjectMemorial => Place(templates.MemorialTemplate, FieldTransform.EFlag.Memorial),
             FieldObjectGatherable => new Kind(

@@ -30,6 +30,9 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     public AssetRef<Template> OccupiedBuildingTemplate { get; private set; }
 
     [Required]
+    public AssetRef<Template> PassTemplate { get; private set; }
+
+    [Required]
     public AssetRef<Template> MemorialTemplate { get; private set; }
 
     [Required]

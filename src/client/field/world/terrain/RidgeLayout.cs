@@ -209,7 +209,14 @@ internal sealed class RidgeLayout
                 var offset = mountain.Size * (new Vector2(side < 0 ? -x : x, y) + straying);
                 var place = mountain.Place + offset;
                 var (aside, room) = (Vector2.Dot(place - station, across), RoomFor(size, hills));
-                Put(place + across * (Math.Clamp(aside, -room, room) - aside), size, mountain.Rank, mountain.Drift + offset, hills, mountain.Swell);
+                Put(
+                    place + across * (Math.Clamp(aside, -room, room) - aside),
+                    size,
+                    mountain.Rank,
+                    mountain.Drift + offset,
+                    hills,
+                    mountain.Swell
+                );
             }
         }
 
