@@ -216,6 +216,52 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(stars, _player.Part<AdventureProgress>().Stars[1].Single());
     }
 
+    [Fact]
+    public void A_boss_stays_beaten_when_his_victor_falls_over_his_last_words()
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        _client.Command("CommanderCreateAll", "20 2 1 1");
+        RaiseTemple(8);
+        var field = Begin(stage: 5, [.. Muster(tier: 1).Take(2)]);
+        var bossId = field.enemys[0].objectId;
+        InRealm(() =>
+        {
+            Stage!.Order(field.userTroops[0].objectId, new MoveTargetData { targetObjectId = bossId });
+            Stage.Order(field.userTroops[1].objectId, null);
+        });
+        var end = _clock.GetUtcNow().AddMinutes(5);
+        while (Stage is not null)
+        {
+            Assert.True(_clock.GetUtcNow() < end);
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+            InRealm(() => LetBandAvengeBoss(bossId));
+        }
+        Assert.Equal(5, _player.Part<AdventureProgress>().Stars[1].Count);
+    }
+
+    // The first band, which is large, falls upon whoever fights the boss. Of all of them one man is left then.
+    private void LetBandAvengeBoss(long bossId)
+    {
+        var enemies = Stage?.Enemies.OfType<NPCData>().ToList() ?? [];
+        var boss = enemies.Find(one => one.objectId == bossId);
+        if (enemies.FindLast(one => one != boss) is not { battleData.state: EBattleState.Idle } band)
+            return;
+        if (boss is { battleData.state: EBattleState.Battle })
+        {
+            band.position = boss.position;
+            Arm(boss, 1);
+            Arm(band, 1_000_000);
+        }
+        else if (boss is not { battleData.curSoldierAmount: > 0 })
+            Arm(band, 1);
+
+        static void Arm(NPCData enemy, long soldiers)
+        {
+            enemy.battleData.curSoldierAmount = soldiers;
+            enemy.troop.soldierData.ForEach(group => group.amount = soldiers);
+        }
+    }
+
     private void RaiseTemple(int level)
     {
         while (_realm.Feature<BuildingFeature>().LevelOf(_player, EBuildingType.Temple) < level)

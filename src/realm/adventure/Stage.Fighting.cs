@@ -109,6 +109,9 @@ internal sealed partial class Stage : IArena
     public void Decide(Fight fight)
     {
         var loser = UnitOf(fight.OpponentOf(fight.Winner!));
+        // A boss is seen for longer than who has beaten him and then fell himself.
+        foreach (var won in loser.Fighter.Fights.Where(one => one.Winner == loser.Fighter).ToArray())
+            Decide(won);
         _player.Send(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Fighter.Id)] });
         _hasLostTroop |= loser.IsOwn;
         Remove(loser);
