@@ -86,12 +86,12 @@ public sealed class AdventureBalanceTests : IDisposable
     [InlineData(4, 4, 700, 500, 0)]
     [InlineData(5, 5, 600, 420, 0)]
     [InlineData(6, 6, 600, 420, 0)]
-    [InlineData(7, 7, 900, 500, 200)]
-    [InlineData(8, 7, 1000, 500, 250)]
-    [InlineData(9, 7, 1000, 600, 300)]
-    [InlineData(10, 7, 1100, 600, 300)]
+    [InlineData(7, 6, 600, 420, 200)]
+    [InlineData(8, 6, 650, 450, 200)]
+    [InlineData(9, 7, 900, 500, 300)]
+    [InlineData(10, 7, 1000, 600, 300)]
     [InlineData(11, 8, 1300, 700, 600)]
-    [InlineData(12, 9, 1500, 1000, 1000)]
+    [InlineData(12, 8, 1300, 800, 700)]
     public void Who_follows_the_story_wins_each_stage_that_opens_and_charges_bring_the_last_star(
         int stage,
         int temple,

@@ -7,7 +7,7 @@ namespace Realm;
 /// <summary>
 /// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when they have come where
 /// they were sent, or the enemy that they were sent at is beaten. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
-/// After the first stage of all, one enemy holds back until the others have fallen, and in the first chapter each waits for the one before.
+/// After the first stage of all, enemies come in two turns or more: who holds back waits until those before him have fallen.
 /// By themselves the player's troops leave alone who waits: there is room for another charge.
 /// </summary>
 internal sealed partial class Stage : IArena

@@ -214,12 +214,18 @@ internal sealed partial class Stage
         };
     }
 
-    // The first slot's enemy, a boss where there is one, is always among the last.
+    // The first slot's enemy, a boss where there is one, is always among the last. Stages of one land differ in who comes together.
     private int TurnOf(int slot)
     {
-        if (_chapter.ChapterNumber > 1)
-            return slot == 1 ? 1 : 0;
-        return _area.AdventureAreaNumber > 1 ? EnemySlots.Count - slot : 0;
+        var oneByOne = EnemySlots.Count - slot;
+        return (_chapter.ChapterNumber, _area.AdventureAreaNumber) switch
+        {
+            (1, 1) => 0,
+            (1, _) or (_, 2 or 3) => oneByOne,
+            // One alone, then two, then the last.
+            (_, 4) => (oneByOne + 1) / 2,
+            _ => slot == 1 ? 1 : 0,
+        };
     }
 
     private void Place(FieldObjectData one, List<AdventureObjectSpawnParam> slots, int slot, int spotId)
