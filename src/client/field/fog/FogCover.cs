@@ -12,10 +12,11 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // Changed cells that lie so near to one another are measured together.
     private const int Nearness = 12;
 
-    // Units from the land to where the fog ends at sea, and how far it strays from there. Inwards depths grow faster than they are, so that
-    // it has closed over the shallows.
+    // Units from the land to where the fog ends at sea, and how far it strays from there in long bays and in short ones: along a straight shore it
+    // would end in a straight line, which is seen from afar. Inwards depths grow faster than they are, so that it has closed over the shallows.
     private const float Offshore = 620,
-        Straying = 30,
+        LongStraying = 120,
+        ShortStraying = 170,
         Steepness = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
@@ -59,7 +60,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
-        var stray = (Noise.Swing(place, 900, 8) + Noise.Swing(place, 310, 9)) * Straying;
+        var stray = Noise.Swing(place, 800, 8) * LongStraying + Noise.Swing(place, 500, 9) * ShortStraying;
         var depth = Offshore - map.Coast.DepthAt(place) + stray;
         return MathF.Max(depth * Steepness, depth);
     }
