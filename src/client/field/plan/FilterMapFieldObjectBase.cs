@@ -17,6 +17,10 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float LightSize = 0.36f,
         AllLights = 16_000;
 
+    // Of the camera's distance: half the width of a stranger's city, and on how much of the way to where a mountain covers it, it shrinks.
+    private const float StrangersBreadth = 0.002f,
+        Yielding = 0.15f;
+
     // Of its icon's size, what no name is to lie on: the corners are empty, and a rim may be touched.
     private const float Core = 0.75f;
 
@@ -49,6 +53,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private float _scale,
         _room = 1;
     private bool _isStranger;
+
+    // The camera's distance from which on a mountain stands in its place.
+    private float _coveredFrom;
 
     /// <summary>Null while the marker waits for its next use.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
@@ -130,6 +137,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         _icon.Banner = GetColour(place);
         Weight = _icon.SortingOrder * 2 + (place.FilterViewData is AllianceCityFilterViewData { IsLeader: true } ? 1 : 0);
         _isStranger = kind == "Stranger";
+        _coveredFrom = _isStranger ? Ridges.FindCover(place.GetWorldPosition(), StrangersBreadth) : float.MaxValue;
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
         OnFilterViewDataUpdated.Raise();
     }
@@ -153,6 +161,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             size = LightSize;
         if (IsCoveredByOwnCity(distance))
             size = 0;
+        size *= Math.Clamp((_coveredFrom / distance - 1) / Yielding, 0, 1);
         _scale = _scaleByDistance.At(distance) * size;
         Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using NetworkMessage;
 
@@ -37,6 +38,11 @@ public sealed class Ridges : Component
         (56_000, 11)
     );
 
+    // The camera's distances at which it is asked whether a mountain covers a place beside it, and how many units away one may stand that does.
+    private static readonly float[] Stages = [3200, 3800, 4500, 5500, 6500, 8000, 9500];
+    private const float FarthestCover = 260;
+
+    private (Area Ground, List<StrewnDrawings.Mark> Mountains)[] _ranges = [];
     private StrewnDrawings _mountains = null!,
         _slopes = null!,
         _sights = null!,
@@ -52,6 +58,32 @@ public sealed class Ridges : Component
 
     /// <summary>Whether a plant that reaches so far would stand on the rock of a mountain that is seen from near.</summary>
     public static bool AreSeenAt(Vector2 place, float reach) => Current?._faces?.AreAt(place, reach) == true;
+
+    /// <summary>
+    /// From which distance of the camera on a mountain, which has grown, stands where something else does that is seen `breadth` of the distance wide
+    /// to each side. More than any distance when none does.
+    /// </summary>
+    public static float FindCover(Vector2 place, float breadth)
+    {
+        foreach (var distance in Stages)
+        {
+            var growth = Growth.At(distance);
+            var share = ShareAt(growth);
+            foreach (var (ground, mountains) in Current?._ranges ?? [])
+            {
+                if (!ground.Contains(place))
+                    continue;
+                foreach (ref readonly var mountain in CollectionsMarshal.AsSpan(mountains))
+                    if (
+                        mountain.Rank < share
+                        && Vector2.DistanceSquared(mountain.Place, place) < FarthestCover * FarthestCover
+                        && RockFaces.Covers(mountain.Grown(growth, share), place, distance * breadth)
+                    )
+                        return distance;
+            }
+        }
+        return float.MaxValue;
+    }
 
     /// <summary>Those of the field that is shown.</summary>
     public static List<Vector2> FindPasses() => FindPasses(TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0);
@@ -89,6 +121,7 @@ public sealed class Ridges : Component
             _sights.Add([one]);
         _slopes = new StrewnDrawings(Owner, SlopeOrder);
         layout.Mountains.ForEach(_mountains.Add);
+        _ranges = [.. layout.Mountains.Where(static range => range.Count > 0).Select(static range => (GroundAround(range), range))];
         _near = new NearMountains(Owner, MountainOrder, _mountains, [.. layout.Mountains.SelectMany(static ridge => ridge)]);
         _nearSights = new NearMountains(Owner, LandmarkOrder, _sights, landmarks);
         layout.Slopes.ForEach(_slopes.Add);
@@ -124,6 +157,14 @@ public sealed class Ridges : Component
     {
         _near?.Expect(view);
         _nearSights?.Expect(view);
+    }
+
+    private static Area GroundAround(List<StrewnDrawings.Mark> range)
+    {
+        var (low, high) = (range[0].Place, range[0].Place);
+        foreach (var mountain in range)
+            (low, high) = (Vector2.Min(low, mountain.Place), Vector2.Max(high, mountain.Place));
+        return Area.Between(low, high).Grown(FarthestCover);
     }
 
     private void Scale(float distance)

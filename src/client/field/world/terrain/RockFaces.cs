@@ -44,7 +44,8 @@ internal sealed class RockFaces
         return false;
     }
 
-    private static bool Covers(Area mountain, Vector2 place, float reach)
+    /// <summary>Whether something so wide that stands there would have its foot on this one.</summary>
+    public static bool Covers(Area mountain, Vector2 place, float reach)
     {
         var up = (place.Y - mountain.Y) / mountain.Height;
         var breadth = MathF.Min(1, (Peak - up) / (Peak - Shoulder));
