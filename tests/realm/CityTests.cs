@@ -215,7 +215,7 @@ public sealed class CityTests : IDisposable
         _client.Command("CityRaid");
         Assert.Equal(50, soldiers[(kind, ESoldierState.HeavyDamaged)]);
         var letter = player.Part<Mailbox>().Papers.Values.Last().Documents["body.json"];
-        Assert.Contains("Hillfolk came over the wall", letter);
+        Assert.Contains("hillfolk came over the wall", letter);
         Assert.DoesNotContain("wounded", letter);
     }
 

@@ -348,6 +348,20 @@ public sealed class WarTests : IDisposable
         });
     }
 
+    [Fact]
+    public void Hillfolk_are_seen_before_they_come_and_the_letter_tells_how_many_they_were()
+    {
+        var wall = Player.Part<Wall>();
+        _realm.Do(() => wall.SecondsOfPeace = TimeSpan.FromMinutes(44).TotalSeconds);
+        _clock.Advance(TimeSpan.FromSeconds(5));
+        var city = _client.Await<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>().targeted.OfType<CitySummaryData>().Single();
+        var raiders = city.targetOnMeDetail.Single(static party => party.objectType == EFieldObjectType.NPC);
+        Assert.Equal(ESocialBuildingState.Normal, wall.State);
+        Until(() => wall.State == ESocialBuildingState.Burning);
+        var count = raiders.troopData.soldierData.Sum(static group => group.amount);
+        Assert.Contains($"{count:N0} hillfolk", Player.Part<Mailbox>().Papers.Values.Last().Documents["body.json"]);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -72,18 +72,18 @@ internal sealed class HospitalFeature : Feature
     }
 
     /// <summary>
-    /// Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds. False when nobody
-    /// goes there.
+    /// Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds. Answers how
+    /// many go there.
     /// </summary>
-    public bool Wound(Player player, long amount)
+    public long Wound(Player player, long amount)
     {
         var home = InState(player, ESoldierState.Alive);
         var share = Math.Min(1, (double)Math.Min(amount, FreeBeds(player)) / Math.Max(1, home.Amount));
         return Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
     }
 
-    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well. False when nobody goes there.</summary>
-    public bool Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
+    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well. Answers how many go there.</summary>
+    public long Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
     {
         var home = player.Part<Army>().Soldiers;
         List<(int TemplateId, long Amount)> found = [];
@@ -94,11 +94,11 @@ internal sealed class HospitalFeature : Feature
                 found.Add((templateId, here));
         }
         if (found.Count == 0)
-            return false;
+            return 0;
         var leaving = found.Select(static one => (one.TemplateId, ESoldierState.Alive, -one.Amount));
         Realm.Feature<ArmyFeature>().Change(player, EUpdateReasonType.Battle, leaving);
         Admit(player, found);
-        return true;
+        return found.Sum(static one => one.Amount);
     }
 
     private EResultCS Start(Player player, CS_SOLDIER_CURE message)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 
@@ -13,9 +14,14 @@ internal sealed class WallFeature : Feature
 
     // They don't wait at the gate for the end of a peace shield, or for the player to come home.
     private static readonly TimeSpan Grace = TimeSpan.FromMinutes(10);
+
+    // They are seen so long before they come.
+    private static readonly TimeSpan Approach = TimeSpan.FromMinutes(1);
     private const int RaidedTemple = 4,
         RaidWounded = 60,
         RaidRepairs = 2;
+
+    private static readonly MailFeature.Wording Hillfolk = new("Hillfolk", "산골 패거리");
 
     private DataCenter.BuildingWall.DataNode Rules => Realm.Tables.BuildingWall.DataNode;
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -38,6 +44,7 @@ internal sealed class WallFeature : Feature
         On<CS_WALL_STAY_COMMANDER_CHANGE>(
             (player, message) => player.Send(new SC_WALL_STAY_COMMANDER_CHANGE { result = Man(player, message) })
         );
+        Realm.Feature<TranslateFeature>().Add(Hillfolk.English, Hillfolk.Korean);
         Command("CityRaid", (Player player) => Raid(player));
         Realm.Every(Tick, PassTime);
     }
@@ -117,25 +124,60 @@ internal sealed class WallFeature : Feature
         }
     }
 
+    /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
+    public TargetOnMeDetailData? FindRaiders(Player player)
+    {
+        var left = Peace.TotalSeconds - player.Part<Wall>().SecondsOfPeace;
+        if (left > Approach.TotalSeconds)
+            return null;
+        var (band, home) = (BandBeside(player), player.Part<Character>().Position);
+        return new TargetOnMeDetailData
+        {
+            objectId = band.objectId,
+            characterName = Realm.Feature<TranslateFeature>().For(player, Hillfolk.English),
+            objectType = band.type,
+            troopData = new TroopData
+            {
+                commanderId = band.troop.commanderId,
+                soldierData = band.troop.soldierData,
+                moveData = new FieldObjectMoveData { speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, left) },
+                targetRelationData = new FieldObjectTargetRelationData(),
+            },
+            path = [band.position, home],
+            commanderLevel = band.npcLevel,
+        };
+    }
+
+    private NPCData BandBeside(Player player) =>
+        Realm
+            .Feature<MapFeature>()
+            .Objects.OfType<NPCData>()
+            .MinBy(band => Vector2.DistanceSquared(band.position, player.Part<Character>().Position))!;
+
     private static void SendRaidersAway(Wall wall) => wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - Grace).TotalSeconds);
 
     private void Raid(Player player)
     {
         player.Part<Wall>().SecondsOfPeace = 0;
+        var before = HpOf(player).Left;
         Strike(player, RaidRepairs * Rules.RepairValue);
+        var damage = before - HpOf(player).Left;
+        var raiders = BandBeside(player).battleData.maxSoldierAmount;
         Realm.Feature<ProfileFeature>().NotePower(player);
-        var hasWounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
+        var wounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
         Realm.Mail.SendNotice(
             player,
             new("Raiders at the wall", "성벽을 친 약탈자"),
             new("The city is on fire", "도시에 불이 났습니다"),
             new(
-                "Hillfolk came over the wall and set fire to some roofs before they were driven off."
-                    + "\n\nChoose the wall to put the fire out and to mend what broke."
-                    + (hasWounded ? " A few wounded soldiers wait in the hospital." : ""),
-                "산골 패거리가 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
+                $"{raiders:N0} hillfolk came over the wall and set fire to some roofs before they were driven off."
+                    + $"\n\nThe wall lost {damage:N0} durability. Nothing was taken, and "
+                    + (wounded > 0 ? $"{wounded:N0} wounded soldiers wait in the hospital." : "nobody was hurt.")
+                    + "\n\nChoose the wall to put the fire out and to mend what broke.",
+                $"산골 패거리 {raiders:N0}명이 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
+                    + $"\n\n성벽 내구도가 {damage:N0} 줄었습니다. 빼앗긴 것은 없고, "
+                    + (wounded > 0 ? $"다친 병사 {wounded:N0}명이 병원에서 기다립니다." : "다친 병사도 없습니다.")
                     + "\n\n성벽을 골라 불을 끄고 부서진 곳을 수리하세요."
-                    + (hasWounded ? " 다친 병사 몇 명이 병원에서 기다립니다." : "")
             ),
             usualCategory: EMailCategory.Report
         );

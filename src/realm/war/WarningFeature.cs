@@ -89,7 +89,9 @@ internal sealed class WarningFeature : Feature
     {
         var marches = Marches.All.Where(march => march.Move.targetObjectId == targetId && march.Owner != player && IsHeading(march));
         var spies = Realm.Feature<ScoutFeature>().Spies.Where(scout => scout.targetObjectId == targetId);
-        return marches.Select(Describe).Concat(spies.Select(Describe));
+        var all = marches.Select(Describe).Concat(spies.Select(Describe));
+        var isHome = targetId == player.Part<Character>().CityId.objectId;
+        return isHome && Realm.Feature<WallFeature>().FindRaiders(player) is { } raiders ? all.Append(raiders) : all;
     }
 
     // A neighbour that meant to gather where the player's troop came first only turns round. Who takes breath between two defenders goes on.

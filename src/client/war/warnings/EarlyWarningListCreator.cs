@@ -50,7 +50,7 @@ public static class EarlyWarningListCreator
         }
         return party.objectType switch
         {
-            EFieldObjectType.UserTroop => Attack,
+            EFieldObjectType.UserTroop or EFieldObjectType.NPC => Attack,
             EFieldObjectType.RallyTroop when isStation => RallyAttack,
             EFieldObjectType.Scout => Scout,
             _ => null,

@@ -47,7 +47,11 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     {
         if (warning.Category == EEarlyWarningCategory.Scout)
             RaidManager.Instance.TakeScout(warning);
-        if (warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack))
+        // Of raids by monsters the burning city tells.
+        if (
+            warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack)
+            || warning.ActionOwnerData.FieldObjectType == EFieldObjectType.NPC
+        )
             return;
         var enemy = warning.ActionOwnerData.Id;
         foreach (var (id, old) in _reports)

@@ -25,6 +25,9 @@ public static class WarningOutlook
         var target = warning.TargetOwnerData;
         if (target.FieldObjectType == EFieldObjectType.City && BuffManager.Instance.HasPeaceShield)
             return EWarningOutlook.Shielded;
+        // A few torches of monsters get over any wall.
+        if (warning.ActionOwnerData.FieldObjectType == EFieldObjectType.NPC)
+            return null;
         if (warning.Category == EEarlyWarningCategory.Scout || warning.ActionOwnerData.DetailData is not { SoldierDatas: var soldiers })
             return null;
         var attackers = AliveOf(soldiers);
