@@ -13,7 +13,7 @@ public static class GivingWay
 
     // The lane behind an army closes tree by tree.
     private const float LaneSeconds = 2,
-        LongestLaneSeconds = 9;
+        LongestLaneSeconds = 5;
 
     /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
     public const float FallowSeconds = 5;

@@ -10,6 +10,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
+    // Of a tree's height, from its foot up: whoever stands higher up the map is seen above its top.
+    private const float Top = 0.85f;
+
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
     /// pass, need none like it.
@@ -64,13 +67,24 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
         return MathF.Max(0, MathF.Sqrt(nearest) - Rim);
     }
 
-    /// <summary>Whether a tree whose drawing covers this much of the map reaches into it.</summary>
+    /// <summary>
+    /// Whether a tree whose drawing covers this much of the map reaches into it. One behind soldiers does not: only who stands behind a tree would
+    /// seem to walk on its crown.
+    /// </summary>
     public bool Touches(in Area tree)
     {
         var reach = tree.Width * Crown;
         // Most are far away.
         if (!IsNear(tree.Centre, reach + tree.Height / 2))
             return false;
+        if (Feet is not null)
+        {
+            var (x, aside, top) = (tree.Centre.X, Rim + reach, tree.Min.Y + tree.Height * Top);
+            foreach (var place in Feet)
+                if (place.Y > tree.Min.Y && place.Y < top && MathF.Abs(place.X - x) < aside)
+                    return true;
+            return false;
+        }
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
         return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre - rise) < reach;
     }
@@ -218,7 +232,7 @@ public sealed class PartedWood
     // True when other trees than before are in somebody's way.
     private bool Look(List<Glade> glades)
     {
-        var (hasChanged, troddenAt, cleared) = (false, 0d, 0);
+        var (hasChanged, cleared) = (false, 0);
         var (origin, scale) = Wood.FindAhead(Whole.Owner);
         for (var i = 0; i < _isInTheWay.Length; i++)
         {
@@ -230,15 +244,10 @@ public sealed class PartedWood
             if (glade is { IsBare: false })
                 cleared++;
             _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
-            troddenAt = Math.Max(troddenAt, glade?.TroddenAt ?? 0);
         }
         var isCleared = cleared > (_isCleared ? LeastCleared : MostCleared) * _isInTheWay.Length;
         hasChanged |= isCleared != _isCleared;
         _isCleared = isCleared;
-        // A lane stays open until the last man has left the wood.
-        for (var i = 0; i < _presences.Length; i++)
-            if (_presences[i] == 0 && _troddenAt[i] > 0)
-                _troddenAt[i] = Math.Max(_troddenAt[i], troddenAt);
         if (_stumps is null && Array.Exists(_troddenAt, static time => time > 0))
         {
             _stumps = Stumps.In(Whole, _picture);
