@@ -49,6 +49,26 @@ public sealed class RallyTests : WarTest
         Assert.True(System.Numerics.Vector2.Distance(seen, troop.GetWorldPosition()) < 60);
     }
 
+    // The allies' armies come out of the rally's in one place, and part.
+    private void AssertNobodyJumps()
+    {
+        var places = new Dictionary<long, System.Numerics.Vector2>();
+        for (var frame = 0; frame < 90; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            foreach (var view in FieldObjectManager.Instance.Views)
+            {
+                if (view is not BattleTroop { TroopAppearance: not null } army || !army.IsTroopMove())
+                    continue;
+                var place = MathUtil.SwizzleXY(army.Centre.Position);
+                if (places.TryGetValue(army.GetObjectId(), out var before) && CameraManager.Instance.ViewBox2D.Contains(before))
+                    Assert.InRange(System.Numerics.Vector2.Distance(before, place), 0, 5);
+                places[army.GetObjectId()] = place;
+            }
+        }
+        Assert.True(places.Count > 1);
+    }
+
     private RallyInfoData RallyAgainstNest(int level = 1)
     {
         Cheat("FogAllClear");
@@ -82,7 +102,9 @@ public sealed class RallyTests : WarTest
         var allies = CountAllies();
         Await(() => rally.IsDisposed || CountAllies() < allies);
         Assert.False(rally.IsDisposed, "Only the player's soldiers fall");
+        Look(Objects.GetTroop(rally.ObjectId)!.GetWorldPosition());
         Await(() => rally.IsDisposed);
+        AssertNobodyJumps();
         AssertGoesHomeFromTheField();
         Await(() => Troops.Count == 0);
         Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);

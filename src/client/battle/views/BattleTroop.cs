@@ -101,9 +101,11 @@ public partial class BattleTroop : Troop
             _detour = MathUtil.SwizzleXY(Model.LocalPosition);
             appearance.ComeOut();
             SpreadRing();
+            return;
         }
-        else
-            MoveModel(_detour);
+        if (!IsInStage && MarchWays.Instance.PartsFromOthers(troop))
+            PartFromOthers();
+        MoveModel(_detour);
     }
 
     protected override float Size => base.Size * _grown;

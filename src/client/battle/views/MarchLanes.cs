@@ -27,6 +27,15 @@ internal sealed class MarchLanes
         Turn = 14,
         OffLand = 3000;
 
+    // Beside a road that leads his way a point costs this for each lane, up to so many; and from the second cosine on it does lead his way.
+    private const float BesideRoad = 3,
+        MostBesideRoad = 9,
+        AlongRoad = 0.8f;
+
+    // Units from the line to a road, and of its strength, from which on it counts.
+    private const float RoadsReach = 26,
+        RoadsStrength = 0.4f;
+
     // Points to each side of a ford that belong to it, and before and behind it on which he finds his way to it.
     private const int FordReach = 3,
         BeforeFord = 30;
@@ -63,6 +72,9 @@ internal sealed class MarchLanes
     // Of each point the first and the last lane that lie in open land, as far as anybody has found out.
     private readonly (int First, int Last)[] _land;
 
+    // Of each point, how far to the right a road is that leads the same way; none where there is no such road.
+    private readonly float?[] _roads;
+
     // Points at which the path crosses a river.
     private readonly List<int> _fords = [];
     private int _last;
@@ -72,6 +84,7 @@ internal sealed class MarchLanes
         (_line, _right, _stride) = (line, right, stride);
         _land = new (int, int)[line.Length];
         Array.Fill(_land, (0, Count - 1));
+        _roads = new float?[line.Length];
     }
 
     /// <summary>Of the ground that he takes, half as wide and as long.</summary>
@@ -88,6 +101,37 @@ internal sealed class MarchLanes
             if (Vector2.DistanceSquared(_line[i], place) < Vector2.DistanceSquared(_line[nearest], place))
                 nearest = i;
         _fords.Add(nearest);
+    }
+
+    /// <summary>Where it leads his way, he takes it.</summary>
+    public void AddRoad(Way road)
+    {
+        var (low, high) = (_line[0], _line[0]);
+        foreach (var place in _line)
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        var around = Area.Between(low, high).Grown(RoadsReach);
+        for (var i = 1; i < road.Places.Length - 1; i++)
+            if (around.Contains(road.Places[i]) && road.Strengths[i] > RoadsStrength)
+                AddRoad(road.Places[i], Geometry.Direction(road.Places[i + 1] - road.Places[i - 1]));
+    }
+
+    private void AddRoad(Vector2 place, Vector2 ahead)
+    {
+        for (var i = 0; i < _line.Length; i++)
+        {
+            var (way, right) = (place - _line[i], _right[i]);
+            var missing = way.Length() - RoadsReach - Way.Spacing;
+            if (missing > 0)
+            {
+                i += (int)(missing / MathF.Max(_stride, Geometry.SamePoint));
+                continue;
+            }
+            var (along, aside) = (Vector2.Dot(way, new Vector2(-right.Y, right.X)), Vector2.Dot(way, right));
+            var leadsThere =
+                MathF.Abs(along) <= Way.Spacing / 2 && MathF.Abs(Vector2.Dot(ahead, right)) < MathF.Sqrt(1 - AlongRoad * AlongRoad);
+            if (leadsThere && MathF.Abs(aside) < MathF.Min(RoadsReach, MathF.Abs(_roads[i] ?? RoadsReach)))
+                _roads[i] = aside;
+        }
     }
 
     private bool IsAtFord(int point)
@@ -112,6 +156,9 @@ internal sealed class MarchLanes
             costs.Clear();
             costs[.._land[i].First].Fill(OffLand);
             costs[(_land[i].Last + 1)..].Fill(OffLand);
+            if (_roads[i] is { } road)
+                for (var lane = 0; lane < Count; lane++)
+                    costs[lane] += BesideRoad * MathF.Min(MathF.Abs(lane - Aside - road / Width), MostBesideRoad);
         }
     }
 

@@ -218,6 +218,9 @@ public sealed class MarchWay
     /// <summary>The path crosses a river there, and he keeps to it if he can.</summary>
     public void AddFord(Vector2 place) => _lanes.AddFord(place);
 
+    /// <summary>Where it leads his way, he takes it.</summary>
+    public void AddRoad(Way road) => _lanes.AddRoad(road);
+
     /// <summary>
     /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a
     /// moment.

@@ -26,7 +26,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float OnPlace = 1000,
         OnFight = 1000,
         OnArmy = 600,
-        OnField = 160;
+        OnField = 160,
+        OnTrees = 100;
 
     // Of half a place's width: how deep its drawing is, and how far its middle lies up the map.
     private const float Depth = 0.65f,
@@ -47,6 +48,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const int SecondsAhead = 9;
 
     private const float MomentsAhead = 1.2f;
+
+    // Units of the map: who has come no farther has just set out, and those whose ways begin so close together did so from the same place.
+    private const float JustBegun = 8,
+        SameStart = 1;
 
     private const double Moment = 0.1;
 
@@ -77,7 +82,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly List<FieldObjectTroop> _ended = [];
 
     // What stands on the map, as it is drawn, and who is there.
-    private readonly List<Place> _places = [];
+    private readonly List<Place> _places = [],
+        _woods = [];
     private readonly List<BattleTroop> _armies = [];
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
@@ -147,6 +153,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             Waters.FindCrossings(path[i - 1], path[i], _crossings);
         foreach (var crossing in _crossings)
             march.Way.AddFord(crossing.Place);
+        foreach (var road in TerrainManager.Instance.RoadWays)
+            march.Way.AddRoad(road);
         march.LookedAt = double.NegativeInfinity;
         // Who is sent elsewhere on his way turns where one sees him.
         if (turns && FindView(troop) is { TroopAppearance: not null } view)
@@ -272,7 +280,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var hasBeenSeen = march.LookedAt >= 0;
         if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
             march.HiddenAt = GameClock.Time;
-        var (arrives, shifts) = (march.Arrives, march.Arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook);
+        // Once it is seen it is led elsewhere at once only off what it stands on.
+        var arrives = march.Arrives && (march.HiddenAt == GameClock.Time || StandsOnPlace(troop, way, half));
+        var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         FindPassers(troop);
         for (var attempt = 0; attempt < Attempts; attempt++)
@@ -291,6 +301,34 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         way.Settle(hasBeenSeen);
         if (!isLaid)
             troop.LeadPath(way);
+    }
+
+    private bool StandsOnPlace(FieldObjectTroop troop, MarchWay way, Vector2 half)
+    {
+        var here = way.PlaceAt(way.Measure(troop.GetWorldPosition()));
+        foreach (var place in _places)
+            if (
+                place.Cost != OnField
+                && place.FindWayOut(here, half * Elbows) != Vector2.Zero
+                && !IsGoal(place, troop)
+                && !ComesFrom(place, way)
+            )
+                return true;
+        return IsAmidFight(troop);
+    }
+
+    /// <summary>It has just set out from open ground, and others have from the same place: so armies part after a rally.</summary>
+    public bool PartsFromOthers(FieldObjectTroop troop)
+    {
+        if (FindMarch(troop) is null || Vector2.Distance(troop.MovePath[0], troop.GetWorldPosition()) > JustBegun)
+            return false;
+        var start = troop.MovePath[0];
+        if (!_marches.Keys.Any(other => other != troop && IsMarching(other) && Vector2.Distance(other.MovePath[0], start) < SameStart))
+            return false;
+        // Those who have come in this frame count, too.
+        _placesFoundAt = double.NegativeInfinity;
+        FindPlaces();
+        return !_places.Exists(place => place.Cost != OnField && place.Contains(start));
     }
 
     private static bool IsOpen(Vector2 place)
@@ -322,6 +360,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var place in _places)
             if (place.Cost == OnField || !IsGoal(place, troop) && !ComesFrom(place, way))
                 way.Avoid(place.Middle, place.Reach, place.Cost);
+        foreach (var wood in _woods)
+            way.Avoid(wood.Middle, wood.Reach, wood.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
                 Avoid(way, army, other);
@@ -462,6 +502,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             return;
         (_placesFoundAt, _placesZoom) = (GameClock.Time, zoom);
         _places.Clear();
+        _woods.Clear();
         _armies.Clear();
         // Farther out all are marks, and nobody goes around those.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
@@ -469,6 +510,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
+        foreach (var group in DecoUpdater.Instance.Groups)
+            if (group.Grows && group.Wood is not null)
+                _woods.Add(new Place(0, MathUtil.SwizzleXY(group.Owner.Position), new Vector2(1, Depth) * group.DrawnReach, OnTrees));
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var one in FieldObjectUpdater.Instance.Objects)
             if (one is FieldObjectCity city)

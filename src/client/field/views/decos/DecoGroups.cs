@@ -158,6 +158,9 @@ public sealed class DecoGroupController : Component
     /// <summary>It is on the map, and has room there.</summary>
     public bool IsSeen => _presence > 0;
 
+    /// <summary>It has room on the map, whether the camera's distance shows it or not.</summary>
+    public bool Grows => !IsOnCourse && !_isCrowded;
+
     /// <summary>The drawing that may part around soldiers and cities; null for other things than woods.</summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
