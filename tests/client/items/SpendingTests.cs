@@ -149,7 +149,14 @@ public sealed class SpendingTests : ItemTest
         Press("Use_Material_EXP_100");
         Until(() => commander.AccumulatedExp > 600);
         Assert.InRange(commander.GetRequiredExpToReachMaxLevelInGrade(), 0, 99);
-        Assert.Equal((books - commander.AccumulatedExp / 100, ""), (Held("Material_EXP_100"), Errors()));
+        Assert.Equal(books - commander.AccumulatedExp / 100, Held("Material_EXP_100"));
+
+        // The next one would be lost in part: whoever does not want that is asked once, though he tapped twice.
+        PressTwice("Use_Material_EXP_100");
+        Until(() => Told == "UIPopupEXPWasteNotice");
+        Press("close");
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Equal(("UICommanderExpUpPopup", ""), (Told, Errors()));
     }
 
     [Fact]

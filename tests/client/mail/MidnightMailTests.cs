@@ -53,10 +53,10 @@ public sealed class MidnightMailTests : CalendarTest
         Pass(TimeSpan.FromDays(14));
         Assert.Equal((0, 2), (Items("Token_GoldenApple"), Items("Token_Apple")));
         var mail = Newest(Kind.ItemRemovalReward);
-        var before = Items("Accelerate_ALL_30M");
+        var before = Items("Accelerate_ALL_10M");
         var claim = MailManager.Instance.ReceiveMailRewards(mail.Category, mail.MailId);
         Until(() => claim.IsCompleted);
-        Assert.Equal((3, before + 3), (mail.MailRewards.Single().amount, Items("Accelerate_ALL_30M")));
+        Assert.Equal((3, before + 3), (mail.MailRewards.Single().amount, Items("Accelerate_ALL_10M")));
     }
 
     [Fact]

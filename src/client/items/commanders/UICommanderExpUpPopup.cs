@@ -26,6 +26,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     private Running? _celebration;
     private CommanderData _commander = null!;
     private bool _isReading;
+    private int _declined;
 
     public static void Open(CommanderData commander) =>
         UIManager.Instance.OpenPopupAsync<UICommanderExpUpPopup>("UICommanderExpUpPopup", popup => popup._commander = commander);
@@ -71,11 +72,15 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         _amount.SetLimits(Math.Max(1, most));
     }
 
-    // Taps may follow each other faster than the server answers. Each is weighed by what the one before has brought.
+    // Taps may follow each other faster than the server answers. Each is weighed by what the one before has brought, and a "no" to the
+    // question about one holds for those that wait.
     private async Task UseInTurn(ClickedEventData click, long count)
     {
+        var declined = _declined;
         while (_isReading)
             await Wait.Until(() => !_isReading);
+        if (declined != _declined)
+            return;
         _isReading = true;
         try
         {
@@ -105,7 +110,10 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         var waste = book.LevelExp * count - _commander.GetRequiredExpToReachMaxLevelInGrade();
         var isWasteful = waste > book.ExpWasteAllowRatio / 100 * book.LevelExp;
         if (isWasteful && !await UIManager.Instance.AskAsync("UIPopupEXPWasteNotice", waste.ToThousandSeperated()))
+        {
+            _declined++;
             return;
+        }
         var request = new CS_COMMANDER_LEVELEXP_ADD_ITEM
         {
             commanderTemplateId = _commander.TemplateId,
