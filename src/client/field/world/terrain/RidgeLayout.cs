@@ -35,11 +35,11 @@ internal sealed class RidgeLayout
 
     // From afar the weightier ones grow faster, and the others step aside from them, so that the ridge has a crest and no two sides alike: how much
     // faster, and how far aside in sizes of their own.
-    private const float LeastWeight = -0.7f,
+    private const float LeastWeight = -0.4f,
         MostWeight = 1.2f,
         CrestSwell = 0.3f,
         CrestPull = 0.6f,
-        LowAside = 0.5f;
+        LowAside = 0.45f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
