@@ -113,6 +113,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
     public bool IsWarm { get; set; }
 
+    /// <summary>As for a `WorldMesh`. To be set before it is first drawn.</summary>
+    public bool IsMoonlit { get; set; }
+
     /// <summary>Its colour is multiplied by this too, as much as `WorldView.Night` says.</summary>
     public Color ByNight
     {
@@ -273,6 +276,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             _packed = _glows
                 ? _color.WithAlpha(_color.A * view.Glow).Packed & (_fadesUp > 0 ? uint.MaxValue : 0xFFFFFF)
                 : (_isLit ? _color * LightOn(view) : _color).Packed;
+            if (IsMoonlit)
+                _packed = WorldMesh.Shine(uint.MaxValue, _packed, view.Night);
         }
         if (_packed == 0)
             return;

@@ -77,6 +77,9 @@ public static class FieldSprites
 
     private static Store Current => Runtime.Part<Store>();
 
+    /// <summary>A page with what stands on snow or on sand, and little that is green.</summary>
+    internal static bool IsOfFarLand(Texture page) => Array.Exists(SeenOnFarLand, address => Get(address)?.Texture == page);
+
     /// <summary>Begins to load what the first look at the city needs.</summary>
     public static void Prepare()
     {

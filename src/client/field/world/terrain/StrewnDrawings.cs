@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Hundreds of drawings that stand still on the map, as few things. From afar they grow, and those of a higher rank make room.
-/// Woods are lit like those of the chunks.
+/// Woods are lit like those of the chunks, and all else like the ground.
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
@@ -39,11 +39,13 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     {
         foreach (var page in all.GroupBy(static mark => mark.Sprite.Texture))
         {
+            // Snow and sand would be brighter than the ground.
+            var haveLeaves = areWoods && !FieldSprites.IsOfFarLand(page.Key);
             var piece = new Piece(page.Key, [.. page.OrderByDescending(static mark => mark.Place.Y)], _cleared)
             {
                 SortingOrder = sortingOrder,
-                IsMoonlit = !areWoods,
-                HasPanes = areWoods,
+                IsMoonlit = !haveLeaves,
+                HasPanes = haveLeaves,
                 ArePieces = arePieces,
             };
             SceneObject.Detached("marks").Add(piece);
