@@ -17,6 +17,13 @@ public sealed class TalkTests
     public void Every_answer_is_there_in_both_languages() =>
         Assert.All(Rows.DataList, static row => Assert.Equal(row.English.Split('|').Length, row.Korean.Split('|').Length));
 
+    [Fact]
+    public void Neighbours_know_every_answer_that_promises_peace() =>
+        Assert.Equal(
+            RivalFeature.Promises.Order(),
+            Rows.DataList.Select(static row => row.Id).Where(RivalFeature.Promises.Contains).Order()
+        );
+
     [Theory]
     [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "FirstDay Buildings")]
     [InlineData("I joined you today. One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]

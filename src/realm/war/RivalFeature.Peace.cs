@@ -8,8 +8,8 @@ internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
 
-    // The answers of `NeighbourAdvice` that promise it.
-    private static readonly HashSet<string> Promises =
+    /// <summary>The answers of `NeighbourAdvice` that promise it.</summary>
+    internal static readonly HashSet<string> Promises =
     [
         "BurntByYouAmends",
         "BurntByYouEven",
