@@ -360,6 +360,27 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal((EClientFieldType.Kingdom, ""), (FieldManager.Instance.GetCurrFieldType(), Errors()));
     }
 
+    [Fact]
+    public void The_next_stage_lies_on_ground_of_its_own()
+    {
+        Cheat("AdventureClear", "5");
+        Until(() => Adventure.GetNextChallengable()!.Chapter.ChapterNumber == 2);
+        Adventure.Challenge(Adventure.GetNextChallengable()!).Forget();
+        Until(() => SceneId == "AdventureScene_Instage" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
+        var before = TerrainManager.Instance.CurrentFieldChangeTerrainData!.MapIndex;
+        Place(0, "Sylva", 3000);
+        Start();
+        AwaitResult();
+        Until(() => Seen("NextStage") is not null);
+        Press("NextStage");
+        Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
+        var ground = TerrainManager.Instance.CurrentFieldChangeTerrainData!.MapIndex;
+        Assert.Equal((Field.Stage.Area.Field.MapIndex, true, ""), (ground, ground != before, Errors()));
+        AdventureFieldStateMachine.Leave();
+        AwaitMap();
+        Assert.Equal(EClientFieldType.Kingdom, FieldManager.Instance.GetCurrFieldType());
+    }
+
     /// <summary>Leaving brings the view back to where it was, which must not carry the player away from what he has asked for.</summary>
     [Fact]
     public void From_a_defeat_the_way_to_the_barracks_ends_there_though_the_adventure_was_opened_on_the_map()

@@ -40,10 +40,12 @@ public sealed class AdventureFieldContext : FieldContextBase
         BeginAttempt(AdventureManager.Instance.CurArea!);
     }
 
-    /// <summary>Empty slots with the ids of the last start check, and the camera at its start.</summary>
+    /// <summary>Empty slots with the ids of the last start check, and the camera at its start. The next stage may lie on other ground.</summary>
     public void BeginAttempt(AdventureAreaDataExtension area)
     {
         Area = area;
+        if (area.Field.MapIndex != FieldEntryData.MapIndex)
+            base.Prepare(FieldManager.FieldEntryData.CreateEntryParam(area.Field.MapIndex, FieldType));
         MyTroops = new MyTroopsSettingData(Area.Field, Instance.userTroops);
         Enemies = new NPCTroopsSettingData(Area.Field, Instance.enemys);
         (ClearData, DefeatData, IsFirstCleared, HasGivenOrders) = (null, null, false, false);

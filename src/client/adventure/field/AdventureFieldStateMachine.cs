@@ -211,8 +211,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             : null;
 
     /// <summary>
-    /// To the preparation of the same stage or of another on the same ground, if the server makes one. It would make a second one for a second
-    /// tap.
+    /// To the preparation of the same stage or of the next one, if the server makes one. It would make a second one for a second tap.
     /// </summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {

@@ -113,11 +113,11 @@ public sealed partial class UIAdventureInStageScene
             IndicatorManager.Instance.FocusDrag(FindCharge);
     }
 
-    // From a troop that waits to the enemy nearest to it; null when none waits.
+    // From a troop that waits to the enemy nearest to it; null when none waits, and below a window.
     private (Vector2 From, Vector2 To)? FindCharge()
     {
         var waiting = Stage.MyTroops.Slots.Find(static slot => slot.FieldObjectTroop is { CurrentTroopState: TroopState.Holding });
-        if (waiting?.FieldObjectTroop?.GetWorldPosition() is not { } from)
+        if (waiting?.FieldObjectTroop?.GetWorldPosition() is not { } from || UIManager.Instance.GetLastOpenedPopup() is not null)
             return null;
         var enemies = Stage
             .Enemies.Slots.Select(static slot => slot.FieldObjectTroop)
