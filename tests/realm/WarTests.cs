@@ -271,6 +271,10 @@ public sealed class WarTests : IDisposable
                 && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
                 && letter.sender.characterId == victim.characterId
         );
+        // Whoever burns it once more only delays him.
+        Until(() => !_realm.Feature<BattleFeature>().IsSacked(victim.objectId));
+        SendBest(victim.objectId);
+        Until(() => _realm.Feature<BattleFeature>().IsSacked(victim.objectId));
         Until(() => Player.Part<Feud>().IsAnnounced);
         Until(() => Avenger() is not null);
 

@@ -57,8 +57,11 @@ internal sealed partial class RivalFeature
             return false;
         if (feud.IsAnnounced)
         {
+            // As long as his city burns again he has nobody to send.
+            if (!Send(avenger, home, isRaid: true))
+                return false;
             feud.CharacterId = 0;
-            return Send(avenger, home, isRaid: true);
+            return true;
         }
         feud.IsAnnounced = true;
         // Feuds of older worlds are without a letter until now.
