@@ -24,6 +24,23 @@ public sealed class TalkTests
             Rows.DataList.Select(static row => row.Id).Where(RivalFeature.Promises.Contains).Order()
         );
 
+    [Fact]
+    public void Every_answer_can_be_found()
+    {
+        var assembly = typeof(Advice).Assembly;
+        var exemplified = assembly
+            .GetManifestResourceNames()
+            .Where(static name => name.StartsWith("letters/", StringComparison.Ordinal))
+            .SelectMany(name => new StreamReader(assembly.GetManifestResourceStream(name)!).ReadToEnd().Split('\n'))
+            .Where(static line => line.StartsWith('['))
+            .SelectMany(static line => line.Trim('[', ']').Split(' '))
+            .ToHashSet();
+        Assert.Equal(
+            Rows.DataList.Where(static row => row.Asked is null && row.Said is null).Select(static row => row.Id).Order(),
+            exemplified.Order()
+        );
+    }
+
     [Theory]
     [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "FirstDay Buildings")]
     [InlineData("I joined you today. One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]
@@ -47,14 +64,14 @@ public sealed class TalkTests
     [InlineData("when is the boulder coming back", "Boulder")]
     [InlineData("What is the alliance good for?", "Alliance")]
     [InlineData("안녕하세요! 처음인데 뭐부터 지어야 하나요?", "Buildings")]
-    [InlineData("우리 동맹 깃발이 불타고 있어요. 누가 그랬어요?", "Fire WhoBurntMe")]
+    [InlineData("우리 동맹 깃발이 불타고 있어요. 누가 그랬어요?", "Fire")]
     [InlineData("사냥꾼은 늑대에 강해요, 약탈꾼에 강해요?", "Counter")]
     [InlineData("석재어디서구해요", "Stone")]
     [InlineData("보석은 어디에 쓰는 게 좋아요?", "SpendGems")]
     [InlineData("진영을 못 이기겠어요", "Win")]
     [InlineData("동맹은 뭐가 좋아요?", "Alliance")]
     [InlineData("hey whats up, where do i get more troops", "Soldiers")]
-    [InlineData("I was attacked last night, they took all my food :(", "Shield")]
+    [InlineData("I was attacked last night, they took all my food :(", "GotBurnt")]
     [InlineData("when can I attack other cities?", "Raid")]
     [InlineData("How do I get more gems without paying?", "Gems")]
     [InlineData("my commander is level 10 and can't go higher, why?", "Star")]
@@ -80,15 +97,15 @@ public sealed class TalkTests
     [InlineData("주점 상자에서 전설 지휘관 나온 사람 있어요?", "AnybodyLucky")]
     [InlineData(
         "Thank you! I have just beaten Grub the Loud, but with one star only. His wolves ate my archers. What stops wolves?",
-        "StageWon BeatsCavalry"
+        "Thanks BeatsCavalry"
     )]
     [InlineData("Three stars on stage 2-2 tonight! Where do silver stars for Kagemori come from?", "StageWon SilverStars")]
     [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "AttackIsBad HireBuilder")]
     [InlineData("thanks, can you tell me where stone comes from", "Stone")]
-    [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderDrops")]
+    [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderSeen BoulderDrops")]
     [InlineData("I have two hours tonight. What should I aim for?", "Next")]
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
-    [InlineData("Is it worth upgrading the quarry before the temple? I keep running out of stone", "QuarryFirst")]
+    [InlineData("Is it worth upgrading the quarry before the temple? I keep running out of stone", "QuarryFirst Stone")]
     [InlineData("are you a real person or a bot? you answer really fast", "Person")]
     [InlineData("I finally beat the hillfolk camp! lost 60 men but I got a commander out of the chest afterwards", "BeatCamp")]
     [InlineData("opened 10 chests in the tavern and got the same commander 4 times. is that normal", "Doubles")]

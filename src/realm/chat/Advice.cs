@@ -81,6 +81,9 @@ internal sealed partial class Advice(Root rows)
         Begin
     );
 
+    // Read with the first letter, once for all realms.
+    private static readonly Lazy<Likeness> Likeness = new(Realm.Likeness.Load);
+
     private readonly Answer[] _answers = [.. rows.DataList.Select(static row => new Answer(row))];
 
     // "Is the pack worth it" needs no question mark.
@@ -126,7 +129,7 @@ internal sealed partial class Advice(Root rows)
         if (verdict is { IsGrave: true })
             found.RemoveAll(static reply => reply.Row is { Manner: EAnswerManner.Remark, Fact: null });
         found.RemoveAll(reply => reply.IsBrooding && found.Exists(other => other != reply && other.Row.Fact == reply.Row.Fact));
-        var remark = Order(found.Where(static reply => reply.IsRemark)).FirstOrDefault();
+        var remark = found.Where(static reply => reply.IsRemark).MinBy(static reply => reply.Aptness);
         if (remark is { IsSorrow: true })
             return [remark];
         var ordered = Order(found.Where(static reply => !reply.IsRemark)).ToList();
@@ -137,7 +140,9 @@ internal sealed partial class Advice(Root rows)
             .Max(static reply => reply?.Weight ?? 0);
         var answers = ordered
             .Where(
-                (reply, place) => reply.IsWantedBeside(main) || (place == 0 && remark is null && (reply.Sentence.IsQuestion || main == 0))
+                (reply, place) =>
+                    (reply.IsWantedBeside(main) && (place == 0 || reply.Aptness == Aptness.ToThePoint))
+                    || (place == 0 && remark is null && (reply.Sentence.IsQuestion || main == 0))
             )
             .Take(most)
             .ToList();
@@ -165,8 +170,8 @@ internal sealed partial class Advice(Root rows)
         foreach (var sentence in SentencesOf(text).Prepend(""))
         {
             if (Find(sentence, before, now).FirstOrDefault() is { } reply)
-                yield return reply;
-            before = sentence;
+                yield return reply.IsModest ? reply with { Aptness = Aptness.LastResort } : reply;
+            before = Likeness.Value.IsVague(sentence) ? $"{before} {sentence}" : sentence;
         }
     }
 
@@ -174,7 +179,9 @@ internal sealed partial class Advice(Root rows)
     private IEnumerable<Reply> Find(string text, string before, Situation now)
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
-        return Order(_answers.Select(answer => answer.Read(sentence, now)).OfType<Reply>());
+        // "What do I do now?" is about what was said before.
+        var likeness = Likeness.Value.Of(Likeness.Value.IsVague(text) ? $"{before} {text}" : text);
+        return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
     }
 
     private static IEnumerable<Reply> Order(IEnumerable<Reply> replies) =>

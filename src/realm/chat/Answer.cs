@@ -76,6 +76,9 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
                 or ENeighbourFact.Defeat
         || Answer.IsToHisWords;
 
+    /// <summary>It counts only where no other answer does.</summary>
+    public bool IsModest => Row.Manner == EAnswerManner.LastResort || (Row.Manner == EAnswerManner.Aside && !Sentence.IsQuestion);
+
     /// <summary>He has raided the player, who asks him something.</summary>
     public bool IsOwed => Row.Fact == ENeighbourFact.HisRaid && Sentence.IsQuestion;
 
@@ -118,9 +121,14 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
 internal sealed partial class Answer
 {
     // What has just happened tells as much as so many letters of the text, and so does a quote.
-    private const int WeightOfFact = 10,
+    private const int WeightOfNews = 25,
+        WeightOfMood = 15,
         WeightOfRelation = 2,
-        WeightOfQuote = 4;
+        WeightOfQuote = 8,
+        WeightOfLikeness = 25;
+
+    private const double LeastLikeness = 0.22,
+        SureLikeness = 0.3;
 
     // They occur everywhere, and tell little.
     private static readonly HashSet<string> SmallWords =
@@ -166,10 +174,14 @@ internal sealed partial class Answer
     public int Turn { get; set; }
 
     /// <summary>Null when the sentence does not call for it, or a name is not known.</summary>
-    public Reply? Read(Sentence sentence, Situation now)
+    public Reply? Read(Sentence sentence, Situation now, double likeness)
     {
         if ((Row.Fact is { } fact && !now.Facts.ContainsKey(fact)) || !Array.TrueForAll(_roles, now.Names.ContainsKey))
             return null;
+        if (_forms.Length == 0)
+            return likeness < (sentence.IsQuestion || sentence.IsRequest ? LeastLikeness : SureLikeness)
+                ? null
+                : ReadLike(sentence, likeness);
         var isOldNews = Row.Fact is { } happening && now.Told.Contains(happening);
         var forms = _forms.Where(form => form.IsQuestion ? sentence.IsQuestion : !(isOldNews && form.IsAnything));
         var direct = forms.FirstOrDefault(form => Array.TrueForAll(form.Words, word => Array.Exists(word, Occurs)));
@@ -186,7 +198,7 @@ internal sealed partial class Answer
             return null;
         var weight = found.Weight;
         if (Row.Fact is not null)
-            weight += IsNews ? WeightOfFact : WeightOfRelation;
+            weight += WeightOf(found);
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
         var isNear = direct is null || (found.IsSingleWord && Row.Fact is null);
@@ -199,6 +211,21 @@ internal sealed partial class Answer
             form.IsQuestion
             && Array.Exists(form.Words, word => Array.Exists(word, one => Occurs(one) && !SmallWords.Contains(one.Trim())))
             && Array.TrueForAll(form.Words, word => Array.Exists(word, one => Occurs(one) || sentence.WordsBefore.Contains(one)));
+    }
+
+    // A modest answer is compared with the others, too, and counts only where it is the best.
+    private Reply ReadLike(Sentence sentence, double likeness)
+    {
+        var weight = (int)(likeness * WeightOfLikeness) + (Row.Fact is null ? 0 : WeightOfRelation);
+        return new Reply(this, likeness < SureLikeness ? Aptness.Near : Aptness.ToThePoint, weight, "", sentence);
+    }
+
+    // What has happened matters more than any other subject, if it is spoken of. If not, it still lies in the air.
+    private int WeightOf(Form form)
+    {
+        if (!IsNews)
+            return WeightOfRelation;
+        return form.IsAnything ? WeightOfMood : WeightOfNews;
     }
 
     private Aptness AptnessOf(bool isNear, bool isQuestion) =>

@@ -39,6 +39,8 @@ public sealed partial class ChatFeature
         var now = new Situation { SaidBefore = saidBefore };
         var neighbour = Realm.People.Find(neighbourId)!;
         now.Name("me", neighbour.Name);
+        now.Name("level", $"{neighbour.TempleLevel}");
+        now.Name("power", $"{neighbour.Power:N0}");
         now.Name("writer", player.Name);
         now.Name("alliance", Alliances.Of(neighbourId)?.Name);
         now.Name("leader", Realm.People.Find(Alliances.Of(neighbourId)?.LeaderId ?? 0)?.Name);

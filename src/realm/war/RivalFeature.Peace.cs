@@ -11,6 +11,7 @@ internal sealed partial class RivalFeature
     /// <summary>The answers of `NeighbourAdvice` that promise it.</summary>
     internal static readonly HashSet<string> Promises =
     [
+        "BeFriends",
         "BurntByYouAmends",
         "BurntByYouEven",
         "BurntByYouPeace",

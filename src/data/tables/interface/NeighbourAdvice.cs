@@ -1,6 +1,6 @@
 namespace DataCenter.NeighbourAdvice;
 
-/// <summary>What neighbours answer, whatever they are asked or told.</summary>
+/// <summary>What neighbours answer, whatever they are asked or told. A row without `Asked` and `Said` is found by the examples of `content/letters`.</summary>
 [Table(189)]
 public sealed class Root : TableRoot<string, DataNode>;
 
