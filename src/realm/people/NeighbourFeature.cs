@@ -30,7 +30,9 @@ public sealed class NeighbourFeature : Feature
     // In a kept world, who has somebody with the same face as near as this gets another.
     private const float SightOfDouble = 150;
 
-    private static readonly string[] Epithets = ["", "Bold", "Old", "Red", "Swift", "Iron", "Wild", "Grim", "Fair", "Tall", "Sly", "Wise"];
+    // With the names they are enough for all who live in a kingdom, so that no two are called nearly the same.
+    private static readonly string[] Epithets =
+        " Bold Old Red Swift Iron Wild Grim Fair Tall Sly Wise Merry Kind Loud Tiny Calm Brave".Split(' ');
 
     public IReadOnlyList<Neighbour> Neighbours => Realm.Part<Neighbourhood>().All;
 
