@@ -35,16 +35,16 @@ internal sealed class RidgeLayout
 
     // From afar the weightier ones grow faster, and the others step aside from them, so that the ridge has a crest and no two sides alike: how much
     // faster, and how far aside in sizes of their own.
-    private const float LeastWeight = -0.4f,
-        MostWeight = 1.2f,
-        CrestSwell = 0.3f,
+    private const float LeastWeight = -0.5f,
+        MostWeight = 1.1f,
+        CrestSwell = 0.27f,
         CrestPull = 0.6f,
         LowAside = 0.45f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
     private const float SlopeWidth = 1.4f,
-        SlopeSwell = 0.15f;
+        SlopeSwell = 0.14f;
     private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
     // The woods at its foot: units from one to the next, and how many of them are a piece that is drawn only while in view; how far from the line

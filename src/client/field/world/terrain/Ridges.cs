@@ -26,7 +26,7 @@ public sealed class Ridges : Component
     private const float Thinning = 1.05f;
 
     // How large mountains are when the slopes below them have faded.
-    private const float SlopesUntil = 8;
+    private const float SlopesUntil = 5;
 
     /// <summary>How many times their own size mountains have by the camera's distance.</summary>
     internal static readonly Curve Growth = Curve.Lines(
