@@ -251,11 +251,14 @@ public sealed class RallyTests : WarTest
     public void An_ally_under_a_rally_is_reinforced_from_the_list()
     {
         var enemy = Provoke("RallyOnAlly");
+        // It waits outside, and is too large to be let in.
+        Send(target: null, AllianceUtil.GetStationMaxTroopSize((IFieldObjectStayable)enemy.Target) + 1);
+        Until(() => TroopManager.Instance.FindWaiting(moreThan: 0) is not null);
         Press("rallies");
         Press("join");
         FormTroop("organize");
         Until(() => enemy.StationData.IsJoined());
-        Assert.Equal(enemy.Target.GetObjectId(), Troops.Single().MoveTargetObjectId);
+        Assert.Contains(Troops, troop => troop.MoveTargetObjectId == enemy.Target.GetObjectId());
         Assert.Equal("", Errors());
     }
 

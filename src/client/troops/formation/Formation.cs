@@ -236,7 +236,8 @@ public sealed partial class Formation
     private long ReckonCapacity() =>
         Primary is null ? 0 : Math.Max(0, Math.Min(CharacterHelper.GetAvailableSoldierTotalCount(Primary, Secondary), GetRoomAtTarget()));
 
-    private long GetRoomAtTarget()
+    /// <summary>So many soldiers may still come to the target, whoever leads them.</summary>
+    public long GetRoomAtTarget()
     {
         switch (Plan.TargetType)
         {

@@ -210,7 +210,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
     }
 
-    // One that waits outside is unfolded in place of a new troop that would be smaller in a fight, or have no soldiers at all.
+    // One that waits outside is unfolded in place of a new troop that would be smaller in a fight, or have no soldiers at all,
+    // unless it is larger than the place takes.
     private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows)
     {
         if (rows[0] is not null || _plan.TargetType == ETargetType.Rally)
@@ -219,7 +220,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         var atHome = proposal.SoldierCount;
         if (atHome > 0 && proposal.Outlook is null)
             return null;
-        return Troops.FindWaiting(atHome);
+        return Troops.FindWaiting(atHome) is { } waiting && waiting.TotalSoldierCount <= proposal.GetRoomAtTarget() ? waiting : null;
     }
 
     private static long IdOf(FieldObjectUserTroop? troop) => troop?.ObjectId ?? NewTroop;
