@@ -17,6 +17,7 @@ internal sealed class WallFeature : Feature
 
     // They are seen so long before they come.
     private static readonly TimeSpan Approach = TimeSpan.FromMinutes(1);
+
     private const int RaidedTemple = 4,
         RaidWounded = 60,
         RaidRepairs = 2;
@@ -88,6 +89,30 @@ internal sealed class WallFeature : Feature
         Tell(player);
     }
 
+    /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
+    public TargetOnMeDetailData? FindRaiders(Player player)
+    {
+        var left = Peace.TotalSeconds - player.Part<Wall>().SecondsOfPeace;
+        if (left > Approach.TotalSeconds)
+            return null;
+        var (band, home) = (BandBeside(player), player.Part<Character>().Position);
+        return new TargetOnMeDetailData
+        {
+            objectId = band.objectId,
+            characterName = Realm.Feature<TranslateFeature>().For(player, Hillfolk.English),
+            objectType = band.type,
+            troopData = new TroopData
+            {
+                commanderId = band.troop.commanderId,
+                soldierData = band.troop.soldierData,
+                moveData = new FieldObjectMoveData { speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, left) },
+                targetRelationData = new FieldObjectTargetRelationData(),
+            },
+            path = [band.position, home],
+            commanderLevel = band.npcLevel,
+        };
+    }
+
     /// <summary>None of its durability is left.</summary>
     public bool HasFallen(Player player) => HpOf(player).Left <= 0;
 
@@ -122,30 +147,6 @@ internal sealed class WallFeature : Feature
             if (wall.SecondsOfPeace >= Peace.TotalSeconds)
                 Raid(player);
         }
-    }
-
-    /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
-    public TargetOnMeDetailData? FindRaiders(Player player)
-    {
-        var left = Peace.TotalSeconds - player.Part<Wall>().SecondsOfPeace;
-        if (left > Approach.TotalSeconds)
-            return null;
-        var (band, home) = (BandBeside(player), player.Part<Character>().Position);
-        return new TargetOnMeDetailData
-        {
-            objectId = band.objectId,
-            characterName = Realm.Feature<TranslateFeature>().For(player, Hillfolk.English),
-            objectType = band.type,
-            troopData = new TroopData
-            {
-                commanderId = band.troop.commanderId,
-                soldierData = band.troop.soldierData,
-                moveData = new FieldObjectMoveData { speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, left) },
-                targetRelationData = new FieldObjectTargetRelationData(),
-            },
-            path = [band.position, home],
-            commanderLevel = band.npcLevel,
-        };
     }
 
     private NPCData BandBeside(Player player) =>
