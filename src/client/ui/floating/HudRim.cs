@@ -29,6 +29,8 @@ public static class HudRim
         (new(0, 0), new(0, 92)),
         (new(0, 0), new(122, 330)),
         (new(0, 0), new(178, 162)),
+        // The switch for simplified graphics, which comes and goes.
+        (new(0, 0), new(412, 122)),
         (new(1, 0), new(122, 126)),
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),

@@ -27,6 +27,9 @@ public sealed class NamePlate : Component
     /// <summary>It is only a level on the corner of an icon, and other players' names make room for it.</summary>
     public bool IsBadge { get; set; }
 
+    /// <summary>It is no name but a sign beside one, and seen only with that.</summary>
+    public bool IsBesideName { get; private set; }
+
     /// <summary>How clearly it is seen, from 0 to 1.</summary>
     public float Clearness
     {

@@ -63,13 +63,27 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
-            if (isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
+            if (plate.IsBesideName || isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
             plate.HasRoom = !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add((plate.Target, area));
         }
+        foreach (var plate in _plates)
+            if (plate.IsBesideName)
+                plate.HasRoom = IsBesideItsName(plate);
+    }
+
+    private bool IsBesideItsName(NamePlate sign)
+    {
+        var (area, hasName) = (sign.Owner.MakeRect().OnScreen, false);
+        foreach (var (target, taken) in _taken)
+            if (target == sign.Target)
+                hasName = true;
+            else if (taken.Overlaps(area))
+                return false;
+        return hasName;
     }
 
     private bool IsUnderMenus(in Area plate, float unit)

@@ -78,10 +78,12 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     /// <summary>
     /// Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps. The ground of
-    /// camps and lairs is known before they are seen.
+    /// camps and lairs is known before they are seen. Who comes out of a nest fights among trees as armies do.
     /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
+        if (view is NestBand)
+            return;
         var troop = view.FieldObjectData as FieldObjectTroop;
         if (troop is not null && GroundOf(troop) is not null || !_fieldsToCullDeco.TryAdd(view, default))
             return;
