@@ -74,7 +74,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (group.Wood is not { } wood)
             return;
         FindNear(wood);
-        if (_near.Count > 0)
+        var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
+        // A flight down from the plan of the world, where no wood parts yet, waits for them too.
+        if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
 

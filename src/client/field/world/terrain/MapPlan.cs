@@ -31,7 +31,7 @@ public sealed class MapPlan : Component
     // more it takes, up to that part of the ground when marks have grown so many times.
     private const float CopseGrowth = 1.15f,
         MostWooded = 0.44f,
-        MostWoodedGrowth = 1.4f;
+        MostWoodedGrowth = 2.6f;
 
     // A cell with few trees in it has a mark of at least this part of the size.
     private const float LeastShare = 0.6f;
@@ -232,7 +232,7 @@ public sealed class MapPlan : Component
         return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
 
-    private static float LeastWooded(float growth) => MostWooded * MathF.Min(growth / MostWoodedGrowth, 1);
+    private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
 
     // In cells of the grid: what one mark covers, and as much again on each side.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
