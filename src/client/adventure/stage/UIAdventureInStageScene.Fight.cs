@@ -113,17 +113,15 @@ public sealed partial class UIAdventureInStageScene
             IndicatorManager.Instance.FocusDrag(FindCharge);
     }
 
-    // From a troop that waits to the enemy nearest to it; null when none waits, and below a window.
+    // From a troop that waits to the enemy whose turn it is: the last one comes first. Null when none waits, and below a window.
     private (Vector2 From, Vector2 To)? FindCharge()
     {
-        var waiting = Stage.MyTroops.Slots.Find(static slot => slot.FieldObjectTroop is { CurrentTroopState: TroopState.Holding });
-        if (waiting?.FieldObjectTroop?.GetWorldPosition() is not { } from || UIManager.Instance.GetLastOpenedPopup() is not null)
+        if (UIManager.Instance.GetLastOpenedPopup() is not null)
             return null;
-        var enemies = Stage
-            .Enemies.Slots.Select(static slot => slot.FieldObjectTroop)
-            .Where(static troop => troop is { IsDefeated: false, CurrentSoldierCount: > 0 });
-        return enemies.MinBy(troop => Vector2.Distance(troop!.GetWorldPosition(), from)) is { } enemy
-            ? (from, enemy.GetWorldPosition())
+        var waiting = Stage.MyTroops.Slots.Find(static slot => slot.FieldObjectTroop is { CurrentTroopState: TroopState.Holding });
+        var enemy = Stage.Enemies.Slots.FindLast(static slot => slot.FieldObjectTroop is { IsDefeated: false, CurrentSoldierCount: > 0 });
+        return waiting?.FieldObjectTroop is { } mine && enemy?.FieldObjectTroop is { } target
+            ? (mine.GetWorldPosition(), target.GetWorldPosition())
             : null;
     }
 
