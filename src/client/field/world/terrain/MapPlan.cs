@@ -55,6 +55,12 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500,
         GateFireWidth = 100;
 
+    // Beside each pass, whose own rocks are not seen from so far out, others close the gap in its ridge until its mountains have grown over them:
+    // how wide they are, and how far from the gate they stand, where the ridge runs across the screen and where it runs up.
+    private const float RockWidth = 34;
+    private static readonly Vector2 RocksAcross = new(25, -2),
+        RocksUpwards = new(6, -30);
+
     // Of the grid's points in open land, and at sea; and how far from a ridge fields lie, whose mountains grow from afar.
     private const float SightShare = 0.075f,
         ShipShare = 0.009f,
@@ -124,6 +130,7 @@ public sealed class MapPlan : Component
             var fire = AddMark(GateFire, pass, GateFireWidth);
             (fire.Glows, fire.SortingOrder) = (true, FireOrder);
             _fires.Add(fire);
+            AddRocks(pass);
         }
         // They are much work, for pictures alone.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
@@ -185,6 +192,15 @@ public sealed class MapPlan : Component
         mark.Owner.Place(_marks);
         mark.Owner.Position = new Vector3(place, 0);
         return mark;
+    }
+
+    private void AddRocks(Vector2 pass)
+    {
+        if (Ridge.FindAt(pass) is not { } ridge)
+            return;
+        var aside = ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross;
+        AddMark($"{ridge.Mountains}-crag-1", pass - aside, RockWidth).IsMoonlit = true;
+        AddMark($"{ridge.Mountains}-crag-2", pass + aside, RockWidth).IsMoonlit = true;
     }
 
     // One in a frame, long before anybody looks from so far out.
