@@ -8,7 +8,7 @@ internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
 
-    /// <summary>The answers of `NeighbourAdvice` that promise it.</summary>
+    /// <summary>The answers of `NeighbourAdvice` that promise it. New ones belong here, too.</summary>
     internal static readonly HashSet<string> Promises =
     [
         "BeFriends",
@@ -17,6 +17,8 @@ internal sealed partial class RivalFeature
         "BurntByYouPeace",
         "BurntByYouPersonal",
         "BurntByYouSorry",
+        "DontAttackMe",
+        "Extortion",
         "GoingAway",
         "Hostile",
         "MyRaidAgain",
@@ -35,6 +37,7 @@ internal sealed partial class RivalFeature
         "PromisePeace",
         "ShareTheMap",
         "WillYouAttack",
+        "YesFriend",
     ];
 
     /// <summary>True for a neighbour who has promised this player peace. Nobody is at peace with a neighbour's city.</summary>
