@@ -148,6 +148,14 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void Nobody_is_told_the_same_twice_without_a_word_about_it()
+    {
+        var now = new Situation();
+        var answers = Enumerable.Range(0, 4).Select(_ => Advice.Say(Advice.For("Where do I get stone?", now, most: 2), now).Single().English).ToList();
+        Assert.Equal(answers.Count, answers.Distinct().Count());
+    }
+
+    [Fact]
     public void A_neighbour_knows_who_comes_for_him_and_who_has_burnt_his_city()
     {
         var clock = new SteppedClock();

@@ -107,12 +107,20 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
     /// <summary>The answer's next phrase, with all its names.</summary>
     public Phrase Say(Situation now)
     {
-        var phrase = Answer.Phrases[Answer.Turn++ % Answer.Phrases.Length];
+        var times = now.Had.GetValueOrDefault(Row.Id);
+        now.Had[Row.Id] = times + 1;
+        var phrase = Answer.Phrases[times % Answer.Phrases.Length];
         var (english, korean) = (phrase.English, phrase.Korean);
         foreach (var (role, name) in now.Names)
             (english, korean) = (english.Replace($"{{{role}}}", name.English), korean.Replace($"{{{role}}}", name.Korean));
         (english, korean) = (english.Replace("{it}", Quote), korean.Replace("{it}", Quote));
         english = char.ToUpperInvariant(english[0]) + english[1..];
+        // Nobody repeats himself without a word about it. Thanks and greetings are always the same.
+        if (times >= Answer.Phrases.Length && Row.Manner is not (EAnswerManner.Remark or EAnswerManner.LastResort or EAnswerManner.Aside))
+        {
+            var again = Phrases.Again[times % Phrases.Again.Length];
+            (english, korean) = ($"{again.English} {english}", $"{again.Korean} {korean}");
+        }
         return new Phrase(english, english, korean, IsReply: false);
     }
 }
@@ -128,7 +136,8 @@ internal sealed partial class Answer
         WeightOfLikeness = 25;
 
     private const double LeastLikeness = 0.22,
-        SureLikeness = 0.3;
+        SureLikeness = 0.3,
+        GraveLikeness = 0.45;
 
     // They occur everywhere, and tell little.
     private static readonly HashSet<string> SmallWords =
@@ -170,18 +179,13 @@ internal sealed partial class Answer
     /// <summary>It speaks of what has happened.</summary>
     public bool IsNews => Row.Fact is not (null or ENeighbourFact.Allies or ENeighbourFact.Strangers);
 
-    /// <summary>How many of the phrases have been said.</summary>
-    public int Turn { get; set; }
-
     /// <summary>Null when the sentence does not call for it, or a name is not known.</summary>
     public Reply? Read(Sentence sentence, Situation now, double likeness)
     {
         if ((Row.Fact is { } fact && !now.Facts.ContainsKey(fact)) || !Array.TrueForAll(_roles, now.Names.ContainsKey))
             return null;
         if (_forms.Length == 0)
-            return likeness < (sentence.IsQuestion || sentence.IsRequest ? LeastLikeness : SureLikeness)
-                ? null
-                : ReadLike(sentence, likeness);
+            return ReadLike(sentence, likeness);
         var isOldNews = Row.Fact is { } happening && now.Told.Contains(happening);
         var forms = _forms.Where(form => form.IsQuestion ? sentence.IsQuestion : !(isOldNews && form.IsAnything));
         var direct = forms.FirstOrDefault(form => Array.TrueForAll(form.Words, word => Array.Exists(word, Occurs)));
@@ -213,9 +217,12 @@ internal sealed partial class Answer
             && Array.TrueForAll(form.Words, word => Array.Exists(word, one => Occurs(one) || sentence.WordsBefore.Contains(one)));
     }
 
-    // A modest answer is compared with the others, too, and counts only where it is the best.
-    private Reply ReadLike(Sentence sentence, double likeness)
+    // What somebody only says is answered when that is sure, and nobody is consoled or left alone by mistake.
+    private Reply? ReadLike(Sentence sentence, double likeness)
     {
+        var least = sentence.IsQuestion || sentence.IsRequest ? LeastLikeness : SureLikeness;
+        if (likeness < (Row.Manner == EAnswerManner.Grave ? GraveLikeness : least))
+            return null;
         var weight = (int)(likeness * WeightOfLikeness) + (Row.Fact is null ? 0 : WeightOfRelation);
         return new Reply(this, likeness < SureLikeness ? Aptness.Near : Aptness.ToThePoint, weight, "", sentence);
     }

@@ -246,6 +246,15 @@ internal static class Phrases
         "You burnt my city, and my lunch with it. I'll return the visit. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 답방하러 가겠습니다. 차나 끓여 두세요."
     )[0];
 
+    /// <summary>Before an answer that somebody has had already.</summary>
+    public static readonly Phrase[] Again = Phrase.ReadAll(
+        """
+        I can only say it again.|다시 말씀드릴 수밖에 없네요.
+        My answer hasn't changed since the last time.|제 대답은 지난번이랑 똑같아요.
+        You've heard it before, and it's still so.|전에 들으셨을 텐데 여전히 그래요.
+        """
+    );
+
     /// <summary>What neighbours say on each occasion, in the order in which it comes.</summary>
     public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>
     {

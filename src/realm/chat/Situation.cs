@@ -14,6 +14,9 @@ internal sealed class Situation
     /// <summary>Each in the game's two languages.</summary>
     public readonly Dictionary<string, (string English, string Korean)> Names = [];
 
+    /// <summary>How often the writer has had each answer, from whomever.</summary>
+    public Dictionary<string, int> Had { get; init; } = [];
+
     /// <summary>What the neighbour himself, or the room, had said last.</summary>
     public string SaidBefore = "";
 
