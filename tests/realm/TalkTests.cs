@@ -101,7 +101,7 @@ public sealed class TalkTests
     )]
     [InlineData("Three stars on stage 2-2 tonight! Where do silver stars for Kagemori come from?", "StageWon SilverStars")]
     [InlineData("Is it bad to attack a neighbour? And how do I get a second builder?", "AttackIsBad HireBuilder")]
-    [InlineData("thanks, can you tell me where stone comes from", "Stone")]
+    [InlineData("thanks, can you tell me where stone comes from", "Thanks Stone")]
     [InlineData("I saw the grumbling boulder. What does it drop?", "BoulderSeen BoulderDrops")]
     [InlineData("I have two hours tonight. What should I aim for?", "Next")]
     [InlineData("What do I need for a rally, and can I lose my commander?", "JoinRally CommanderDied")]
@@ -123,7 +123,7 @@ public sealed class TalkTests
     [InlineData(ENeighbourFact.HisRaid, "Your soldiers bounced right off my wall, better luck next time", "MyRaidBeaten")]
     [InlineData(ENeighbourFact.HisRaid, "Was it worth the walk? And why me?", "MyRaidWorth MyRaid")]
     [InlineData(ENeighbourFact.RallyOnFriend, "Is he online or is he asleep?", "OnFriendKnows")]
-    [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "OnYouElse")]
+    [InlineData(ENeighbourFact.RallyOnMe, "do I stay or do I run?", "AttackOrHide")]
     [InlineData(ENeighbourFact.Victory, "poor guy, he'd just finished his mill. I feel a bit bad now", "WonGuilty")]
     public void A_grave_moment_finds_its_answer(ENeighbourFact fact, string text, string expected)
     {

@@ -192,7 +192,7 @@ internal sealed partial class Advice(Root rows)
             .Replace(text, "")
             .Replace("?", "?\n")
             .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .SelectMany(static sentence => sentence.EndsWith('?') ? NextQuestion().Split(sentence) : [sentence]);
+            .SelectMany(static sentence => IsAsked(WordsOf(sentence)) ? NextQuestion().Split(sentence) : [sentence]);
 
     // "용 잡아보신 분 있나요? 병력 얼마나 필요해요?" is one question.
     [GeneratedRegex(@"(?<=신 분) ?(있나요|있어요|있으세요|계신가요|계세요)?\?(?= *\S)")]

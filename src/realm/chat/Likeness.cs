@@ -69,6 +69,9 @@ internal sealed class Likeness
         // A word that no example has may be a known one misspelt.
         var words = _vocabulary.Read(sentence).Select(word => _meanings.ContainsKey(word) ? word : _vocabulary.Guess(word)).ToList();
         var known = words.Where(_meanings.ContainsKey).Select(word => _meanings[word]).ToList();
+        // "What?" is like a thousand questions, and none of them.
+        if (words.Count == 1 && IsVague(sentence))
+            return [];
         var marks = PairsOf(known).Select(_marks.GetValueOrDefault).OfType<Mark>().ToArray();
         var unknown = (words.Count - known.Count) * _weightOfUnknown * _weightOfUnknown;
         var length = Math.Sqrt(marks.Sum(static mark => mark.Weight * mark.Weight) + unknown);
