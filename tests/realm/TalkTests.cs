@@ -151,7 +151,10 @@ public sealed class TalkTests
     public void Nobody_is_told_the_same_twice_without_a_word_about_it()
     {
         var now = new Situation();
-        var answers = Enumerable.Range(0, 4).Select(_ => Advice.Say(Advice.For("Where do I get stone?", now, most: 2), now).Single().English).ToList();
+        var answers = Enumerable
+            .Range(0, 4)
+            .Select(_ => Advice.Say(Advice.For("Where do I get stone?", now, most: 2), now).Single().English)
+            .ToList();
         Assert.Equal(answers.Count, answers.Distinct().Count());
     }
 

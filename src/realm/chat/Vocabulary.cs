@@ -137,7 +137,7 @@ internal sealed class Vocabulary
             while (length > 0 && !_meanings.ContainsKey(word.Substring(at, length)))
                 length--;
             // A single syllable occurs within many other words.
-            if (length > 1 || (length == 1 && at == 0))
+            if (length > 1 || (length == 1 && at == 0 && (word.Length == 1 || Particles.Contains(word[1..]))))
                 found.Add(_meanings[word.Substring(at, length)]);
             at += Math.Max(length, 1);
         }
