@@ -97,11 +97,18 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     {
         _isSceneChanging = true;
         if (clouds is null && CurrentScene is not null)
-            KeepPicture().Forget();
+            KeepScene().Forget();
         var change = Run(open, beforeInitialize, clouds, behind);
         // Most callers do not wait for the end, and nobody else would hear of a failure.
         change.Forget();
         return change;
+    }
+
+    // A second tap on the old scene would fall on something of the new one that nobody sees yet.
+    private async Task KeepScene()
+    {
+        using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "the last scene is still seen");
+        await KeepPicture();
     }
 
     /// <summary>

@@ -211,6 +211,19 @@ public class MainScreenTests : BootTest
 
     /// <summary>While the screen is free for the city.</summary>
     [Fact]
+    public void A_tap_on_what_is_still_seen_of_the_old_screen_presses_nothing_of_the_next()
+    {
+        Fingers.Tap(Seen("heroes")!);
+        Until(() => SceneId == "CommanderScene");
+        Assert.True(Screen.KeepsPicture);
+        Fingers.Tap(Seen("Back")!);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Equal("CommanderScene", SceneId);
+        Press("Back");
+        Until(() => SceneId == "DefaultScene");
+    }
+
+    [Fact]
     public void A_new_age_is_proclaimed()
     {
         var temple = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!;
