@@ -104,6 +104,17 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void Who_settles_takes_no_name_that_an_older_world_has_given_to_somebody() =>
+        InRealm(() =>
+        {
+            var all = _realm.Part<Neighbourhood>().All;
+            var next = _realm.People.Add(Vector2.Zero).Name;
+            all.RemoveAt(all.Count - 1);
+            all[0].Name = next;
+            Assert.NotEqual(next, _realm.People.Add(Vector2.Zero).Name);
+        });
+
+    [Fact]
     public void A_restart_does_not_repeat_the_luck_of_the_last_run()
     {
         var last = Roll();

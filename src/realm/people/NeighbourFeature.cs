@@ -167,12 +167,16 @@ public sealed class NeighbourFeature : Feature
     // An army grows with each level of the temple as its players' do: quickly at first.
     private static double HostOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
 
-    private static string NameOf(int number)
+    // An older world has given some of the names to others.
+    private string NameOf(int number)
     {
-        var round = number / Names.Length;
-        var name = Epithets[(round + number % Names.Length) % Epithets.Length] + Names[number % Names.Length];
-        // Who finds a name taken adds a number to it, a different one each time.
-        return round < Epithets.Length ? name : $"{name}{2 + number * 31 % 97}";
+        var (first, name) = (number / Names.Length + number % Names.Length, Names[number % Names.Length]);
+        var free = Enumerable
+            .Range(first, Epithets.Length)
+            .Select(place => Epithets[place % Epithets.Length] + name)
+            .FirstOrDefault(whole => !Neighbours.Any(other => other.Name == whole));
+        // Who finds all taken adds a number, a different one each time.
+        return free ?? $"{Epithets[first % Epithets.Length]}{name}{2 + number * 31 % 97}";
     }
 
     // Whoever has the same face lives as far away as can be.
