@@ -47,7 +47,7 @@ internal sealed partial class Advice(Root rows)
 
     private static readonly string[] QuestionSigns = Array.ConvertAll(
         (
-            "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_do|when_is|when_s_|when_can|when_will|which_|who_|why_|should_i_|should_we_"
+            "?|do_you_|did_you_|are_you_|have_you_|how_|what_|where_|when_do|when_is|when_are|when_s_|when_can|when_will|which_|who_|why_|should_i_|should_we_"
             + "|can_i_|can_we_|can_you_|can_some|can_any|any_tips|any_advice|is_there_|is_it_|do_i_|does_|or_|understand_|to_ask|wonder"
             + "|어떻|어떡|뭐|뭘|무엇|무슨|어떤|어느|어디|언제|누가|누구|왜_|나요|까요|인가요|는지|알려_주|알려주|도와주세|도와_주세|도와주실|도와_주실|도와줘|도와_줘"
         ).Split('|'),
@@ -179,8 +179,10 @@ internal sealed partial class Advice(Root rows)
     private IEnumerable<Reply> Find(string text, string before, Situation now)
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
-        // "What do I do now?" is about what was said before.
-        var likeness = Likeness.Value.Of(Likeness.Value.IsVague(text) ? $"{before} {text}" : text);
+        // "What do I do now?" is about what was said before, unless that makes no sense.
+        var likeness = Likeness.Value.IsVague(text) ? Likeness.Value.Of($"{before} {text}") : [];
+        if (!likeness.Values.Any(static one => one >= Answer.LeastLikeness))
+            likeness = Likeness.Value.Of(text);
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
     }
 

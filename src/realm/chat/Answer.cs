@@ -135,8 +135,10 @@ internal sealed partial class Answer
         WeightOfQuote = 8,
         WeightOfLikeness = 25;
 
-    private const double LeastLikeness = 0.22,
-        SureLikeness = 0.3,
+    /// <summary>Below that a sentence has nothing to do with an answer.</summary>
+    public const double LeastLikeness = 0.22;
+
+    private const double SureLikeness = 0.3,
         GraveLikeness = 0.45;
 
     // They occur everywhere, and tell little.
