@@ -179,10 +179,13 @@ internal sealed partial class Advice(Root rows)
     private IEnumerable<Reply> Find(string text, string before, Situation now)
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
-        // "What do I do now?" is about what was said before, unless that makes no sense.
-        var likeness = Likeness.Value.IsVague(text) ? Likeness.Value.Of($"{before} {text}") : [];
-        if (!likeness.Values.Any(static one => one >= Answer.LeastLikeness))
-            likeness = Likeness.Value.Of(text);
+        var likeness = Likeness.Value.Of(text);
+        // "What do I do now?" is about what was said before, unless that makes no sense, and "Can I move it?" if that makes more sense.
+        var together =
+            before.Length > 0 && (sentence.PointsBack || Likeness.Value.IsVague(text)) ? Likeness.Value.Of($"{before} {text}") : [];
+        var least = Likeness.Value.IsVague(text) ? Answer.LeastLikeness : likeness.Values.DefaultIfEmpty().Max();
+        if (together.Values.Any(one => one >= least))
+            likeness = together;
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
     }
 

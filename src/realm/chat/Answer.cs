@@ -39,6 +39,8 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
         " there ",
         "그거",
         "그건",
+        "이거",
+        "이건",
         "걔",
     ];
 

@@ -137,7 +137,7 @@ internal sealed class Vocabulary
             while (length > 0 && !_meanings.ContainsKey(word.Substring(at, length)))
                 length--;
             // A single syllable occurs within many other words.
-            if (length > 1 || (length == 1 && at == 0 && (word.Length == 1 || Particles.Contains(word[1..]))))
+            if (length > 1 || (length == 1 && at == 0 && (word.Length == 1 || SaysNothing(word[1..]))))
                 found.Add(_meanings[word.Substring(at, length)]);
             at += Math.Max(length, 1);
         }
@@ -150,6 +150,9 @@ internal sealed class Vocabulary
         var stem = word[..^(particle?.Length ?? 0)];
         return [stem[..Math.Min(KoreanStem, stem.Length)]];
     }
+
+    // "봇이에요" is a bot, and "금을" is gold.
+    private bool SaysNothing(string ending) => Particles.Contains(ending) || _meanings.GetValueOrDefault(ending) == "";
 
     private static bool IsKorean(string word) => word[0] >= 'ㄱ';
 }

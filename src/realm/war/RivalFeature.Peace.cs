@@ -33,9 +33,12 @@ internal sealed partial class RivalFeature
         "MyRaidSocks",
         "MyRaidStronger",
         "MyScoutPlans",
+        "NeighbourWatchBacks",
         "NotMyStone",
+        "Peace",
         "PromisePeace",
         "ShareTheMap",
+        "WarningMoveAway",
         "WillYouAttack",
         "YesFriend",
     ];
