@@ -70,6 +70,8 @@ public sealed class TalkTests
     [InlineData("보석은 어디에 쓰는 게 좋아요?", "SpendGems")]
     [InlineData("진영을 못 이기겠어요", "Win")]
     [InlineData("동맹은 뭐가 좋아요?", "Alliance")]
+    [InlineData("i put my farm in the wrong place and now it looks awful. can i move it", "BuildingMove")]
+    [InlineData("혹시 봇이에요?", "Person")]
     [InlineData("hey whats up, where do i get more troops", "Soldiers")]
     [InlineData("I was attacked last night, they took all my food :(", "GotBurnt")]
     [InlineData("when can I attack other cities?", "Raid")]

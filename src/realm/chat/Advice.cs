@@ -167,24 +167,28 @@ internal sealed partial class Advice(Root rows)
     {
         // What has happened is spoken of whatever is written, so nothing at all calls for it, too.
         var before = "";
+        var answered = "";
         foreach (var sentence in SentencesOf(text).Prepend(""))
         {
-            if (Find(sentence, before, now).FirstOrDefault() is { } reply)
+            var reply = Find(sentence, before, now, answered).FirstOrDefault();
+            if (reply is not null)
                 yield return reply.IsModest ? reply with { Aptness = Aptness.LastResort } : reply;
+            answered = reply is { Sentence.IsAsked: true } ? reply.Row.Id : "";
             before = Likeness.Value.IsVague(sentence) ? $"{before} {sentence}" : sentence;
         }
     }
 
-    // The best first.
-    private IEnumerable<Reply> Find(string text, string before, Situation now)
+    // The best first. Who asks two things wants two answers, so the second is not taken for a part of the first.
+    private IEnumerable<Reply> Find(string text, string before, Situation now, string answered = "")
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
+        var isVague = Likeness.Value.IsVague(text);
         var likeness = Likeness.Value.Of(text);
         // "What do I do now?" is about what was said before, unless that makes no sense, and "Can I move it?" if that makes more sense.
-        var together =
-            before.Length > 0 && (sentence.PointsBack || Likeness.Value.IsVague(text)) ? Likeness.Value.Of($"{before} {text}") : [];
-        var least = Likeness.Value.IsVague(text) ? Answer.LeastLikeness : likeness.Values.DefaultIfEmpty().Max();
-        if (together.Values.Any(one => one >= least))
+        var together = before.Length > 0 && (sentence.PointsBack || isVague) ? Likeness.Value.Of($"{before} {text}") : [];
+        var best = together.Values.DefaultIfEmpty().Max();
+        var isAnswered = !isVague && sentence.IsAsked && together.GetValueOrDefault(answered) == best;
+        if (!isAnswered && best >= (isVague ? Answer.LeastLikeness : likeness.Values.DefaultIfEmpty().Max()))
             likeness = together;
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
     }

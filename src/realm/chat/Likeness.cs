@@ -9,8 +9,10 @@ internal sealed class Likeness
     private const string Folder = "letters/",
         Words = Folder + "words.txt";
 
-    // Of an answer's examples the likest count, each half as much as the one before.
-    private static readonly double[] Shares = [4 / 7.0, 2 / 7.0, 1 / 7.0];
+    // Of an answer's examples the likest count, each half as much as the one before, and besides all of them together: a single
+    // example that is like a sentence by chance tells less than a whole answer's.
+    private static readonly double[] Shares = [0.45, 0.22, 0.11];
+    private const double ShareOfAll = 0.3;
 
     private readonly Vocabulary _vocabulary;
     private readonly Dictionary<string, int> _meanings = [];
@@ -23,26 +25,36 @@ internal sealed class Likeness
     public Likeness(Vocabulary vocabulary, IEnumerable<string> lines)
     {
         _vocabulary = vocabulary;
-        var answers = Array.Empty<string>();
+        Topic? topic = null;
         var count = 0;
         foreach (var line in lines.Where(static line => line.Length > 0))
         {
             if (line[0] == '[')
             {
-                answers = line.Trim('[', ']').Split(' ');
+                topic = new Topic(line.Trim('[', ']').Split(' '));
                 count++;
                 continue;
             }
             var marks = PairsOf(vocabulary.Read(line).Select(NumberOf)).Select(MarkOf).ToArray();
             foreach (var mark in marks)
                 mark.Add(_examples.Count, count);
-            _examples.Add(new Example(answers, marks));
+            _examples.Add(new Example(topic!, marks));
         }
         foreach (var mark in _marks.Values)
             mark.Weight = Math.Log((count + 1) / (mark.Answers + 0.5));
         _weightOfUnknown = Math.Log((count + 1) / 0.5);
         foreach (var example in _examples)
+        {
             example.Length = Math.Sqrt(example.Marks.Sum(static mark => mark.Weight * mark.Weight));
+            foreach (var mark in example.Marks)
+                example.Topic.Marks[mark] = example.Topic.Marks.GetValueOrDefault(mark) + mark.Weight / example.Length;
+        }
+        foreach (var one in _examples.Select(static example => example.Topic).Distinct())
+        {
+            one.Length = Math.Sqrt(one.Marks.Values.Sum(static weight => weight * weight));
+            // Only the length is asked for later.
+            one.Marks.Clear();
+        }
     }
 
     public static Likeness Load()
@@ -80,13 +92,18 @@ internal sealed class Likeness
         foreach (var place in mark.Examples)
             shared[place] = shared.GetValueOrDefault(place) + mark.Weight * mark.Weight;
         return shared
-            .Select(one => (_examples[one.Key].Answers, Likeness: one.Value / length / _examples[one.Key].Length))
+            .Select(one => (Example: _examples[one.Key], Shared: one.Value))
+            .GroupBy(static one => one.Example.Topic, one => one.Shared / length / one.Example.Length)
+            .Select(static one =>
+                (
+                    one.Key.Answers,
+                    Likeness: one.OrderDescending().Zip(Shares, static (likeness, share) => likeness * share).Sum()
+                        + ShareOfAll * one.Sum() / one.Key.Length
+                )
+            )
             .SelectMany(static one => one.Answers.Select(answer => (answer, one.Likeness)))
             .GroupBy(static one => one.answer, static one => one.Likeness)
-            .ToDictionary(
-                static one => one.Key,
-                static one => one.OrderDescending().Zip(Shares, static (likeness, share) => likeness * share).Sum()
-            );
+            .ToDictionary(static one => one.Key, static one => one.Max());
     }
 
     private Mark MarkOf((int, int) pair)
@@ -130,7 +147,15 @@ internal sealed class Likeness
         }
     }
 
-    private sealed record Example(string[] Answers, Mark[] Marks)
+    /// <summary>All examples of some answers, and the length of their sum.</summary>
+    private sealed class Topic(string[] answers)
+    {
+        public string[] Answers { get; } = answers;
+        public Dictionary<Mark, double> Marks { get; } = [];
+        public double Length { get; set; }
+    }
+
+    private sealed record Example(Topic Topic, Mark[] Marks)
     {
         public double Length { get; set; }
     }
