@@ -182,7 +182,8 @@ internal sealed partial class Advice(Root rows)
     private IEnumerable<Reply> Find(string text, string before, Situation now, string answered = "")
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
-        var isVague = Likeness.Value.IsVague(text);
+        var isVague =
+            Likeness.Value.IsVague(text) || (sentence.IsAsked && Likeness.Value.IsSingleWord(text) && !Likeness.Value.IsSingleWord(before));
         var likeness = Likeness.Value.Of(text);
         // "What do I do now?" is about what was said before, unless that makes no sense, and "Can I move it?" if that makes more sense.
         var together = before.Length > 0 && (sentence.PointsBack || isVague) ? Likeness.Value.Of($"{before} {text}") : [];

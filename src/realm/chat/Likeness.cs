@@ -75,6 +75,9 @@ internal sealed class Likeness
 
     public bool IsVague(string sentence) => _vocabulary.IsVague(sentence);
 
+    /// <summary>"Too weak?" is one, and needs what was said before. "Hi!" is one, too, and tells nothing about what comes after it.</summary>
+    public bool IsSingleWord(string sentence) => _vocabulary.Read(sentence).Count() == 1;
+
     /// <summary>From 0 to 1 for each answer that has anything to do with the sentence.</summary>
     public Dictionary<string, double> Of(string sentence)
     {
