@@ -131,6 +131,8 @@ public sealed class DecoGroupController : Component
             IsOnCourse |= fitting is null;
             _sprites[i].Sprite = fitting ?? _drawings[i];
         }
+        if (Wood is { Sprite: { } trees } wood)
+            wood.HasPanes = GroundDrawings.IsGreen(trees);
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
     }

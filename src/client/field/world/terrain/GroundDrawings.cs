@@ -74,6 +74,13 @@ public static class GroundDrawings
         return found;
     }
 
+    /// <summary>
+    /// By night green woods have a deep green of their own, which they get as windows get their light. Palms and trees under snow keep the colour of
+    /// the sand and the snow around them.
+    /// </summary>
+    public static bool IsGreen(Sprite wood) =>
+        !wood.Name.StartsWith("snow-", StringComparison.Ordinal) && !wood.Name.StartsWith("palm-", StringComparison.Ordinal);
+
     private static Sprite? Find(Sprite drawing, GroundKind ground)
     {
         var like = Array.Find(Likes, one => drawing.Name.StartsWith(one.Name, StringComparison.Ordinal));
