@@ -33,6 +33,10 @@ public sealed class MapPlan : Component
         MostWooded = 0.44f,
         MostWoodedGrowth = 2.6f;
 
+    // The chunks on which woods grow lie in straight rows. So many units at most are cut from a wood's edge, in bays about so far apart.
+    private const float BayDepth = 150,
+        BayWidth = 400;
+
     // A cell with few trees in it has a mark of at least this part of the size.
     private const float LeastShare = 0.6f;
 
@@ -233,7 +237,9 @@ public sealed class MapPlan : Component
 
         // What is still there from far out stands for all woods around it.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
-        while (growth > CopseGrowth && stands.ShareAround(x, y, ReachOf(growth)) < LeastWooded(growth))
+        var bay = new Vector2(Noise.Swing(place, BayWidth, 7), Noise.Swing(place, BayWidth, 8)) * BayDepth / Spacing;
+        var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
+        while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
         if (stands.Near(x, y, growth > CopseGrowth ? ReachOf(growth) : 0) is { } stand)
         {
