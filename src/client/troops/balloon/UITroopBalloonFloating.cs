@@ -49,16 +49,17 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
 
-    // Clear of the main screen's fixed buttons, which lie over it.
+    // Clear of the main screen's fixed buttons, which lie over it: beside their left column, as above it the troop has its portrait.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         point = base.Settle(point, unit);
         var row = Owner.Children[0].MakeRect();
-        var size = row.Size * unit;
-        var most = Screen.Size.X - size.X / 2;
-        if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < size.X / 2)
+        // The row itself has room for the most buttons that there can be.
+        var size = new Vector2(row.PreferredSize.X, row.Size.Y) * unit;
+        var (least, most) = (HudRim.FreePart(unit).X + size.X / 2, Screen.Size.X - size.X / 2);
+        if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < least)
             return point;
-        point.X = Math.Clamp(point.X, size.X / 2, most);
+        point.X = Math.Clamp(point.X, least, most);
         return point with { Y = point.Y + HudRim.LiftAbove(new Area(point.X - size.X / 2, point.Y - size.Y, size.X, size.Y), unit) };
     }
 
