@@ -8,6 +8,9 @@ namespace Realm;
 /// <summary>Finds what a neighbour answers. All his answers stand in the content, each with the words that call for it.</summary>
 internal sealed partial class Advice(Root rows)
 {
+    // A second answer that is beside the point spoils a good first one.
+    private const int LeastOfSecond = 9;
+
     // What people write in a hurry.
     private static readonly (string Short, string Whole)[] Shorthand =
     [
@@ -144,6 +147,7 @@ internal sealed partial class Advice(Root rows)
                     (reply.IsWantedBeside(main) && (place == 0 || reply.Aptness == Aptness.ToThePoint))
                     || (place == 0 && remark is null && (reply.Sentence.IsQuestion || main == 0))
             )
+            .Where(static (reply, place) => place == 0 || reply.Weight >= LeastOfSecond)
             .Take(most)
             .ToList();
         var said = all.Where(answers.Contains);

@@ -269,7 +269,7 @@ internal sealed partial class Answer
 
     // From another's mouth it would mean something else.
     [GeneratedRegex(
-        @"\b(i|you|he|she|him|her|it|we|us|they|them|me|my|your|our|is|are|am|do|does|not|no|should|shall|will|can|to)\b",
+        @"\b(i|you|he|she|him|her|it|we|us|they|them|me|my|your|our|what|something|anything|nothing|else|is|are|am|do|does|not|no|should|shall|will|can|to)\b",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex Personal();
