@@ -96,11 +96,7 @@ public sealed partial class ChatFeature
     {
         _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
         _advice = new Advice(Realm.Tables.NeighbourAdvice);
-        foreach (
-            var phrase in Phrases
-                .All.Values.SelectMany(static phrases => phrases)
-                .Concat([Phrases.Greeting, Phrases.Revenge, .. _advice.All])
-        )
+        foreach (var phrase in Phrases.All.Values.SelectMany(static phrases => phrases).Concat([Phrases.Greeting, .. _advice.All]))
             Translator.Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
             MakeUpHistory();
@@ -228,18 +224,19 @@ public sealed partial class ChatFeature
     private static string LastOf(List<ChatLine> lines, Predicate<ChatLine> which) =>
         lines.FindLast(which) is { } line ? ReadWords(line).message : "";
 
-    // Who is called by his name, whole or without what stands before and after it: "Taro" for WiseTaro41.
-    private long? Addressed(string text, long[] all)
-    {
-        foreach (var isWhole in new[] { true, false })
-        foreach (var id in all)
-        {
-            var name = Realm.People.Find(id)!.Name;
-            if (Regex.IsMatch(text, $"(?<![a-z]){(isWhole ? name : GivenName().Match(name).Value)}(?![a-z0-9])", RegexOptions.IgnoreCase))
-                return id;
-        }
-        return null;
-    }
+    // Who is called by his name, whole or without what stands before and after it: "Taro" for WiseTaro41. Of several the one named first.
+    private long? Addressed(string text, long[] all) =>
+        FirstNamed(text, all, static name => name) ?? FirstNamed(text, all, static name => GivenName().Match(name).Value);
+
+    private long? FirstNamed(string text, long[] all, Func<string, string> callName) =>
+        all.Select(id => (Id: (long?)id, Place: PlaceOf(text, callName(Realm.People.Find(id)!.Name))))
+            .Where(static one => one.Place >= 0)
+            .OrderBy(static one => one.Place)
+            .FirstOrDefault()
+            .Id;
+
+    private static int PlaceOf(string text, string name) =>
+        Regex.Match(text, $"(?<![a-z]){name}(?![a-z0-9])", RegexOptions.IgnoreCase) is { Success: true } found ? found.Index : -1;
 
     [GeneratedRegex("[A-Z][a-z]+(?=[^A-Z]*$)")]
     private static partial Regex GivenName();

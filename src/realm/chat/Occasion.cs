@@ -26,4 +26,7 @@ public enum Occasion
 
     /// <summary>The end of a letter.</summary>
     LetterEnd,
+
+    /// <summary>A letter to whoever has burnt the writer's city.</summary>
+    Revenge,
 }

@@ -236,14 +236,19 @@ internal static class Phrases
         """
     );
 
+    private static readonly Phrase[] Revenges = Phrase.ReadAll(
+        """
+        You burnt my city, and my lunch with it. I'll return the visit. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 답방하러 가겠습니다. 차나 끓여 두세요.
+        My roof is gone, and the rain has moved in. I'm coming to show you how that feels. Leave the gate open, it saves us both a gate.|지붕이 날아가서 빗물이 이사 왔어요. 어떤 기분인지 보여 드리러 갑니다. 성문은 열어 두세요, 서로 문 하나 아끼게요.
+        I have counted what is left: one wall, two ladles and a very angry goat. All of them are on their way to you.|뭐가 남았나 세어 봤어요. 벽 하나, 국자 둘, 아주 화난 염소 하나요. 다 그쪽으로 갑니다.
+        So that was you! The smoke wrote your name over my kitchen. My soldiers are putting on their boots.|그쪽이셨군요! 연기가 우리 부엌 위에 이름을 써 놨더라고요. 병사들이 장화를 신고 있어요.
+        Everybody here smells of smoke now, and nobody of soup. That calls for a visit. Expect us.|이제 다들 연기 냄새만 나고 국 냄새는 안 나요. 찾아뵐 일이네요. 기다리고 계세요.
+        """
+    );
+
     /// <summary>From the one next door, who speaks first.</summary>
     public static readonly Phrase Greeting = Phrase.ReadAll(
         "Hello, neighbour! My city is right next to yours. If it smells of burnt soup, that is me.|안녕하세요, 이웃님! 바로 옆 도시예요. 국 타는 냄새가 나면 저예요."
-    )[0];
-
-    /// <summary>From one whose city the listener has burnt.</summary>
-    public static readonly Phrase Revenge = Phrase.ReadAll(
-        "You burnt my city, and my lunch with it. I'll return the visit. Put the kettle on.|제 도시를 태우셨죠. 점심까지요. 답방하러 가겠습니다. 차나 끓여 두세요."
     )[0];
 
     /// <summary>Before an answer that somebody has had already.</summary>
@@ -262,5 +267,6 @@ internal static class Phrases
         [Occasion.AllianceTalk] = Alliance,
         [Occasion.Place] = Places,
         [Occasion.LetterEnd] = LetterEnds,
+        [Occasion.Revenge] = Revenges,
     };
 }

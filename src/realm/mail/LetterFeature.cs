@@ -49,7 +49,8 @@ public sealed class LetterFeature : Feature
     }
 
     /// <summary>Whose city the player has burnt tells him that he will come.</summary>
-    public void Threaten(Player player, long avengerId) => Write(avengerId, player, RevengeTitle.English, Phrases.Revenge.English);
+    public void Threaten(Player player, long avengerId) =>
+        Write(avengerId, player, RevengeTitle.English, Realm.Feature<ChatFeature>().Next(Occasion.Revenge).English);
 
     private void Write(long neighbourId, Player player, string title, string text) =>
         Deliver(

@@ -123,7 +123,7 @@ internal sealed class MarchLanes
             var missing = way.Length() - RoadsReach - Way.Spacing;
             if (missing > 0)
             {
-                i += (int)(missing / MathF.Max(_stride, Geometry.SamePoint));
+                i = (int)MathF.Min(i + missing / MathF.Max(_stride, Geometry.SamePoint), _line.Length);
                 continue;
             }
             var (along, aside) = (Vector2.Dot(way, new Vector2(-right.Y, right.X)), Vector2.Dot(way, right));
