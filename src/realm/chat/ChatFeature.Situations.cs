@@ -47,7 +47,9 @@ public sealed partial class ChatFeature
         now.Name("king", Realm.Feature<TitleFeature>().King?.Name);
         now.Names["people"] = Peoples[neighbour.Civilization];
         // There may be an Isolde besides WildIsolde.
-        var named = Realm.People.Neighbours.Where(one => text.Contains(one.Name, StringComparison.OrdinalIgnoreCase));
+        var named = Realm.People.Neighbours.Where(one =>
+            one.CharacterId != neighbourId && text.Contains(one.Name, StringComparison.OrdinalIgnoreCase)
+        );
         if (named.MaxBy(static one => one.Name.Length) is { } other)
         {
             now.Name("other", other.Name);

@@ -10,8 +10,15 @@ internal sealed partial record Phrase(string Said, string English, string Korean
     /// <summary>This one's first sentence, with another phrase after it.</summary>
     public Phrase CutBefore(Phrase next)
     {
-        var english = $"{FirstSentence().Match(English).Value} {next.English}";
-        return new Phrase(english, english, $"{FirstSentence().Match(Korean).Value} {next.Korean}", IsReply: false);
+        var english = Join(English, next.English);
+        return new Phrase(english, english, Join(Korean, next.Korean), IsReply: false);
+    }
+
+    // Nobody says "Congratulations!" twice in a row.
+    private static string Join(string first, string next)
+    {
+        var opening = FirstSentence().Match(first).Value;
+        return next.StartsWith(opening, StringComparison.Ordinal) ? next : $"{opening} {next}";
     }
 
     [GeneratedRegex(@"^.*?[.!?…]+(?= |\z)")]

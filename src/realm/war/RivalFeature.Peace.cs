@@ -21,10 +21,12 @@ internal sealed partial class RivalFeature
         "Extortion",
         "GoingAway",
         "Hostile",
+        "KeepOff",
         "MyRaidAgain",
         "MyRaidAsleep",
         "MyRaidBeaten",
         "MyRaidDeal",
+        "MyRaidFriend",
         "MyRaidFriends",
         "MyRaidManners",
         "MyRaidNeeded",
@@ -41,6 +43,7 @@ internal sealed partial class RivalFeature
         "WarningMoveAway",
         "WillYouAttack",
         "YesFriend",
+        "YourScoutWillYou",
     ];
 
     /// <summary>True for a neighbour who has promised this player peace. Nobody is at peace with a neighbour's city.</summary>
