@@ -18,13 +18,6 @@ public sealed class TalkTests
         Assert.All(Rows.DataList, static row => Assert.Equal(row.English.Split('|').Length, row.Korean.Split('|').Length));
 
     [Fact]
-    public void Neighbours_know_every_answer_that_promises_peace() =>
-        Assert.Equal(
-            RivalFeature.Promises.Order(),
-            Rows.DataList.Select(static row => row.Id).Where(RivalFeature.Promises.Contains).Order()
-        );
-
-    [Fact]
     public void Every_answer_can_be_found()
     {
         var assembly = typeof(Advice).Assembly;

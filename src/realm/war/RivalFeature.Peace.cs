@@ -8,44 +8,6 @@ internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
 
-    /// <summary>The answers of `NeighbourAdvice` that promise it. New ones belong here, too.</summary>
-    internal static readonly HashSet<string> Promises =
-    [
-        "BeFriends",
-        "BurntByYouAmends",
-        "BurntByYouEven",
-        "BurntByYouPeace",
-        "BurntByYouPersonal",
-        "BurntByYouSorry",
-        "DontAttackMe",
-        "Extortion",
-        "GoingAway",
-        "Hostile",
-        "KeepOff",
-        "MyRaidAgain",
-        "MyRaidAsleep",
-        "MyRaidBeaten",
-        "MyRaidDeal",
-        "MyRaidFriend",
-        "MyRaidFriends",
-        "MyRaidManners",
-        "MyRaidNeeded",
-        "MyRaidPeace",
-        "MyRaidSmaller",
-        "MyRaidSocks",
-        "MyRaidStronger",
-        "MyScoutPlans",
-        "NeighbourWatchBacks",
-        "NotMyStone",
-        "Peace",
-        "PromisePeace",
-        "ShareTheMap",
-        "WarningMoveAway",
-        "WillYouAttack",
-        "YesFriend",
-        "YourScoutWillYou",
-    ];
-
     /// <summary>True for a neighbour who has promised this player peace. Nobody is at peace with a neighbour's city.</summary>
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
@@ -54,7 +16,7 @@ internal sealed partial class RivalFeature
     public void KeepWord(Player player, long neighbourId, string[] letter)
     {
         var promises = Realm
-            .Tables.NeighbourAdvice.DataList.Where(static row => Promises.Contains(row.Id))
+            .Tables.NeighbourAdvice.DataList.Where(static row => row.PromisesPeace == true)
             .SelectMany(static row => row.English.Split('|').Concat(row.Korean.Split('|')));
         if (!promises.Any(promise => Array.Exists(letter, paragraph => paragraph.Contains(promise))))
             return;

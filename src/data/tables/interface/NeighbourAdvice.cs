@@ -27,6 +27,9 @@ public sealed partial class DataNode
 
     public partial EAnswerManner? Manner { get; }
 
+    /// <summary>Whoever answers so by letter keeps his soldiers from the player's city for a day.</summary>
+    public partial bool? PromisesPeace { get; }
+
     /// <summary>Several answers with a `|` between them come in turn.</summary>
     public partial string English { get; }
     public partial string Korean { get; }
