@@ -6,9 +6,10 @@ namespace Verdanth;
 /// <summary>
 /// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
 /// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
-/// mouse points to something else by then. Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it
-/// goes no farther than to the land around that until the clouds have parted. From the plan of the world it comes no nearer than its woods may be
-/// seen until those of the map are there.
+/// mouse points to something else by then. From the map it leads to the middle of a city, whose picture there does not tell what stands where.
+/// Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it goes no farther than to the land
+/// around that until the clouds have parted. From the plan of the world it comes no nearer than its woods may be seen until those of the map are
+/// there.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -34,8 +35,8 @@ public sealed partial class CameraManager
     // Pixels within which the mouse still points to the same.
     private const float SamePointing = 16;
 
-    // Where the mouse is, the place that belongs under it, and where the camera stood after the wheel's last step.
-    private (Vector2 Mouse, Vector2 Place)? _pointed;
+    // Where the mouse is, the place that belongs under it, and whether that was seen in a city; and where the camera stood after the wheel's last step.
+    private (Vector2 Mouse, Vector2 Place, bool IsInCity)? _pointed;
     private (Vector2 ViewPoint, float Distance) _wheelStand;
 
     /// <summary>
@@ -55,15 +56,21 @@ public sealed partial class CameraManager
 
         var under = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
         var pointed = TargetFieldSpawnable is null ? PlaceFor(screenPoint, under) : start;
-        var skipsHomeLand = notches > 0 ? FindCity(pointed)?.Limit(pointed) == 0 : from < NearestInField;
+        var isInCity = from < NearestInField;
+        var aimed = FindCity(pointed);
+        var isAtCity = aimed?.Limit(pointed) == 0;
+        var skipsHomeLand = notches > 0 ? isAtCity : isInCity;
         if (skipsHomeLand && distance >= NearestInField && distance < HeightOverHome)
             distance = notches > 0 ? HighestOverCity : HeightOverHome;
-        var city = distance < NearestInField ? FindCity(pointed) ?? FindCity(start) : null;
+        // From the map only what the mouse points to is entered.
+        var city = distance < NearestInField && (isInCity || isAtCity) ? aimed ?? FindCity(start) : null;
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
         var end = pointed + (start - under) * (distance / from);
         if (city is { } zone)
-            end = zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
+            end = _pointed is { IsInCity: false }
+                ? zone.Centre
+                : zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
         end = HoldZoomWithin(end, distance, isWayIn: distance < from);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
@@ -79,7 +86,9 @@ public sealed partial class CameraManager
     /// Where the wheel leads back to from here; null while that lies under the mouse anyway, and once the map was moved in another way.
     /// </summary>
     public Vector2? PlaceOfReturn =>
-        StandsByWheel && _pointed is var (mouse, place) && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
+        StandsByWheel
+        && _pointed is var (mouse, place, _)
+        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
             ? place
             : null;
 
@@ -87,10 +96,15 @@ public sealed partial class CameraManager
 
     private Vector2 PlaceFor(Vector2 mouse, Vector2 under)
     {
-        if (StandsByWheel && _pointed is var (before, place) && Vector2.Distance(before, mouse) < SamePointing)
-            return place;
-        _pointed = (mouse, under);
-        return under;
+        var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;
+        var isSame =
+            StandsByWheel
+            && _pointed is var (before, _, isInCity)
+            && Vector2.Distance(before, mouse) < SamePointing
+            && (isInCity || !seesCity);
+        if (!isSame)
+            _pointed = (mouse, under, seesCity);
+        return _pointed!.Value.Place;
     }
 
     private bool CanZoomByHand => !ZoomLocks.IsHeld.CurrentValue && !CameraLocked;

@@ -233,6 +233,18 @@ public class FeelTests : FieldTest
             Runtime.Run(1, Frame);
             Assert.Equal(distance, Camera.DistanceFromViewPoint, 1f);
         }
+        // It lies in the middle wherever on its ground the mouse was, and is looked at more closely there where the mouse is then.
+        Look(Centre + new Vector2(5, 4), 400);
+        var mouse = Seen(Centre + new Vector2(4, -11));
+        Turn(mouse, 1);
+        Runtime.Run(0.1, Frame);
+        Turn(mouse, 1);
+        Runtime.Run(1, Frame);
+        Assert.InRange(Vector2.Distance(Centre, Camera.ViewPointOnField), 0, 0.01f);
+        var place = Ground(mouse);
+        Turn(mouse, 1);
+        Runtime.Run(1, Frame);
+        Assert.True(Vector2.Distance(mouse, Seen(place)) < 2);
         // Beside it there is nothing to go into.
         Look(Centre + new Vector2(200, 0), 600);
         Turn(Middle, 15);
