@@ -26,6 +26,16 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     public bool IsSceneChanging => _isSceneChanging;
 
+    /// <summary>Set while clouds hide a view that has yet to come: all comes sooner.</summary>
+    public bool IsCovered
+    {
+        set
+        {
+            _isCovered = value;
+            Hurry();
+        }
+    }
+
     /// <summary>Scenes in a land of their own: clouds close over the way there and back.</summary>
     public HashSet<string> Afar { get; } = [];
 

@@ -6,6 +6,7 @@ namespace Verdanth;
 /// <summary>
 /// Flights to a place and a distance at once. What is seen at their end is asked for as they begin; one that leads to another kind of view
 /// keeps the first until the pictures of the other have come, and one over the map comes into sight of its goal when all that stands there has.
+/// Where the way is so long that it would be seen from afar, clouds close instead, and part over the goal.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -24,6 +25,9 @@ public sealed partial class CameraManager
     // A single frame that takes longer makes the flight later, not faster.
     private const float LongestStep = 0.1f;
 
+    // So much of the clouds is left over the goal when the flight has ended.
+    private const float LastClouds = 0.5f;
+
     // Points of a flight that are looked at to find where the view changes.
     private const int Looks = 64;
 
@@ -38,6 +42,9 @@ public sealed partial class CameraManager
 
     /// <summary>Asks for the pictures of a view, and answers whether some have yet to come. Until the login nothing is worth waiting for.</summary>
     public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
+
+    /// <summary>Makes what hides the land on a long way. Until the login there is nothing, and the camera flies all of it.</summary>
+    public Func<CloudCurtain?> MakeClouds { get; set; } = static () => null;
 
     /// <summary>A flight leads into the player's city, which is shown in place of its picture on all of the way.</summary>
     public bool IsLandingInCity { get; private set; }
@@ -87,17 +94,20 @@ public sealed partial class CameraManager
         StopAutoSmoothMove();
         _wheel = null;
         var number = ++_flights;
+        var clouds = IsSeenFromAfar(path) ? MakeClouds() : null;
         IsLandingInCity = IsCityAt(view.Distance);
-        _fliesToMap = !IsLandingInCity;
+        _fliesToMap = !IsLandingInCity && clouds is null;
         _flightsDistance = Math.Clamp(view.Distance, _minDistance, _maxDistance);
         var isOverMap = !IsCityAt(from.Distance) && KindAt(view.Distance) == NearMap;
         _goal = isOverMap ? Area.Around(view.Place, ViewBox2D.Size * (view.Distance / from.Distance)) : null;
-        AskAlong(path, view.Place);
+        AskAlong(clouds is null ? path : new FlightPath(view, view, Breadth), view.Place);
         OnFlight.Raise(view);
         var (done, waited) = (0f, 0f);
         try
         {
-            while (done < 1)
+            if (clouds is not null)
+                await PassInClouds(clouds, view, target, number);
+            while (clouds is null && done < 1)
             {
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
@@ -127,6 +137,41 @@ public sealed partial class CameraManager
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
+    // Nothing is seen of the way. The last clouds part when the flight has ended.
+    private async Task PassInClouds(CloudCurtain clouds, CameraView view, ICameraFocusable? target, int number)
+    {
+        var scenes = UISceneManager.Instance;
+        try
+        {
+            await clouds.Close(_stay.Token);
+            if (_flights != number)
+                return;
+            scenes.IsCovered = true;
+            SetViewPointOnField(view.Place);
+            SetCameraTrackingTarget(target);
+            DistanceFromViewPoint = view.Distance;
+            await Wait.NextFrame(_stay.Token);
+            VillageManager.Instance.Tiler.OrNull()?.EndChange();
+            for (var waited = 0f; waited < LongestInClouds && IsComing(view); waited += (float)GameClock.GetEvenDelta(LongestStep))
+                await Wait.NextFrame(_stay.Token);
+            await clouds.AwaitView(_stay.Token);
+        }
+        finally
+        {
+            scenes.IsCovered = false;
+            Part(clouds).Forget();
+        }
+        await Wait.Until(() => clouds.Cover <= LastClouds, _stay.Token);
+        if (_flights == number)
+            StopTracking();
+    }
+
+    private static async Task Part(CloudCurtain clouds)
+    {
+        await clouds.OpenTo(0, GameStarter.CancellationTokenOnGameExit);
+        clouds.Owner.Destroy();
+    }
+
     // Sets off at once, so that a click is answered even where frames are slow, and arrives softly.
     private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, Haste) * MathF.PI)) / 2;
 
@@ -153,14 +198,26 @@ public sealed partial class CameraManager
         return sight ?? 0;
     }
 
-    private const int NearMap = 1;
+    // Between two places near the ground, the way leads so high that the map would show icons or its plan.
+    private bool IsSeenFromAfar(FlightPath path)
+    {
+        if (KindAt(path.At(0).Distance) == FarMap || KindAt(path.At(1).Distance) == FarMap)
+            return false;
+        for (var i = 1; i < Looks; i++)
+            if (KindAt(path.At(i / (float)Looks).Distance) == FarMap)
+                return true;
+        return false;
+    }
+
+    private const int NearMap = 1,
+        FarMap = 2;
 
     private int KindAt(float distance)
     {
         var level = GetLODByDistance(distance);
         if (LODViewResource.IsVillageView(level))
             return 0;
-        return LODViewResource.IsFieldView(level) ? NearMap : 2;
+        return LODViewResource.IsFieldView(level) ? NearMap : FarMap;
     }
 
     // The server is asked what stands below the flight and around its goal, so that it is there when the camera comes. The plan of the world shows

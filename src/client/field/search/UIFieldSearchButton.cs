@@ -13,6 +13,8 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
+        // At once where the city's buttons come or go.
+        CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }
 

@@ -50,6 +50,11 @@ internal sealed class FieldSpritesFeature : GameFeature
             ViewPictures.ExpectWorld(view);
             return Assets.HurryExpected();
         };
+        camera.MakeClouds = static () =>
+        {
+            using var clouds = Assets.Get<Template>("FlightClouds");
+            return clouds.Value!.Make<CloudCurtain>(UIManager.Instance.RootCanvas.Owner);
+        };
         Observable
             .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());

@@ -29,6 +29,7 @@ public sealed class UIHUDCoordinate : UIWidget
         base.HandleInitialize();
         Camera.OnCameraMovedAfterSetCamera.Listen(_disposables, UpdateScreenCoordinate);
         Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
+        Camera.CurrentViewCity.Subscribe(_disposables, _ => UpdateView());
         SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
         _btnSearch
             .OnClickAddListenerSafe(static () =>

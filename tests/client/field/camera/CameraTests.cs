@@ -243,6 +243,28 @@ public class CameraTests : FieldTest
     }
 
     [Fact]
+    public void Clouds_hide_a_way_that_would_be_seen_from_afar_until_its_goal_has_its_pictures()
+    {
+        var areComing = true;
+        Camera.ArePicturesComing = _ => areComing;
+        CloudCurtain? clouds = null;
+        Camera.MakeClouds = () => clouds = Assets.Make("FlightClouds")!.Find<CloudCurtain>();
+        Camera.FlyTo(new CameraView(Centre + new Vector2(300, 0), 400), 0.5f).Forget();
+        Runtime.Run(4, 0.02);
+        Assert.Null(clouds);
+
+        Camera.OnZoomChanged.Listen(change => Assert.True(LODViewResource.IsFieldView(change.Current)));
+        var goal = new CameraView(Centre + new Vector2(2000, 0), 450);
+        var flying = Camera.FlyTo(goal, 0.5f);
+        Runtime.Run(1, 0.02);
+        Assert.Equal((1, false), (clouds!.Cover, flying.IsCompleted));
+        areComing = false;
+        Runtime.Run(1, 0.02);
+        Assert.True(flying.IsCompletedSuccessfully && !clouds.IsAlive());
+        Assert.Equal(goal, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
+    }
+
+    [Fact]
     public void The_wheel_too_waits_for_the_pictures_of_another_kind_of_view_unless_a_finger_takes_the_map()
     {
         Look(Centre, 900);

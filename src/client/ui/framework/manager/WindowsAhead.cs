@@ -45,6 +45,7 @@ internal static class WindowsAhead
         "WeekCard",
         "ValueTag",
         "UIAdventureSceneChangeAnimation",
+        "FlightClouds",
         "FilterMapMarker",
     ];
 
