@@ -53,12 +53,12 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             return;
         if (!Catches(effect, button, finger.Point))
         {
-            if (FindBubble(effect, finger.Point) is not { } bubble)
+            if ((FindBubble(effect, finger.Point) ?? FindCross(button, finger.Point)) is not { } alike)
             {
                 IndicatorManager.Instance.Nudge();
                 return;
             }
-            button = bubble;
+            button = alike;
         }
         var hold = _hold;
         ((ITakesClick)button).OnClick(finger);
@@ -118,6 +118,12 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         static bool IsBubble(GuideEffect one) =>
             one.GuideId.StartsWith(UIBuildingAcquireBalloonFloating.GuidePrefix, StringComparison.Ordinal);
     }
+
+    // A window that the button only closes may be closed by its cross, too.
+    private static UIORVEKButton? FindCross(UIORVEKButton button, Vector2 point) =>
+        button.FindAbove<UIWindowBase>()?.CrossInPlaceOf(button) is { IsActive: true } cross && cross.RectTransform.OnScreen.Contains(point)
+            ? cross
+            : null;
 
     private static bool Catches(GuideEffect effect, UIORVEKButton button, Vector2 point)
     {

@@ -97,6 +97,10 @@ public abstract class UIWindowBase : UIBase
         _usualPlace = null;
     }
 
+    /// <summary>The cross, if this button does no more than close the window.</summary>
+    internal UIORVEKButton? CrossInPlaceOf(UIORVEKButton button) =>
+        Array.Exists(Buttons, one => one?.Button == button && one.Action is null) ? _closeBtn : null;
+
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
 
     public virtual void OnButton1Clicked() => OnButtonClicked(_button1);
