@@ -80,6 +80,9 @@ public sealed class UIPubScene : UIScene
             base.Back();
     }
 
+    // Whoever is being led goes home by either.
+    internal override UIORVEKButton? FindWayOutLike(UIORVEKButton button) => button == _confirmButton ? _backButton : null;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

@@ -38,6 +38,9 @@ public partial class UIScene : UIBase
     /// <summary>Where the way back leads, and what the new scene is told before it is shown.</summary>
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
 
+    /// <summary>The way back, if this button does no more than lead there.</summary>
+    internal virtual UIORVEKButton? FindWayOutLike(UIORVEKButton button) => null;
+
     /// <summary>Where there is no way back, the game asks whether to quit.</summary>
     public virtual void Back()
     {

@@ -53,7 +53,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             return;
         if (!Catches(effect, button, finger.Point))
         {
-            if ((FindBubble(effect, finger.Point) ?? FindCross(button, finger.Point)) is not { } alike)
+            if ((FindBubble(effect, finger.Point) ?? FindWayOut(button, finger.Point)) is not { } alike)
             {
                 IndicatorManager.Instance.Nudge();
                 return;
@@ -119,11 +119,12 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             one.GuideId.StartsWith(UIBuildingAcquireBalloonFloating.GuidePrefix, StringComparison.Ordinal);
     }
 
-    // A window that the button only closes may be closed by its cross, too.
-    private static UIORVEKButton? FindCross(UIORVEKButton button, Vector2 point) =>
-        button.FindAbove<UIWindowBase>()?.CrossInPlaceOf(button) is { IsActive: true } cross && cross.RectTransform.OnScreen.Contains(point)
-            ? cross
-            : null;
+    // What the button only closes may be left by its cross or its arrow, too.
+    private static UIORVEKButton? FindWayOut(UIORVEKButton button, Vector2 point)
+    {
+        var exit = button.FindAbove<UIWindowBase>()?.FindWayOutLike(button) ?? button.FindAbove<UIScene>()?.FindWayOutLike(button);
+        return exit is { IsActive: true } && exit.RectTransform.OnScreen.Contains(point) ? exit : null;
+    }
 
     private static bool Catches(GuideEffect effect, UIORVEKButton button, Vector2 point)
     {

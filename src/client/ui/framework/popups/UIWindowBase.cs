@@ -98,7 +98,7 @@ public abstract class UIWindowBase : UIBase
     }
 
     /// <summary>The cross, if this button does no more than close the window.</summary>
-    internal UIORVEKButton? CrossInPlaceOf(UIORVEKButton button) =>
+    internal UIORVEKButton? FindWayOutLike(UIORVEKButton button) =>
         Array.Exists(Buttons, one => one?.Button == button && one.Action is null) ? _closeBtn : null;
 
     private protected ButtonInfo?[] Buttons => [_button1, _button2, _button3];
