@@ -59,6 +59,13 @@ public sealed class UIResearchTreePopup : UIPopupBase
         _trees[(int)_selectedTab].ScrollTo(researchId)?.PlayFocusEffect();
     }
 
+    /// <summary>Lets the hand show a research of the open tab.</summary>
+    public void PointAt(string researchId)
+    {
+        if (_trees[(int)_selectedTab].ScrollTo(researchId) is { } item)
+            IndicatorManager.Instance.FocusQuest(item.Owner, effect: false, guideEffectId: researchId);
+    }
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
