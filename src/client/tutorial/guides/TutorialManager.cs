@@ -111,15 +111,16 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             Hurry("Reserch_TimeReduction", academy, ETimeJobType.Research, EButtonType.AccelerateResearch, firstLine: 47);
     }
 
-    // Shows a building's speed-up button, between two lines.
+    // Shows a building's speed-up button, between two lines. Whoever goes on to something else during the first one is not led back.
     private void Hurry(string guideId, Building building, ETimeJobType type, EButtonType button, int firstLine)
     {
+        var stays = false;
         if (_uncompleted.Find(row => row.Id == guideId) is { } guide)
             Show().Forget();
 
         async Task Show()
         {
-            if (await Play(guide, Lead) && await IsTaken(button.Group().ToString()))
+            if (await Play(guide, Lead) && stays && await IsTaken(button.Group().ToString()))
                 await Follow(guide, playing => UITutorial.Play([Line(firstLine + 1)], playing.Token));
         }
 
@@ -134,7 +135,9 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
                 StopTutorial();
             });
             UIManager.Instance.ClosePopupAll();
-            await UITutorial.Play([Line(firstLine)], token);
+            stays = await UITutorial.Play([Line(firstLine)], token);
+            if (!stays)
+                return;
             await CameraManager.Instance.FocusTo(building).WaitAsync(token);
             building.CosmeticReverseSelector();
             await TutorialScreen.Expect(() => TutorialScreen.Registered(button.Group().ToString()) is not null, "the speed-up", token);
