@@ -80,7 +80,7 @@ public sealed class NextAimTests : CityTest
     public void A_fire_is_told_during_the_story_too()
     {
         Cheat("CityRaid");
-        Read(StringTable.GetUIToastTextString("CityBurns")!);
+        Read(StringTable.GetUIToastTextString("CityBurns")!.Split('!')[0]);
         Press("NextAim");
         Until(() => Told == "UIBuildingWallPopup");
         Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));

@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -116,7 +117,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
     private static void TellFire(ESocialBuildingState state)
     {
         if (state == ESocialBuildingState.Burning)
-            UIToastManager.Instance.ShowToast("CityBurns");
+            UIToastManager.Instance.ShowToastFormat("CityBurns", DataContext.Tables.BuildingWall.DataNode.FireFightCostNode.StuffAmount);
     }
 
     // Who looks at another city does not see what happens to the own one.
@@ -139,7 +140,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         static void Warn() =>
             UIToastManager.Instance.ShowToast(
                 "CameraNotice_FieldView",
-                DataCenter.StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle")
+                StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle")
             );
     }
 }
