@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -12,6 +13,9 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
     private SceneObject _emptyObject = null!;
 
     [Required]
+    private Label _emptyText = null!;
+
+    [Required]
     private UIORVEKButton _btnMuteAll = null!;
 
     private readonly HashSet<EarlyWarningData> _unfolded = [];
@@ -21,6 +25,7 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
     {
         base.HandleInitialize();
         EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(_disposables, UpdateProperty);
+        RaidManager.Instance.OnChanged.Listen(_disposables, UpdateProperty);
         _btnMuteAll.OnClick.Listen(_disposables, OnMuteAllClicked);
         UpdateProperty();
     }
@@ -41,6 +46,10 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
             keepPlace: true
         );
         _emptyObject.Active = _shown.Count == 0;
+        // A scout is gone before the player has seen who sent him.
+        _emptyText.Text = RaidManager.Instance.Scouter is { characterName: var sender }
+            ? StringUtil.FormatUI("EarlyWarning_ScoutLeft", Markup.Literal(sender))
+            : StringTable.GetUIString("EarlyWarning_None") ?? "";
         _btnMuteAll.Owner.Active = _shown.Count > 0;
     }
 
