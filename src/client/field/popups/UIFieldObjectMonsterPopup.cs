@@ -83,6 +83,12 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
     }
 
-    private void ShowSoldiers(FieldObjectCommon one) =>
-        _soldiers.Show(one.CurSoldierAmount > 0 ? one.CurSoldierAmount.ToThousandSeperated() : null);
+    // Whoever was attacked and not beaten lacks some of them.
+    private void ShowSoldiers(FieldObjectCommon one)
+    {
+        var left = one.CurSoldierAmount.ToThousandSeperated();
+        if (one.CurSoldierAmount < one.MaxSoldierAmount)
+            left += "/" + one.MaxSoldierAmount.ToThousandSeperated();
+        _soldiers.Show(one.CurSoldierAmount > 0 ? left : null);
+    }
 }
