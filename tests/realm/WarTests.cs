@@ -356,12 +356,23 @@ public sealed class WarTests : IDisposable
     public void Hillfolk_are_seen_before_they_come_and_the_letter_tells_how_many_they_were()
     {
         var wall = Player.Part<Wall>();
+        var home = Map.CityOf(Player);
+        _client.Send(new CS_LOAD_NEIGHBORS { x = (int)home.position.X, y = (int)home.position.Y });
         _realm.Do(() => wall.SecondsOfPeace = TimeSpan.FromMinutes(44).TotalSeconds);
         _clock.Advance(TimeSpan.FromSeconds(5));
+        NPCData? band = null;
+        while (band is null)
+            band = _client
+                .Await<SC_SPAWN_FIELD_OBJECT>()
+                .fieldObjects.OfType<NPCData>()
+                .FirstOrDefault(static one => one.battleData.isWander);
         var city = _client.Await<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>().targeted.OfType<CitySummaryData>().Single();
         var raiders = city.targetOnMeDetail.Single(static party => party.objectType == EFieldObjectType.NPC);
+        Until(() => home.battleData.targetObjectId == band.objectId);
         Assert.Equal(ESocialBuildingState.Normal, wall.State);
         Until(() => wall.State == ESocialBuildingState.Burning);
+        Assert.Equal(EBattleState.Idle, home.battleData.state);
+        while (!_client.Await<SC_DESPAWN_FIELD_OBJECT>().objectIds.Contains(band.objectId)) { }
         var count = raiders.troopData.soldierData.Sum(static group => group.amount);
         Assert.Contains($"{count:N0} hillfolk", Player.Part<Mailbox>().Papers.Values.Last().Documents["body.json"]);
     }

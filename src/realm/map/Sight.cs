@@ -12,6 +12,9 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     // Units that a troop may be elsewhere on the client's map.
     private const float Straying = 50;
 
+    // Who is seen there without standing on the map: nobody can march at them.
+    private readonly HashSet<FieldObjectData> _passing = [];
+
     private sealed class View
     {
         public Vector2? Corner;
@@ -42,7 +45,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     {
         var view = player.Part<View>();
         view.Corner = ChunksAround(message)[0] - new Vector2(ChunkSize / 2);
-        var near = map.Objects.Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
+        var near = map.Objects.Concat(_passing).Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more. What is farther away it drops itself, once its
         // view has left it.
         var left = view
@@ -83,6 +86,19 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             else if (view.Known.Add(one.objectId) && one is not CityData)
                 player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] });
         }
+    }
+
+    /// <summary>Shows somebody who only passes by, until `Hide`. `Follow` tells where he has got to.</summary>
+    public void Show(FieldObjectData one)
+    {
+        _passing.Add(one);
+        Follow(one);
+    }
+
+    public void Hide(FieldObjectData one)
+    {
+        _passing.Remove(one);
+        Leave(one.objectId);
     }
 
     public void Leave(long id)

@@ -24,6 +24,8 @@ internal sealed class WallFeature : Feature
 
     private static readonly MailFeature.Wording Hillfolk = new("Hillfolk", "산골 패거리");
 
+    private readonly Dictionary<Player, RaidingBand> _bands = [];
+
     private DataCenter.BuildingWall.DataNode Rules => Realm.Tables.BuildingWall.DataNode;
     private DateTime Now => Realm.Now.UtcDateTime;
 
@@ -48,6 +50,7 @@ internal sealed class WallFeature : Feature
         Realm.Feature<TranslateFeature>().Add(Hillfolk.English, Hillfolk.Korean);
         Command("CityRaid", (Player player) => Raid(player));
         Realm.Every(Tick, PassTime);
+        Realm.Every(TimeSpan.FromSeconds(1), LeadRaiders);
     }
 
     public override void Grow(Player player) => player.Part<Wall>().Damage = 2 * Rules.RepairValue;
@@ -92,8 +95,8 @@ internal sealed class WallFeature : Feature
     /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
     public TargetOnMeDetailData? FindRaiders(Player player)
     {
-        var left = Peace.TotalSeconds - player.Part<Wall>().SecondsOfPeace;
-        if (left > Approach.TotalSeconds)
+        var left = UntilFire(player);
+        if (left > Approach)
             return null;
         var (band, home) = (BandBeside(player), player.Part<Character>().Position);
         return new TargetOnMeDetailData
@@ -105,7 +108,10 @@ internal sealed class WallFeature : Feature
             {
                 commanderId = band.troop.commanderId,
                 soldierData = band.troop.soldierData,
-                moveData = new FieldObjectMoveData { speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, left) },
+                moveData = new FieldObjectMoveData
+                {
+                    speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, (left - RaidingBand.StormTime).TotalSeconds),
+                },
                 targetRelationData = new FieldObjectTargetRelationData(),
             },
             path = [band.position, home],
@@ -149,6 +155,29 @@ internal sealed class WallFeature : Feature
         }
     }
 
+    private static TimeSpan UntilFire(Player player) => Peace - TimeSpan.FromSeconds(player.Part<Wall>().SecondsOfPeace);
+
+    // Everybody sees them come, from the warning on.
+    private void LeadRaiders()
+    {
+        foreach (var player in Realm.Players)
+        {
+            var isComing = player.IsOnline && UntilFire(player) <= Approach;
+            if (_bands.TryGetValue(player, out var band) && (!isComing || band.IsInVain))
+                SendHome(player, isBeaten: false);
+            else if (band is not null)
+                band.GoOn();
+            else if (isComing)
+                _bands[player] = new RaidingBand(Realm, Realm.Feature<MapFeature>().CityOf(player), BandBeside(player), UntilFire(player));
+        }
+    }
+
+    private void SendHome(Player player, bool isBeaten)
+    {
+        if (_bands.Remove(player, out var band))
+            band.Leave(isBeaten);
+    }
+
     private NPCData BandBeside(Player player) =>
         Realm
             .Feature<MapFeature>()
@@ -160,25 +189,33 @@ internal sealed class WallFeature : Feature
     private void Raid(Player player)
     {
         player.Part<Wall>().SecondsOfPeace = 0;
+        SendHome(player, isBeaten: true);
         var before = HpOf(player).Left;
         Strike(player, RaidRepairs * Rules.RepairValue);
         var damage = before - HpOf(player).Left;
         var raiders = BandBeside(player).battleData.maxSoldierAmount;
         Realm.Feature<ProfileFeature>().NotePower(player);
         var wounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
+        var city = Realm.Feature<MapFeature>().CityOf(player);
+        var guards = string.Join(
+            ", ",
+            Realm.Feature<StationFeature>().At(city.objectId).Select(static stay => stay.March.Troop.characterName).Distinct()
+        );
         Realm.Mail.SendNotice(
             player,
             new("Raiders at the wall", "성벽을 친 약탈자"),
             new("The city is on fire", "도시에 불이 났습니다"),
             new(
                 $"{raiders:N0} hillfolk came over the wall and set fire to some roofs before they were driven off."
+                    + (guards.Length > 0 ? $" The guards of {guards} fought beside your own soldiers." : "")
                     + $"\n\nThe wall lost {damage:N0} durability. Nothing was taken, and "
                     + (wounded > 0 ? $"{wounded:N0} wounded soldiers wait in the hospital." : "nobody was hurt.")
-                    + "\n\nChoose the wall to put the fire out and to mend what broke.",
+                    + $"\n\nThe fire dies down by itself. At the wall you can put it out at once for {Rules.FireFightCostNode.StuffAmount} gems, and mend what broke.",
                 $"산골 패거리 {raiders:N0}명이 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
+                    + (guards.Length > 0 ? $" {guards}의 주둔 부대도 함께 싸웠습니다." : "")
                     + $"\n\n성벽 내구도가 {damage:N0} 줄었습니다. 빼앗긴 것은 없고, "
                     + (wounded > 0 ? $"다친 병사 {wounded:N0}명이 병원에서 기다립니다." : "다친 병사도 없습니다.")
-                    + "\n\n성벽을 골라 불을 끄고 부서진 곳을 수리하세요."
+                    + $"\n\n불은 저절로 꺼집니다. 성벽에서 보석 {Rules.FireFightCostNode.StuffAmount}개로 바로 끄고, 부서진 곳도 수리할 수 있습니다."
             ),
             usualCategory: EMailCategory.Report
         );

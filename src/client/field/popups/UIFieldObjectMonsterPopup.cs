@@ -79,7 +79,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
             proposal is { SavedActionPoints: > 0 and var saved }
                 ? StringUtil.FormatUI("MapObject_CheaperAttack", saved)
                 : StringTable.GetUIString("MapObject_ActionPoints"),
-            cost > 0 ? cost.ToThousandSeperated() : null
+            cost > 0 && !one.IsWandering ? cost.ToThousandSeperated() : null
         );
     }
 

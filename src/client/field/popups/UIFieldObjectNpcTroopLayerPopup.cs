@@ -18,6 +18,9 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     [Required]
     private Toggle _toggleMaintain = null!;
 
+    // Raiders on their way to a city: nobody can march at them.
+    private bool IsPassing => Npc is { IsWandering: true };
+
     private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
 
     /// <summary>The highest level that the player may attack, while this monster is above it.</summary>
@@ -25,7 +28,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     {
         get
         {
-            if (Npc is not { NpcType: ENPCType.Barbarian or ENPCType.Tutorial } npc)
+            if (Npc is not { NpcType: ENPCType.Barbarian or ENPCType.Tutorial } npc || IsPassing)
                 return null;
             var limit = MyCharacterContextManager.Instance.GetNPCKillMax(npc.NpcType);
             return limit > 0 && limit < npc.NpcLevel ? limit : null;
@@ -48,7 +51,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
         _btnSearch.Owner.Active = limit is not null;
         _txtmNpcUnlockSearchDesc.Owner.Active = limit is not null;
         _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI("NpcUnlock_Desc", limit);
-        _toggleMaintain.Owner.Active = limit is null && !IsVisiting;
+        _toggleMaintain.Owner.Active = limit is null && !IsVisiting && !IsPassing;
         var owner = Npc?.OwnerName ?? "";
         _txtzOwnerName.Owner.Active = owner.Length > 0;
         _txtzOwnerName.Text = StringUtil.FormatUI("SpawnNpc_UserName", Markup.Literal(owner));
@@ -58,11 +61,13 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     protected override Card? Describe() =>
         Npc is { LevelNode: { } row } npc
             ? new Card(
-                row.DisplayRewardList.Select(static one => new DisplayReward(one.Index, one.StuffType, one.StuffId, one.StuffAmount)),
-                Limit is null ? EAction.Attack | EAction.Rally : EAction.None
+                IsPassing
+                    ? []
+                    : row.DisplayRewardList.Select(static one => new DisplayReward(one.Index, one.StuffType, one.StuffId, one.StuffAmount)),
+                Limit is null && !IsPassing ? EAction.Attack | EAction.Rally : EAction.None
             )
             {
-                Story = StringTable.GetString(row.TroopInfoString),
+                Story = IsPassing ? null : StringTable.GetString(row.TroopInfoString),
                 LeavesAt = EndOf(npc.SpawnTime, npc.AliveTimeSec),
             }
             : null;

@@ -138,9 +138,6 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         );
 
         static void Warn() =>
-            UIToastManager.Instance.ShowToast(
-                "CameraNotice_FieldView",
-                StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle")
-            );
+            UIToastManager.Instance.ShowToast("CameraNotice_FieldView", StringTable.GetUIToastTextString("LOD_ZoomIn_Attacked_MY_Castle"));
     }
 }

@@ -1,0 +1,136 @@
+using System.Numerics;
+using NetworkMessage;
+
+namespace Realm;
+
+/// <summary>
+/// The hillfolk who come for a player's city, as the map shows them: they gather before their camp, walk to the wall and fight there. What that costs
+/// the city is decided elsewhere, and nobody can march at them.
+/// </summary>
+internal sealed class RaidingBand
+{
+    /// <summary>So long they fight before the wall.</summary>
+    public static readonly TimeSpan StormTime = TimeSpan.FromSeconds(12);
+
+    // From the camp's fire to where they gather.
+    private const float BeforeCamp = 14;
+
+    // So many of them are left when they run.
+    private const double LeftAtLast = 0.3;
+
+    private readonly RealmHost _realm;
+    private readonly CityData _city;
+    private readonly NPCData _band;
+    private readonly Vector2 _aim;
+    private readonly List<Vector2> _way;
+    private readonly DateTimeOffset _setsOut,
+        _arrives;
+
+    /// <summary>When the time that is left is over, they have fought.</summary>
+    public RaidingBand(RealmHost realm, CityData city, NPCData camp, TimeSpan left)
+    {
+        (_realm, _city, _band, _aim) = (realm, city, camp.Clone(), city.position);
+        _band.objectId = realm.NextId().objectId;
+        _band.position = Marches.Toward(camp.position, _aim, BeforeCamp);
+        _band.battleData.isWander = true;
+        _way = realm.Ground.FindWay(_band.position, _aim) ?? [_band.position, _aim];
+        _way[^1] = Marches.Toward(_aim, _way[^2], city.radius + _band.radius);
+        Order(EMoveState.Move, _way);
+        _arrives = realm.Now + left - StormTime;
+        _setsOut = _arrives - Marches.TimeOf(_band.troop.moveData);
+        Order(EMoveState.StopNormal, [_band.position]);
+        Map.Sight.Show(_band);
+    }
+
+    /// <summary>The city stands elsewhere by now.</summary>
+    public bool IsInVain => _aim != _city.position;
+
+    private MapFeature Map => _realm.Feature<MapFeature>();
+
+    /// <summary>Once a second.</summary>
+    public void GoOn()
+    {
+        if (_realm.Now >= _arrives)
+            Fight();
+        else if (_realm.Now >= _setsOut)
+            Walk();
+        Map.Sight.Follow(_band);
+    }
+
+    public void Leave(bool isBeaten)
+    {
+        if (_city.battleData.targetObjectId == _band.objectId)
+            Face(_city, 0);
+        if (isBeaten)
+            Map.Sight.Tell(_band.objectId, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(_band.objectId)] });
+        Map.Sight.Hide(_band);
+    }
+
+    private void Walk()
+    {
+        if (_band.troop.moveData.state != EMoveState.Move)
+        {
+            Order(EMoveState.Move, _way);
+            Map.Sight.TellMove(_band.objectId, _band.troop.moveData, _band.position);
+        }
+        Map.Marches.MoveOn(_band, _band.troop.moveData, _setsOut);
+    }
+
+    private void Fight()
+    {
+        if (_band.troop.moveData.state != EMoveState.StopBattle)
+        {
+            _band.position = _way[^1];
+            Order(EMoveState.StopBattle, [_band.position]);
+            Map.Sight.TellMove(_band.objectId, _band.troop.moveData, _band.position);
+        }
+        var battle = _band.battleData;
+        var part = Math.Min(1, (_realm.Now - _arrives) / StormTime);
+        var left = (long)Math.Ceiling(battle.maxSoldierAmount * (1 - part * (1 - LeftAtLast)));
+        var fallen = Math.Max(0, battle.curSoldierAmount - left);
+        battle.curSoldierAmount -= fallen;
+        Face(_band, _city.objectId);
+        Map.Sight.Tell(
+            _band.objectId,
+            new SC_TROOP_DAMAGE
+            {
+                data =
+                [
+                    new DamageData
+                    {
+                        targetId = new ObjectIdType(_band.objectId),
+                        attackerIdList = [new ObjectIdType(_city.objectId)],
+                        damage = fallen,
+                    },
+                ],
+            }
+        );
+        // In a fight against others the city has its own numbers.
+        if (_realm.Feature<BattleFeature>().IsFighting(_city))
+            return;
+        var defenders = _realm.Feature<BattleFeature>().DefendersOf(_city.characterId).Soldiers.Sum(static group => group.amount);
+        _city.battleData.maxSoldierAmount = _city.battleData.curSoldierAmount = Math.Max(1, defenders);
+        Face(_city, _band.objectId);
+    }
+
+    private void Face(FieldObjectData one, long enemyId)
+    {
+        one.battleData.targetObjectId = enemyId;
+        one.battleData.state = enemyId == 0 ? EBattleState.Idle : EBattleState.Battle;
+        one.battleData.serverState = enemyId == 0 ? EBattleServerState.NotInBattle : EBattleServerState.BattleStand;
+        var change = new UpdateTroopBattleData { objectId = one.objectId, battleData = one.battleData };
+        Map.Sight.Tell(change, one == _city ? _realm.People.PlayerOf(_city.characterId) : null);
+    }
+
+    private void Order(EMoveState state, List<Vector2> path) =>
+        _band.troop.moveData = new FieldObjectMoveData
+        {
+            state = state,
+            prevState = _band.troop.moveData.state,
+            path = path,
+            pathIndex = path.Count - 1,
+            targetPosition = path[^1],
+            targetObjectId = _city.objectId,
+            speed = _band.troop.moveData.speed,
+        };
+}
