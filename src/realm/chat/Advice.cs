@@ -177,24 +177,25 @@ internal sealed partial class Advice(Root rows)
             var reply = Find(sentence, before, now, answered).FirstOrDefault();
             if (reply is not null)
                 yield return reply.IsModest ? reply with { Aptness = Aptness.LastResort } : reply;
-            answered = reply is { Sentence.IsAsked: true } ? reply.Row.Id : "";
-            before = Likeness.Value.IsVague(sentence) ? $"{before} {sentence}" : sentence;
+            answered = reply is { Sentence.IsAsked: true } or { IsRemark: true } ? reply.Row.Id : "";
+            before = sentence;
         }
     }
 
-    // The best first. Who asks two things wants two answers, so the second is not taken for a part of the first.
+    // The best first. A sentence is read together with the one before it where that makes more sense, as in "What do I do now?" What the one
+    // before has been answered with does not answer a question after it, too.
     private IEnumerable<Reply> Find(string text, string before, Situation now, string answered = "")
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
-        var isVague =
-            Likeness.Value.IsVague(text) || (sentence.IsAsked && Likeness.Value.IsSingleWord(text) && !Likeness.Value.IsSingleWord(before));
         var likeness = Likeness.Value.Of(text);
-        // "What do I do now?" is about what was said before, unless that makes no sense, and "Can I move it?" if that makes more sense.
-        var together = before.Length > 0 && (sentence.PointsBack || isVague) ? Likeness.Value.Of($"{before} {text}") : [];
-        var best = together.Values.DefaultIfEmpty().Max();
-        var isAnswered = !isVague && sentence.IsAsked && together.GetValueOrDefault(answered) == best;
-        if (!isAnswered && best >= (isVague ? Answer.LeastLikeness : likeness.Values.DefaultIfEmpty().Max()))
-            likeness = together;
+        if (before.Length > 0)
+        {
+            var together = Likeness.Value.Of($"{before} {text}");
+            if (sentence.IsAsked)
+                together.Remove(answered);
+            if (together.Values.DefaultIfEmpty().Max() >= likeness.Values.DefaultIfEmpty().Max())
+                likeness = together;
+        }
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
     }
 

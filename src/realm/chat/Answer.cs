@@ -62,7 +62,7 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
 internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string Quote, Sentence Sentence)
 {
     // A mere statement is answered beside other things when it calls for it by so many letters more.
-    private const int LeastBeside = 10;
+    private const int LeastBeside = 14;
 
     public DataNode Row => Answer.Row;
 
@@ -135,13 +135,13 @@ internal sealed partial class Answer
         WeightOfMood = 15,
         WeightOfRelation = 2,
         WeightOfQuote = 8,
-        WeightOfLikeness = 25;
+        WeightOfLikeness = 38;
 
     /// <summary>Below that a sentence has nothing to do with an answer.</summary>
-    public const double LeastLikeness = 0.22;
+    public const double LeastLikeness = 0.12;
 
-    private const double SureLikeness = 0.3,
-        GraveLikeness = 0.45;
+    private const double SureLikeness = 0.15,
+        GraveLikeness = 0.25;
 
     // They occur everywhere, and tell little.
     private static readonly HashSet<string> SmallWords =

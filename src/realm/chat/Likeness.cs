@@ -1,60 +1,61 @@
 namespace Realm;
 
 /// <summary>
-/// Tells which answers a sentence calls for, by its likeness to examples: `content/letters` has sentences of players for each answer, after a line
-/// with the answer's id in brackets. Where one cannot be given, another with the same examples can.
+/// Tells which answers a sentence calls for. `content/letters` has sentences of players for each answer, after a line with the answer's id in
+/// brackets; where one cannot be given, another with the same examples can. What a word tells, and what two together, is learnt from all of them.
 /// </summary>
 internal sealed class Likeness
 {
     private const string Folder = "letters/",
         Words = Folder + "words.txt";
 
-    // Of an answer's examples the likest count, each half as much as the one before, and besides all of them together: a single
-    // example that is like a sentence by chance tells less than a whole answer's.
-    private static readonly double[] Shares = [0.45, 0.22, 0.11];
-    private const double ShareOfAll = 0.3;
+    // So often all examples are gone through. One that is not liker to its own answers than to any others, by the margin, corrects both by a
+    // part of what is lacking.
+    private const int Rounds = 3;
+    private const float Margin = 0.3f,
+        Correction = 0.3f;
+
+    // What no example has makes a sentence a little less like all of them, and what occurs with so many topics tells nothing.
+    private const float WeightOfUnknown = 2.6f;
+    private const int MostTopics = 250;
+
+    private const int Nothing = 0;
 
     private readonly Vocabulary _vocabulary;
-    private readonly Dictionary<string, int> _meanings = [];
 
-    // Where a meaning, or two of them together, occurs, and how much that tells: the fewer answers know it, the more.
-    private readonly Dictionary<(int, int), Mark> _marks = [];
-    private readonly List<Example> _examples = [];
-    private readonly double _weightOfUnknown;
+    // A topic is a group of answers with the same examples.
+    private readonly List<string[]> _topics = [];
+    private readonly Dictionary<string, int> _words = [];
+
+    // A mark is a pair of meanings or, with numbers below zero, of words as they are written. One alone is a pair with itself, and the first
+    // written one has another with nothing.
+    private readonly Dictionary<(int, int), int> _marks = [];
+    private readonly float[] _weights;
+
+    // From its place up to that of the next one each mark has the topics in whose examples it occurs, and what it tells of them.
+    private readonly int[] _places;
+    private readonly int[] _topicsOfMarks;
+    private readonly float[] _shares;
 
     public Likeness(Vocabulary vocabulary, IEnumerable<string> lines)
     {
         _vocabulary = vocabulary;
-        Topic? topic = null;
-        var count = 0;
-        foreach (var line in lines.Where(static line => line.Length > 0))
-        {
-            if (line[0] == '[')
-            {
-                topic = new Topic(line.Trim('[', ']').Split(' '));
-                count++;
-                continue;
-            }
-            var marks = PairsOf(vocabulary.Read(line).Select(NumberOf)).Select(MarkOf).ToArray();
-            foreach (var mark in marks)
-                mark.Add(_examples.Count, count);
-            _examples.Add(new Example(topic!, marks));
-        }
-        foreach (var mark in _marks.Values)
-            mark.Weight = Math.Log((count + 1) / (mark.Answers + 0.5));
-        _weightOfUnknown = Math.Log((count + 1) / 0.5);
-        foreach (var example in _examples)
-        {
-            example.Length = Math.Sqrt(example.Marks.Sum(static mark => mark.Weight * mark.Weight));
-            foreach (var mark in example.Marks)
-                example.Topic.Marks[mark] = example.Topic.Marks.GetValueOrDefault(mark) + mark.Weight / example.Length;
-        }
-        foreach (var one in _examples.Select(static example => example.Topic).Distinct())
-        {
-            one.Length = Math.Sqrt(one.Marks.Values.Sum(static weight => weight * weight));
-            // Only the length is asked for later.
-            one.Marks.Clear();
-        }
+        var examples = Read(lines);
+        _weights = new float[_marks.Count];
+        _places = new int[_marks.Count + 1];
+        foreach (var (mark, _) in TopicsOfMarks(examples))
+            _places[mark + 1]++;
+        for (var mark = 0; mark < _marks.Count; mark++)
+            if (_places[mark + 1] <= MostTopics)
+                _weights[mark] = MathF.Log((_topics.Count + 1) / (_places[mark + 1] + 0.5f));
+        for (var mark = 0; mark < _marks.Count; mark++)
+            _places[mark + 1] += _places[mark];
+        _topicsOfMarks = new int[_places[^1]];
+        _shares = new float[_places[^1]];
+        var next = _places[..^1];
+        foreach (var (mark, topic) in TopicsOfMarks(examples))
+            _topicsOfMarks[next[mark]++] = topic;
+        Learn(examples);
     }
 
     public static Likeness Load()
@@ -73,93 +74,143 @@ internal sealed class Likeness
         }
     }
 
-    public bool IsVague(string sentence) => _vocabulary.IsVague(sentence);
-
-    /// <summary>"Too weak?" is one, and needs what was said before. "Hi!" is one, too, and tells nothing about what comes after it.</summary>
-    public bool IsSingleWord(string sentence) => _vocabulary.Read(sentence).Count() == 1;
-
-    /// <summary>From 0 to 1 for each answer that has anything to do with the sentence.</summary>
+    /// <summary>About 0 to 1 for each answer that has anything to do with the sentence.</summary>
     public Dictionary<string, double> Of(string sentence)
     {
         // A word that no example has may be a known one misspelt.
-        var words = _vocabulary.Read(sentence).Select(word => _meanings.ContainsKey(word) ? word : _vocabulary.Guess(word)).ToList();
-        var known = words.Where(_meanings.ContainsKey).Select(word => _meanings[word]).ToList();
+        var meanings = _vocabulary.Read(sentence).Select(word => _words.ContainsKey(word) ? word : _vocabulary.Guess(word)).ToList();
         // "What?" is like a thousand questions, and none of them.
-        if (words.Count == 1 && IsVague(sentence))
+        if (meanings.Count == 1 && _vocabulary.IsVague(sentence))
             return [];
-        var marks = PairsOf(known).Select(_marks.GetValueOrDefault).OfType<Mark>().ToArray();
-        var unknown = (words.Count - known.Count) * _weightOfUnknown * _weightOfUnknown;
-        var length = Math.Sqrt(marks.Sum(static mark => mark.Weight * mark.Weight) + unknown);
-        Dictionary<int, double> shared = [];
-        foreach (var mark in marks)
-        foreach (var place in mark.Examples)
-            shared[place] = shared.GetValueOrDefault(place) + mark.Weight * mark.Weight;
-        return shared
-            .Select(one => (Example: _examples[one.Key], Shared: one.Value))
-            .GroupBy(static one => one.Example.Topic, one => one.Shared / length / one.Example.Length)
-            .Select(static one =>
-                (
-                    one.Key.Answers,
-                    Likeness: one.OrderDescending().Zip(Shares, static (likeness, share) => likeness * share).Sum()
-                        + ShareOfAll * one.Sum() / one.Key.Length
-                )
-            )
-            .SelectMany(static one => one.Answers.Select(answer => (answer, one.Likeness)))
-            .GroupBy(static one => one.answer, static one => one.Likeness)
-            .ToDictionary(static one => one.Key, static one => one.Max());
+        var pairs = PairsOf(meanings, sentence, word => _words.GetValueOrDefault(word, int.MaxValue));
+        var marks = pairs.Where(_marks.ContainsKey).Select(pair => _marks[pair]).ToArray();
+        var scores = Score(marks, pairs.Count - marks.Length);
+        Dictionary<string, double> likeness = [];
+        foreach (var (topic, answers) in _topics.Index())
+        foreach (var answer in answers)
+            if (scores[topic] > likeness.GetValueOrDefault(answer))
+                likeness[answer] = scores[topic];
+        return likeness;
     }
 
-    private Mark MarkOf((int, int) pair)
+    private (int Topic, int[] Marks)[] Read(IEnumerable<string> lines)
     {
-        if (!_marks.TryGetValue(pair, out var mark))
-            _marks[pair] = mark = new Mark();
-        return mark;
+        Dictionary<string, int> topics = [];
+        List<(int Topic, int[] Marks)> examples = [];
+        var topic = 0;
+        foreach (var line in lines.Where(static line => line.Length > 0))
+            if (line[0] != '[')
+                examples.Add(
+                    (
+                        topic,
+                        [.. PairsOf(_vocabulary.Read(line), line, word => NumberOf(_words, word)).Select(pair => NumberOf(_marks, pair))]
+                    )
+                );
+            else if (!topics.TryGetValue(line, out topic))
+            {
+                topics[line] = topic = topics.Count;
+                _topics.Add(line.Trim('[', ']').Split(' '));
+            }
+        return [.. examples.OrderBy(static example => example.Topic)];
     }
 
-    // Each meaning with itself and with each other.
-    private static IEnumerable<(int, int)> PairsOf(IEnumerable<int> meanings)
+    private static int NumberOf<T>(Dictionary<T, int> all, T one)
+        where T : notnull
     {
-        var numbers = meanings.Distinct().Order().ToArray();
-        for (var first = 0; first < numbers.Length; first++)
-        for (var second = first; second < numbers.Length; second++)
-            yield return (numbers[first], numbers[second]);
-    }
-
-    private int NumberOf(string meaning)
-    {
-        if (!_meanings.TryGetValue(meaning, out var number))
-            _meanings[meaning] = number = _meanings.Count;
+        if (!all.TryGetValue(one, out var number))
+            all[one] = number = all.Count;
         return number;
     }
 
-    private sealed class Mark
+    // Each meaning with itself and with each other, and each written word with itself and with the one before it.
+    private static List<(int, int)> PairsOf(IEnumerable<string> meanings, string sentence, Func<string, int> numberOf)
     {
-        private int _lastAnswer;
-
-        public List<int> Examples { get; } = [];
-        public int Answers { get; private set; }
-        public double Weight { get; set; }
-
-        // The examples of one answer come in a row.
-        public void Add(int example, int answer)
+        List<(int, int)> pairs = [];
+        var meant = meanings.Select(numberOf).Order().ToArray();
+        for (var first = 0; first < meant.Length; first++)
+        for (var second = first; second < meant.Length; second++)
+            pairs.Add((meant[first], meant[second]));
+        var before = Nothing;
+        foreach (var word in Vocabulary.Spell(sentence))
         {
-            Examples.Add(example);
-            if (answer != _lastAnswer)
-                Answers++;
-            _lastAnswer = answer;
+            var number = ~numberOf(word);
+            pairs.Add((number, number));
+            pairs.Add((before, number));
+            before = number;
+        }
+        return pairs;
+    }
+
+    // Each once, a mark's topics in their order.
+    private IEnumerable<(int Mark, int Topic)> TopicsOfMarks((int Topic, int[] Marks)[] examples)
+    {
+        var last = new int[_marks.Count];
+        Array.Fill(last, -1);
+        foreach (var (topic, marks) in examples)
+        foreach (var mark in marks)
+            if (last[mark] != topic)
+            {
+                last[mark] = topic;
+                yield return (mark, topic);
+            }
+    }
+
+    private void Learn((int Topic, int[] Marks)[] examples)
+    {
+        // At first a topic is like the sum of its examples.
+        foreach (var (topic, marks) in examples)
+            Correct(marks, topic, 1);
+        var squares = new float[_topics.Count];
+        for (var place = 0; place < _shares.Length; place++)
+            squares[_topicsOfMarks[place]] += _shares[place] * _shares[place];
+        for (var place = 0; place < _shares.Length; place++)
+            _shares[place] /= MathF.Sqrt(squares[_topicsOfMarks[place]]);
+        // The same in every realm.
+        var chance = new Random(1);
+        for (var round = 0; round < Rounds; round++)
+        {
+            chance.Shuffle(examples);
+            foreach (var (topic, marks) in examples)
+            {
+                var scores = Score(marks, unknown: 0);
+                var own = scores[topic];
+                scores[topic] = float.MinValue;
+                var liked = scores.Max();
+                var change = (liked + Margin - own) * Correction;
+                if (change <= 0)
+                    continue;
+                Correct(marks, topic, change);
+                Correct(marks, Array.IndexOf(scores, liked), -change);
+            }
         }
     }
 
-    /// <summary>All examples of some answers, and the length of their sum.</summary>
-    private sealed class Topic(string[] answers)
+    private void Correct(int[] marks, int topic, float change)
     {
-        public string[] Answers { get; } = answers;
-        public Dictionary<Mark, double> Marks { get; } = [];
-        public double Length { get; set; }
+        var length = LengthOf(marks, unknown: 0);
+        foreach (var mark in marks)
+        {
+            var place = Array.BinarySearch(_topicsOfMarks, _places[mark], _places[mark + 1] - _places[mark], topic);
+            if (place >= 0)
+                _shares[place] += change * _weights[mark] / length;
+        }
     }
 
-    private sealed record Example(Topic Topic, Mark[] Marks)
+    private float[] Score(int[] marks, int unknown)
     {
-        public double Length { get; set; }
+        var scores = new float[_topics.Count];
+        var length = LengthOf(marks, unknown);
+        foreach (var mark in marks.Where(mark => _weights[mark] > 0))
+            for (var place = _places[mark]; place < _places[mark + 1]; place++)
+                scores[_topicsOfMarks[place]] += _shares[place] * _weights[mark] / length;
+        return scores;
+    }
+
+    private float LengthOf(int[] marks, int unknown)
+    {
+        var square = unknown * WeightOfUnknown * WeightOfUnknown;
+        foreach (var mark in marks)
+            square += _weights[mark] * _weights[mark];
+        return MathF.Sqrt(square);
     }
 }

@@ -15,14 +15,18 @@ internal sealed class Vocabulary
     // An unknown Korean word counts by its beginning, without what stands behind a noun.
     private const int KoreanStem = 2;
 
-    private const string Pronoun = "he";
+    private const string Pronoun = "he",
+        AnyNumber = "#";
 
     private static readonly string[] Particles =
     [
         .. "에서는 에서도 한테서 으로는 에서 한테 부터 까지 으로 이랑 에는 에도 은 는 이 가 을 를 에 의 도 로 만 요 랑".Split(' '),
     ];
 
-    private static readonly string[] Endings = ["ing", "ed", "es", "s"];
+    private static readonly string[] Endings = ["ing", "ed", "es", "s", "e"];
+
+    // "Upgrading" is known when "upgrade" is.
+    private readonly Dictionary<string, string> _stems = [];
 
     // The first word of a line stands for all of them, and nothing for those of the first line.
     private readonly Dictionary<string, string> _meanings = [];
@@ -42,6 +46,9 @@ internal sealed class Vocabulary
             if (isVague)
                 _vague.Add(words[0]);
         }
+        foreach (var (word, meaning) in _meanings)
+            if (!word.Contains(' ') && !IsKorean(word))
+                _stems.TryAdd(StemOf(word), meaning);
         _phrases = _meanings
             .Keys.Where(static words => words.Contains(' '))
             .Select(static words => words.Split(' '))
@@ -98,15 +105,22 @@ internal sealed class Vocabulary
         return isSwapped || (meant.Length < 2 && written.Length < 2);
     }
 
-    // "Can't" is "cant", and no letter comes twice in a row, which forgives most typing errors.
+    /// <summary>The words as they are written, and each Korean syllable, for players leave out the spaces.</summary>
+    public static IEnumerable<string> Spell(string text) =>
+        WordsOf(text).SelectMany(static word => IsKorean(word) ? word.Select(static syllable => $"{syllable}") : [word]);
+
+    // "Can't" is "cant", and no letter comes twice in a row, which forgives most typing errors. "5렙" is two words.
     private static string[] WordsOf(string text)
     {
         var words = new StringBuilder(" ", text.Length + 1);
         foreach (var letter in text)
         {
             var written = char.IsLetterOrDigit(letter) ? char.ToLowerInvariant(letter) : ' ';
-            if (letter is not ('\'' or '’') && written != words[^1])
-                words.Append(written);
+            if (letter is '\'' or '’' || written == words[^1])
+                continue;
+            if (written != ' ' && words[^1] != ' ' && IsKorean(written) != IsKorean(words[^1]))
+                words.Append(' ');
+            words.Append(written);
         }
         return words.ToString().Split(' ', StringSplitOptions.RemoveEmptyEntries);
     }
@@ -123,6 +137,14 @@ internal sealed class Vocabulary
     {
         if (_meanings.TryGetValue(word, out var meaning))
             return meaning;
+        if (char.IsDigit(word[0]))
+            return AnyNumber;
+        var stem = StemOf(word);
+        return _stems.GetValueOrDefault(stem, stem);
+    }
+
+    private static string StemOf(string word)
+    {
         var ending = Array.Find(Endings, ending => word.Length > ending.Length + 2 && word.EndsWith(ending, StringComparison.Ordinal));
         return word[..^(ending?.Length ?? 0)];
     }
@@ -131,6 +153,7 @@ internal sealed class Vocabulary
     private List<string> ReadKorean(string word)
     {
         List<string> found = [];
+        var end = word.Length;
         for (var at = 0; at < word.Length; )
         {
             var length = Math.Min(_longestKorean, word.Length - at);
@@ -138,21 +161,30 @@ internal sealed class Vocabulary
                 length--;
             // A single syllable occurs within many other words.
             if (length > 1 || (length == 1 && at == 0 && (word.Length == 1 || SaysNothing(word[1..]))))
-                found.Add(_meanings[word.Substring(at, length)]);
+            {
+                var meaning = _meanings[word.Substring(at, length)];
+                found.Add(meaning);
+                if (meaning == "")
+                    end = Math.Min(end, at);
+            }
             at += Math.Max(length, 1);
         }
-        if (found.Count > 0)
+        if (end == 0 || found.Exists(static meaning => meaning != ""))
             return found;
+        // An unknown word, before what says nothing: "휴전인가요".
+        var unknown = word[..end];
         var particle = Array.Find(
             Particles,
-            particle => word.Length > particle.Length && word.EndsWith(particle, StringComparison.Ordinal)
+            particle => unknown.Length > particle.Length && unknown.EndsWith(particle, StringComparison.Ordinal)
         );
-        var stem = word[..^(particle?.Length ?? 0)];
+        var stem = unknown[..^(particle?.Length ?? 0)];
         return [stem[..Math.Min(KoreanStem, stem.Length)]];
     }
 
     // "봇이에요" is a bot, and "금을" is gold.
     private bool SaysNothing(string ending) => Particles.Contains(ending) || _meanings.GetValueOrDefault(ending) == "";
 
-    private static bool IsKorean(string word) => word[0] >= 'ㄱ';
+    private static bool IsKorean(string word) => IsKorean(word[0]);
+
+    private static bool IsKorean(char letter) => letter >= 'ㄱ';
 }
