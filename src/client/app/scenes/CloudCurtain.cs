@@ -22,8 +22,9 @@ public sealed class CloudCurtain : Component
     private const float Drift = 24,
         Turns = 2.2f;
 
-    // Of the clouds by night, and of the mist between them.
-    private static readonly Color ByNight = Color.Parse("#4c5c94");
+    // Of the clouds by night, and of the mist between them. Until then they have the colour of the hour's light, a little dustier in the evening.
+    private static readonly Color ByNight = Color.Parse("#4c5c94"),
+        Dust = Color.Parse("#f4ecd8");
 
     // The screen that the clouds' places are made for.
     private const float Width = 1280;
@@ -44,8 +45,8 @@ public sealed class CloudCurtain : Component
     private SceneObject _sign = null!;
 
     private Vector3[] _places = [];
-    private float _cover,
-        _night;
+    private float _cover;
+    private Color _colour = Color.White;
 
     // Counts the orders to close and to part: the latest one moves the clouds.
     private int _order;
@@ -125,7 +126,7 @@ public sealed class CloudCurtain : Component
     {
         _clouds.Active = _cover > 0;
         _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
-        Darken(WorldView.Current.Night);
+        Shine(WorldView.Current);
         var width = Owner.MakeRect().Size.X;
         for (var i = 0; i < _places.Length; i++)
         {
@@ -137,14 +138,16 @@ public sealed class CloudCurtain : Component
         }
     }
 
-    private void Darken(float night)
+    private void Shine(WorldView hour)
     {
-        if (night == _night)
+        var light = hour.Ambient * Color.Mix(Color.White, Dust, hour.Evening);
+        var clouds = Color.Mix(light, ByNight, hour.Night);
+        if (clouds == _colour)
             return;
-        _night = night;
-        _haze.Color = Color.Mix(_hazeByDay, ByNight, night);
+        _colour = clouds;
+        _haze.Color = Color.Mix(_hazeByDay * light, ByNight, hour.Night);
         foreach (var cloud in _clouds.Children)
-            cloud.Find<Picture>()?.Color = Color.Mix(Color.White, ByNight, night);
+            cloud.Find<Picture>()?.Color = clouds;
     }
 
     /// <summary>For how long nothing but clouds has been seen. One curtain may take the place of another.</summary>
