@@ -84,7 +84,8 @@ internal sealed class Likeness
             return [];
         var pairs = PairsOf(meanings, sentence, word => _words.GetValueOrDefault(word, int.MaxValue));
         var marks = pairs.Where(_marks.ContainsKey).Select(pair => _marks[pair]).ToArray();
-        var scores = Score(marks, pairs.Count - marks.Length);
+        var scores = new float[_topics.Count];
+        Score(scores, marks, pairs.Count - marks.Length);
         Dictionary<string, double> likeness = [];
         foreach (var (topic, answers) in _topics.Index())
         foreach (var answer in answers)
@@ -167,20 +168,25 @@ internal sealed class Likeness
             _shares[place] /= MathF.Sqrt(squares[_topicsOfMarks[place]]);
         // The same in every realm.
         var chance = new Random(1);
+        var scores = new float[_topics.Count];
         for (var round = 0; round < Rounds; round++)
         {
             chance.Shuffle(examples);
             foreach (var (topic, marks) in examples)
             {
-                var scores = Score(marks, unknown: 0);
+                Array.Clear(scores);
+                Score(scores, marks, unknown: 0);
                 var own = scores[topic];
-                scores[topic] = float.MinValue;
-                var liked = scores.Max();
-                var change = (liked + Margin - own) * Correction;
+                scores[topic] = 0;
+                var rival = 0;
+                for (var other = 1; other < scores.Length; other++)
+                    if (scores[other] > scores[rival])
+                        rival = other;
+                var change = (scores[rival] + Margin - own) * Correction;
                 if (change <= 0)
                     continue;
                 Correct(marks, topic, change);
-                Correct(marks, Array.IndexOf(scores, liked), -change);
+                Correct(marks, rival, -change);
             }
         }
     }
@@ -196,19 +202,22 @@ internal sealed class Likeness
         }
     }
 
-    private float[] Score(int[] marks, int unknown)
+    private void Score(float[] scores, int[] marks, int unknown)
     {
-        var scores = new float[_topics.Count];
         var length = LengthOf(marks, unknown);
-        foreach (var mark in marks.Where(mark => _weights[mark] > 0))
-            for (var place = _places[mark]; place < _places[mark + 1]; place++)
-                scores[_topicsOfMarks[place]] += _shares[place] * _weights[mark] / length;
-        return scores;
+        foreach (var mark in marks)
+        {
+            var weight = _weights[mark] / length;
+            if (weight > 0)
+                for (var place = _places[mark]; place < _places[mark + 1]; place++)
+                    scores[_topicsOfMarks[place]] += _shares[place] * weight;
+        }
     }
 
+    // Never 0, though a sentence may have nothing but words that tell nothing.
     private float LengthOf(int[] marks, int unknown)
     {
-        var square = unknown * WeightOfUnknown * WeightOfUnknown;
+        var square = 0.01f + unknown * WeightOfUnknown * WeightOfUnknown;
         foreach (var mark in marks)
             square += _weights[mark] * _weights[mark];
         return MathF.Sqrt(square);
