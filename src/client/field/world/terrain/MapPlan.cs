@@ -241,11 +241,18 @@ public sealed class MapPlan : Component
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
         while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
-        if (stands.Near(x, y, growth > CopseGrowth ? ReachOf(growth) : 0) is { } stand)
-        {
-            var share = growth > CopseGrowth ? 1 : MathF.Max(MathF.Sqrt(stand.Share), LeastShare);
-            return Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room * share);
-        }
+        // From near it is only as large as its own cell's woods, so that their outlines are those of the map. It grows faster than others, to the size
+        // of a full cell before it goes.
+        var own = stands.At(x, y);
+        var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0), LeastShare);
+        if (
+            growth > CopseGrowth
+            && stands.Near(x, y, ReachOf(growth)) is { } stand
+            && Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room) is { } wood
+        )
+            return wood with { Swell = MathF.Log(share) / MathF.Log(MathF.Sqrt(wood.Rank)) };
+        if (own is { } copse)
+            return Grown(map, copse.Place, copse.Drawing, WoodSize * share, rank, CopseGrowth, Room * share);
         if (luck > SightShare || TerrainManager.Instance.IsRocky(place, SightsFromRocks))
             return null;
         var sights = LandAt(map, place).PlanSights;

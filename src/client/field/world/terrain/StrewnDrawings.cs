@@ -112,7 +112,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         private readonly Standing[] _marks;
         private readonly Sprite[] _sprites;
 
-        // Both are null where none drifts or swells, as in nine of ten pieces.
+        // Both are null where none drifts or swells.
         private readonly (Vector2 Drift, float Swell)[]? _changes;
         private readonly ushort[]? _drifted;
         private float _growth,
