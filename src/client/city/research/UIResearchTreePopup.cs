@@ -51,19 +51,19 @@ public sealed class UIResearchTreePopup : UIPopupBase
     /// <summary>The research to show first. Before it opens.</summary>
     public void SetData(string? focusResearchId) => _focusResearchId = focusResearchId;
 
-    /// <summary>Turns to the tab of a research, scrolls to it and lights it up.</summary>
+    /// <summary>Turns to the tab of a research, scrolls to it and lights it up. The hand points at it as soon as no other window covers it.</summary>
     public void FocusItem(string researchId)
     {
         var category = Research.Find(researchId)?.Node.Category;
         ActivateTab(Enum.GetValues<ETabCategory>().FirstOrDefault(tab => tab.ToString() == category, _selectedTab));
-        _trees[(int)_selectedTab].ScrollTo(researchId)?.PlayFocusEffect();
-    }
-
-    /// <summary>Lets the hand show a research of the open tab.</summary>
-    public void PointAt(string researchId)
-    {
-        if (_trees[(int)_selectedTab].ScrollTo(researchId) is { } item)
+        if (_trees[(int)_selectedTab].ScrollTo(researchId) is not { } item)
+            return;
+        item.PlayFocusEffect();
+        _disposables.Run(async token =>
+        {
+            await Wait.Until(() => State == EState.Opened && UIManager.Instance.GetLastOpenedPopup() == this, token);
             IndicatorManager.Instance.FocusQuest(item.Owner, effect: false, guideEffectId: researchId);
+        });
     }
 
     protected override void HandleInitialize()

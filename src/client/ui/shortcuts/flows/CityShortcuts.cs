@@ -131,9 +131,7 @@ internal static class CityShortcuts
             return;
         }
         var focus = item.Param(0).Length > 0 ? item.Param(0) : research.GetFirstResearchable()?.Id;
-        var opening = UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
-        if (await Opened(opening, token) is { } tree && focus is not null)
-            tree.PointAt(focus);
+        _ = UIManager.Instance.OpenPopupAsync<UIResearchTreePopup>("UIResearchTreePopup", popup => popup.SetData(focus));
     }
 
     private static async Task GoToWork(ShortcutItem item, CancellationToken token)
