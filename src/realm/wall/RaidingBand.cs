@@ -32,7 +32,14 @@ internal sealed class RaidingBand
         (_realm, _city, _band, _aim) = (realm, city, camp.Clone(), city.position);
         _band.objectId = realm.NextId().objectId;
         _band.position = Marches.Toward(camp.position, _aim, BeforeCamp);
-        _band.battleData.isWander = true;
+        // The camp itself may be attacked at this moment.
+        _band.battleData = new FieldObjectBattleData
+        {
+            commanderId = camp.battleData.commanderId,
+            maxSoldierAmount = camp.battleData.maxSoldierAmount,
+            curSoldierAmount = camp.battleData.maxSoldierAmount,
+            isWander = true,
+        };
         _way = realm.Ground.FindWay(_band.position, _aim) ?? [_band.position, _aim];
         _way[^1] = Marches.Toward(_aim, _way[^2], city.radius + _band.radius);
         Order(EMoveState.Move, _way);
@@ -68,12 +75,12 @@ internal sealed class RaidingBand
 
     private void Walk()
     {
-        if (_band.troop.moveData.state != EMoveState.Move)
-        {
+        var isNews = _band.troop.moveData.state != EMoveState.Move;
+        if (isNews)
             Order(EMoveState.Move, _way);
-            Map.Sight.TellMove(_band.objectId, _band.troop.moveData, _band.position);
-        }
         Map.Marches.MoveOn(_band, _band.troop.moveData, _setsOut);
+        if (isNews)
+            Map.Sight.TellMove(_band.objectId, _band.troop.moveData, _band.position);
     }
 
     private void Fight()
@@ -128,7 +135,7 @@ internal sealed class RaidingBand
             state = state,
             prevState = _band.troop.moveData.state,
             path = path,
-            pathIndex = path.Count - 1,
+            pathIndex = Math.Min(1, path.Count - 1),
             targetPosition = path[^1],
             targetObjectId = _city.objectId,
             speed = _band.troop.moveData.speed,
