@@ -9,7 +9,7 @@ namespace Realm;
 internal sealed partial class Advice(Root rows)
 {
     // A second answer that is beside the point spoils a good first one.
-    private const int LeastOfSecond = 9;
+    private const int LeastOfSecond = 8;
 
     // What people write in a hurry.
     private static readonly (string Short, string Whole)[] Shorthand =
@@ -75,6 +75,16 @@ internal sealed partial class Advice(Root rows)
         Begin
     );
 
+    private static readonly string[] TimeSigns = Array.ConvertAll(["when_are_", "when_will_", "when_do_"], Begin);
+
+    // Everybody could answer these, whatever has happened between the two.
+    private static readonly string[] PlainSigns = Array.ConvertAll(
+        "how_do_i_|how_do_we_|how_to_|how_can_i_|where_do_|where_does_|where_can_i_|which_|what_is_a_|what_are_|best_|어떻게_해|어디서|어디에서|구해|방법|뭐가_좋".Split(
+            '|'
+        ),
+        Begin
+    );
+
     // A request or an offer wants a yes or a no.
     private static readonly string[] RequestSigns = Array.ConvertAll(
         (
@@ -84,7 +94,7 @@ internal sealed partial class Advice(Root rows)
         Begin
     );
 
-    // Read with the first letter, once for all realms.
+    // Once for all realms.
     private static readonly Lazy<Likeness> Likeness = new(Realm.Likeness.Load);
 
     private readonly Answer[] _answers = [.. rows.DataList.Select(static row => new Answer(row))];
@@ -105,6 +115,9 @@ internal sealed partial class Advice(Root rows)
         " when ",
     ];
 
+    /// <summary>Learns from the examples beside the game, which takes a second, while a neighbour thinks about the first letter.</summary>
+    public static void Prepare() => Task.Run(static () => Likeness.Value);
+
     public static bool IsAsked(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
 
     public static bool IsQuestion(string words) => IsAsked(words) || Array.Exists(TroubleSigns, words.Contains);
@@ -112,6 +125,10 @@ internal sealed partial class Advice(Root rows)
     public static bool IsRequest(string words) => Array.Exists(RequestSigns, words.Contains);
 
     public static bool IsHowQuestion(string words) => Array.Exists(HowSigns, words.Contains);
+
+    public static bool IsPlainQuestion(string words) =>
+        Array.Exists(TimeSigns, words.Contains)
+        || (Array.Exists(PlainSigns, words.Contains) && !words.Contains(" you ") && !words.Contains(" your "));
 
     public IEnumerable<Phrase> All => _answers.SelectMany(static answer => answer.Phrases);
 
@@ -188,6 +205,9 @@ internal sealed partial class Advice(Root rows)
     {
         var sentence = new Sentence(text, before, now.SaidBefore);
         var likeness = Likeness.Value.Of(text);
+        // "How many?" after a question is a part of it.
+        if (answered.Length > 0 && likeness.Count == 0)
+            return [];
         if (before.Length > 0)
         {
             var together = Likeness.Value.Of($"{before} {text}");
@@ -207,7 +227,8 @@ internal sealed partial class Advice(Root rows)
             .Replace(text, "")
             .Replace("?", "?\n")
             .Split(SentenceEnds, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .SelectMany(static sentence => IsAsked(WordsOf(sentence)) ? NextQuestion().Split(sentence) : [sentence]);
+            .SelectMany(static sentence => IsAsked(WordsOf(sentence)) ? NextQuestion().Split(sentence) : [sentence])
+            .Where(static sentence => sentence.Any(char.IsLetterOrDigit));
 
     // "용 잡아보신 분 있나요? 병력 얼마나 필요해요?" is one question.
     [GeneratedRegex(@"(?<=신 분) ?(있나요|있어요|있으세요|계신가요|계세요)?\?(?= *\S)")]
@@ -216,7 +237,7 @@ internal sealed partial class Advice(Root rows)
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
     // "저는 치킨 시켰어요 ㅋㅋ 근데 영웅 책은 누구 줘요?"
     [GeneratedRegex(
-        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where) )| (?=(?:근데|그런데|그리고) )|(?<=[ㅋㅎㅠㅜ]) ",
+        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where)(?:['’]?s)? )| (?=(?:근데|그런데|그리고) )|(?<=[ㅋㅎㅠㅜ]) ",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex NextQuestion();

@@ -54,6 +54,9 @@ internal sealed record Sentence(string Text, string Before, string SaidBefore)
     public bool IsRequest { get; } = Advice.IsRequest(Advice.WordsOf(Text));
     public bool AsksHow { get; } = Advice.IsHowQuestion(Advice.WordsOf(Text));
 
+    /// <summary>It asks for a way or a time, as "How do I get wood?" does, also of one whose wood has just been taken.</summary>
+    public bool IsPlain { get; } = Advice.IsPlainQuestion(Advice.WordsOf(Text));
+
     /// <summary>"What does it drop?" is about what was named before.</summary>
     public bool PointsBack { get; } = Array.Exists(Pronouns, Advice.WordsOf(Text).Contains);
 }
@@ -209,8 +212,9 @@ internal sealed partial class Answer
             weight += WeightOf(found);
         if (it.Length > 0 && Row.Manner != EAnswerManner.LastResort)
             weight += WeightOfQuote;
-        var isNear = direct is null || (found.IsSingleWord && Row.Fact is null);
-        var isOnlyNamed = found.IsSingleWord && Row.Fact is null && !sentence.AsksHow;
+        // "Where do I get soldiers?" has nothing to do with the soldiers whom a scout has just counted.
+        var isNear = direct is null || (found.IsSingleWord && (found.IsQuestion ? Row.Fact is null : sentence.IsPlain));
+        var isOnlyNamed = found.IsSingleWord && found.IsQuestion && Row.Fact is null && !sentence.AsksHow;
         return new Reply(this, isOnlyNamed ? Aptness.LastResort : AptnessOf(isNear, sentence.IsQuestion), weight, it, sentence);
 
         bool Occurs(string word) => word[0] == '^' ? sentence.HisWords.Contains(word[1..]) : sentence.Words.Contains(word);
@@ -256,7 +260,7 @@ internal sealed partial class Answer
             return new Form(
                 Array.ConvertAll(words, static word => Array.ConvertAll(word, Advice.Begin)),
                 isQuestion,
-                IsSingleWord: isQuestion && words.Length == 1 && !form.Contains('_') && char.IsLetter(form[0]),
+                IsSingleWord: words.Length == 1 && !form.Contains('_') && char.IsLetter(form[0]),
                 words.Sum(static word => word[0].Split('_').Sum(WeightOf))
             );
         });
@@ -274,7 +278,7 @@ internal sealed partial class Answer
     )]
     private static partial Regex Personal();
 
-    /// <summary>Of each word one alternative must occur. A question's single word only touches on the matter.</summary>
+    /// <summary>Of each word one alternative must occur. A single word only touches on the matter of a question.</summary>
     private sealed record Form(string[][] Words, bool IsQuestion, bool IsSingleWord, int Weight)
     {
         /// <summary>Whatever is written has it.</summary>

@@ -196,6 +196,8 @@ internal sealed class Likeness
         var length = LengthOf(marks, unknown: 0);
         foreach (var mark in marks)
         {
+            if (_weights[mark] == 0)
+                continue;
             var place = Array.BinarySearch(_topicsOfMarks, _places[mark], _places[mark + 1] - _places[mark], topic);
             if (place >= 0)
                 _shares[place] += change * _weights[mark] / length;

@@ -97,6 +97,7 @@ public sealed class LetterFeature : Feature
         var result = receivers.Count == 0 ? EResultCS.FailedMailCharacterNameDoNotExist : Check(message.title, message.contents);
         if (result != EResultCS.Success)
             return result;
+        Advice.Prepare();
         var sender = UserOf(player.CharacterId)!;
         foreach (var reader in receivers.Select(one => Realm.People.PlayerOf(one.characterId)).OfType<Player>().Append(player).Distinct())
             Deliver(reader, sender, receivers, message.title, message.contents, message.isReply);
