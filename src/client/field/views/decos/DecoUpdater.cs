@@ -43,6 +43,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     private const double SliceSeconds = 0.001;
 
+    // Of a frame in which woods part below closed clouds, and how many are looked at between two looks at the clock.
+    private const double SettlingSeconds = 0.01;
+    private const int SettledAtOnce = 30;
+
     // Many places leave at once only as the camera goes away, and nobody misses their clearings then.
     private const int MostClearings = 20;
 
@@ -59,6 +63,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // Places that the server has told of. Woods give way to them before they are seen, or trees would be there first and then go.
     private readonly List<FieldObjectCommon> _places = [];
 
+    // Groups that stand on the map again, as the camera has left the city, and whose woods have yet to part.
+    private readonly List<DecoGroupController> _unsettled = [];
+
     // Places that were left in sight. Trees come back to them when nobody looks.
     private readonly List<TakenGround> _clearings = [];
     private float _distance;
@@ -72,6 +79,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     /// <summary>All woods have the pictures of their trees, and none is still coming or going. Beside a city none of them is seen.</summary>
     public bool AreWoodsThere =>
         _showsCountryside || !_groups.Exists(static group => group.AwaitsTrees || group.IsFading && group.Wood is not null);
+
+    /// <summary>Some woods still stand over cities and camps: clouds hide them until then.</summary>
+    public bool IsSettling => _unsettled.Count > 0;
 
     /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
@@ -152,6 +162,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _groups.RemoveAll(leaving.Contains);
         _large.RemoveAll(leaving.Contains);
         _fading.RemoveAll(leaving.Contains);
+        _unsettled.RemoveAll(leaving.Contains);
         if (!WoodParter.IsCreated)
             return;
         foreach (var group in leaving)
@@ -243,13 +254,29 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             group.HandleAsyncUpdate(Taken);
             group.EndFade();
         }
-        WoodParter.Instance.Settle(_groups);
+        _unsettled.Clear();
+        if (!showsCountryside)
+            _unsettled.AddRange(_groups);
+    }
+
+    // All in one frame would hold it up. On a field without clouds they are few, and nobody may see them part.
+    private void SettleWoods()
+    {
+        var latest = TerrainManager.Instance.SingleLOD ? double.MaxValue : GameClock.WorkTime + SettlingSeconds;
+        while (_unsettled.Count > 0 && GameClock.WorkTime < latest)
+        {
+            var first = Math.Max(0, _unsettled.Count - SettledAtOnce);
+            var some = _unsettled[first..];
+            _unsettled.RemoveRange(first, some.Count);
+            WoodParter.Instance.Settle(some);
+        }
     }
 
     protected override void OnFrame()
     {
         ForgetClearings();
         ChangeView(TerrainManager.Instance.ShowsCountryside);
+        SettleWoods();
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)

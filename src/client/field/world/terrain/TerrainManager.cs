@@ -83,7 +83,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         {
             if (CameraManager.Instance.IsFilterView)
                 return true;
-            if (_stale.Count > 0)
+            if (_stale.Count > 0 || DecoUpdater.Instance.IsSettling)
                 return false;
             if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _done != CameraManager.Instance.InjectionBound2D)
                 return false;
