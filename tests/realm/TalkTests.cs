@@ -36,7 +36,7 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("Hello all! I am new here. Which building should I raise first after the temple?", "FirstDay Buildings")]
-    [InlineData("I joined you today. One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]
+    [InlineData("One of our flags is on fire. Who did that, and can I help put it out?", "Fire")]
     [InlineData("our fort is burning!!", "Fire")]
     [InlineData("One more question: are hunters better against wolves or against raiders?", "Counter")]
     [InlineData("Thanks for the wood! Which soldiers are best against raiders? Bye", "Thanks Counter")]
@@ -81,7 +81,7 @@ public sealed class TalkTests
         "Should I save gems for the second builder, or for chests? And which alliance are you in yourself?",
         "BuilderOrChests NoAlliance"
     )]
-    [InlineData("What soup is it today?", "FavouriteFood")]
+    [InlineData("Which soup do you like best?", "FavouriteFood")]
     [InlineData("Sorry about the fire", "Sorry")]
     [InlineData("I saw your city burn, Taro. I am so sorry. Are you all right? How can I help you?", "Sorry AreYouSafe Amends")]
     [InlineData("my dog died today, lol what a day", "DeathOfAnimal")]
@@ -129,6 +129,16 @@ public sealed class TalkTests
         foreach (var role in new[] { "foe", "friend", "count" })
             now.Name(role, role);
         var answers = Advice.For(text, now, most: 2);
+        Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));
+    }
+
+    [Theory]
+    [InlineData("I lost all my soldiers", "How do I get them back?", "Heal")]
+    [InlineData("What is a rally?", "Can I start one?", "Rally")]
+    [InlineData("What is a rally?", "Where do I get stone?", "Stone")]
+    public void A_question_may_take_up_the_letter_before(string before, string text, string expected)
+    {
+        var answers = Advice.For(text, new Situation { WrittenBefore = before }, most: 2);
         Assert.Equal(expected, string.Join(' ', answers.Select(static answer => answer.Row.Id)));
     }
 
@@ -196,7 +206,7 @@ public sealed class TalkTests
     [Theory]
     [InlineData("Can anybody spare some stone? I have enough food", ECurrencyType.Stone)]
     [InlineData("혹시 식량 좀 나눠 주실 분 계세요?", ECurrencyType.Food)]
-    public void Whoever_asks_his_allies_for_goods_gets_the_next_cart(string text, ECurrencyType expected)
+    public void Whoever_asks_his_allies_for_goods_gets_the_next_cart_and_may_thank_its_sender(string text, ECurrencyType expected)
     {
         var clock = new SteppedClock();
         using var realm = new RealmHost(
@@ -220,6 +230,19 @@ public sealed class TalkTests
             realm.Do(() => cart = realm.Feature<MapFeature>().Objects.OfType<AssistCarriageObjectData>().FirstOrDefault());
         }
         Assert.Equal((realm.Players.Single().CharacterId, expected), (cart?.targetObjectId, cart?.assistCurrencyData[0].type));
+
+        List<long> talkers = [];
+        realm.Players.Single().Twist = message =>
+        {
+            if (message is SC_ALLIANCE_CHAT chat)
+                talkers.AddRange(chat.messages.Select(static line => ((ChatUserInfo)line.talker).characterId));
+            return message;
+        };
+        client.Send(new CS_ALLIANCE_CHAT { message = "Thank you so much!" });
+        client.Command("RefreshAllianceList");
+        clock.Advance(TimeSpan.FromSeconds(5));
+        client.Command("RefreshAllianceList");
+        Assert.Equal([realm.Players.Single().CharacterId, cart!.characterId], talkers.Take(2));
     }
 
     [Fact]

@@ -11,6 +11,9 @@ internal sealed partial class Advice(Root rows)
     // A second answer that is beside the point spoils a good first one.
     private const int LeastOfSecond = 8;
 
+    // So much of it counts how a sentence is understood alone that is about something named before.
+    private const double ShareAlone = 0.9;
+
     // What people write in a hurry.
     private static readonly (string Short, string Whole)[] Shorthand =
     [
@@ -130,6 +133,8 @@ internal sealed partial class Advice(Root rows)
         Array.Exists(TimeSigns, words.Contains)
         || (Array.Exists(PlainSigns, words.Contains) && !words.Contains(" you ") && !words.Contains(" your "));
 
+    public static bool IsThanks(string text) => Array.Exists([" thanks ", " thank ", "감사", "고마", "고맙"], WordsOf(text).Contains);
+
     public IEnumerable<Phrase> All => _answers.SelectMany(static answer => answer.Phrases);
 
     /// <summary>A remark on the mood or on what has happened, where there is one, and then so many answers, in the text's order.</summary>
@@ -186,10 +191,20 @@ internal sealed partial class Advice(Root rows)
 
     private IEnumerable<Reply> FindEach(string text, Situation now)
     {
-        // What has happened is spoken of whatever is written, so nothing at all calls for it, too.
         var before = "";
         var answered = "";
-        foreach (var sentence in SentencesOf(text).Prepend(""))
+        string[] sentences = [.. SentencesOf(text)];
+        // A question may take up the writer's last letter: "And how do I join them?"
+        var last = SentencesOf(now.WrittenBefore).LastOrDefault("");
+        if (last.Length > 0 && sentences.Length > 0 && new Sentence(sentences[0], "", "") is { IsAsked: true, PointsBack: true })
+        {
+            before = last;
+            answered = Find(last, "", now).FirstOrDefault()?.Row.Id ?? "";
+        }
+        // What has happened is spoken of whatever is written, so nothing at all calls for it, too.
+        if (Find("", "", now).FirstOrDefault() is { } news)
+            yield return news.IsModest ? news with { Aptness = Aptness.LastResort } : news;
+        foreach (var sentence in sentences)
         {
             var reply = Find(sentence, before, now, answered).FirstOrDefault();
             if (reply is not null)
@@ -213,7 +228,7 @@ internal sealed partial class Advice(Root rows)
             var together = Likeness.Value.Of($"{before} {text}");
             if (sentence.IsAsked)
                 together.Remove(answered);
-            if (together.Values.DefaultIfEmpty().Max() >= likeness.Values.DefaultIfEmpty().Max())
+            if (together.Values.DefaultIfEmpty().Max() >= likeness.Values.DefaultIfEmpty().Max() * (sentence.PointsBack ? ShareAlone : 1))
                 likeness = together;
         }
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());
@@ -235,9 +250,9 @@ internal sealed partial class Advice(Root rows)
     private static partial Regex Anybody();
 
     // "Which alliance are you in, and do they take beginners?" "I have no wood, where does it come from?"
-    // "저는 치킨 시켰어요 ㅋㅋ 근데 영웅 책은 누구 줘요?"
+    // "저는 치킨 시켰어요 ㅋㅋ 근데 영웅 책은 누구 줘요?" "Hey thanks for the letter where do I find stone"
     [GeneratedRegex(
-        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where)(?:['’]?s)? )| (?=(?:근데|그런데|그리고) )|(?<=[ㅋㅎㅠㅜ]) ",
+        @"(?:[,;:] | - | and | but )(?:(?:and|but|so|also|\d\)) )?(?=(?:is|are|do|does|did|can|could|will|would|shall|should|have|has|what|which|who|how|why|when|where)(?:['’]?s)? )| (?=(?:근데|그런데|그리고) )|(?<=[ㅋㅎㅠㅜ]) |(?<=^(?:(?:hi|hey|hello|ok|lol) )*(?:thank|thx|nice to|good to).*) (?=(?:where|how|what|which) (?:do|is|can|to|are|should) |what['’]?s |do you |are you |can i )",
         RegexOptions.IgnoreCase
     )]
     private static partial Regex NextQuestion();

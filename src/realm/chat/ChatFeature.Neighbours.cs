@@ -41,6 +41,9 @@ public sealed partial class ChatFeature
     private int _pauses;
     private Advice _advice = null!;
 
+    // What each player has written last that a neighbour has answered.
+    private readonly Dictionary<(long PlayerId, long NeighbourId), string> _written = [];
+
     // Who will be answered in which room.
     private readonly HashSet<(long PlayerId, long Room)> _answered = [];
 
@@ -65,6 +68,7 @@ public sealed partial class ChatFeature
     {
         var now = SituationOf(player, neighbourId, text, saidBefore);
         var replies = _advice.For(text, now, most);
+        _written[(player.CharacterId, neighbourId)] = text;
         foreach (var fact in replies.Select(static reply => reply.Row.Fact).OfType<ENeighbourFact>())
             _told.Add((player.CharacterId, neighbourId, fact, now.Facts[fact]));
         if (Array.Find(replies, static reply => reply.Row.Id.StartsWith(GoodsForAlly, StringComparison.Ordinal)) is { } wish)
@@ -214,7 +218,9 @@ public sealed partial class ChatFeature
             {
                 if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
                     return;
-                var talker = Addressed(text, members) ?? LastTalker(alliance.Id, members);
+                var sender = Realm.Feature<TerritoryLifeFeature>().SenderTo(player);
+                var thanked = Advice.IsThanks(text) && members.Contains(sender) ? sender : LastTalker(alliance.Id, members);
+                var talker = Addressed(text, members) ?? thanked;
                 foreach (var answer in AnswerTo(player, talker, text, MostInChat, saidBefore).Answers)
                     SayToAlliance(talker, answer);
             }

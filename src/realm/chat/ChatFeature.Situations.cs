@@ -36,7 +36,12 @@ public sealed partial class ChatFeature
 
     private Situation SituationOf(Player player, long neighbourId, string text, string saidBefore)
     {
-        var now = new Situation { SaidBefore = saidBefore, Had = player.Part<PersonalChats>().Answers };
+        var now = new Situation
+        {
+            SaidBefore = saidBefore,
+            WrittenBefore = _written.GetValueOrDefault((player.CharacterId, neighbourId), ""),
+            Had = player.Part<PersonalChats>().Answers,
+        };
         var neighbour = Realm.People.Find(neighbourId)!;
         now.Name("me", neighbour.Name);
         now.Name("level", $"{neighbour.TempleLevel}");

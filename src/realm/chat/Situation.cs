@@ -20,6 +20,9 @@ internal sealed class Situation
     /// <summary>What the neighbour himself, or the room, had said last.</summary>
     public string SaidBefore = "";
 
+    /// <summary>What the writer himself had written to him last.</summary>
+    public string WrittenBefore = "";
+
     public void Add(ENeighbourFact fact, DateTimeOffset when = default) => Facts[fact] = when;
 
     /// <summary>The first to be named stays.</summary>

@@ -27,6 +27,9 @@ internal sealed class TerritoryLifeFeature : Feature
     private readonly Dictionary<long, ECurrencyType> _wishes = [];
     private readonly Dictionary<long, DateTimeOffset> _rested = [];
 
+    // Who has last sent goods to whom.
+    private readonly Dictionary<long, long> _senders = [];
+
     private MapFeature Map => Realm.Feature<MapFeature>();
     private StationFeature Stations => Realm.Feature<StationFeature>();
     private HoldingFeature Holdings => Realm.Feature<HoldingFeature>();
@@ -60,6 +63,9 @@ internal sealed class TerritoryLifeFeature : Feature
             }
         );
     }
+
+    /// <summary>The ally who has last sent goods to a player, or 0.</summary>
+    public long SenderTo(Player player) => _senders.GetValueOrDefault(player.CharacterId);
 
     private void AllianceCommand(string name, Action<Player, Alliance> run) =>
         Command(
@@ -136,6 +142,7 @@ internal sealed class TerritoryLifeFeature : Feature
         if (!_wishes.Remove(receiver.CharacterId, out var kind))
             kind = ECurrencyType.Food + Realm.Random.Next(2);
         var goods = new CurrencyData { type = kind, amount = GoodsPerLevel * sender.TempleLevel };
+        _senders[receiver.CharacterId] = sender.CharacterId;
         Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
     }
 
