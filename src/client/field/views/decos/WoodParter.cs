@@ -140,7 +140,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (looks)
                 FindNear(whole);
             wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
-            if (wood.IsWhole && looks && _near.Count == 0)
+            if (!wood.IsWhole || !looks || _near.Count > 0)
+                continue;
+            // Its drawing in one piece may have left meanwhile, and the wood would vanish until that is back.
+            Assets.Expect(whole.Sprite);
+            if (whole.Sprite is not { IsThere: false })
                 _ended.Add(whole);
         }
         foreach (var wood in _ended)
