@@ -35,6 +35,7 @@ public sealed class GuideMissionIndicator : IDisposable
         || IndicatorManager.Instance.IsFocusing
         || TrailEffectManager.Instance.IsFlying
         || TutorialManager.HoldsInput
+        || ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true }
         || !UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>()
         || !LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod);
 
