@@ -11,8 +11,8 @@ internal sealed partial class Advice(Root rows)
     // A second answer that is beside the point spoils a good first one.
     private const int LeastOfSecond = 8;
 
-    // So much of it counts how a sentence is understood alone that is about something named before.
-    private const double ShareAlone = 0.9;
+    // A question after a statement is mostly about that, if it was no mere greeting. How it is understood alone counts by so much.
+    private const double ShareAlone = 0.7;
 
     // What people write in a hurry.
     private static readonly (string Short, string Whole)[] Shorthand =
@@ -209,7 +209,7 @@ internal sealed partial class Advice(Root rows)
             var reply = Find(sentence, before, now, answered).FirstOrDefault();
             if (reply is not null)
                 yield return reply.IsModest ? reply with { Aptness = Aptness.LastResort } : reply;
-            answered = reply is { Sentence.IsAsked: true } or { IsRemark: true } ? reply.Row.Id : "";
+            answered = reply is { Sentence.IsAsked: true } or { IsPleasantry: true } ? reply.Row.Id : "";
             before = sentence;
         }
     }
@@ -228,7 +228,9 @@ internal sealed partial class Advice(Root rows)
             var together = Likeness.Value.Of($"{before} {text}");
             if (sentence.IsAsked)
                 together.Remove(answered);
-            if (together.Values.DefaultIfEmpty().Max() >= likeness.Values.DefaultIfEmpty().Max() * (sentence.PointsBack ? ShareAlone : 1))
+            var share = sentence.IsAsked && answered.Length == 0 ? ShareAlone : 1;
+            var least = Math.Max(likeness.Values.DefaultIfEmpty().Max() * share, Answer.LeastLikeness);
+            if (together.Values.DefaultIfEmpty().Max() >= least)
                 likeness = together;
         }
         return Order(_answers.Select(answer => answer.Read(sentence, now, likeness.GetValueOrDefault(answer.Row.Id))).OfType<Reply>());

@@ -84,6 +84,9 @@ internal sealed record Reply(Answer Answer, Aptness Aptness, int Weight, string 
     /// <summary>It counts only where no other answer does.</summary>
     public bool IsModest => Row.Manner == EAnswerManner.LastResort || (Row.Manner == EAnswerManner.Aside && !Sentence.IsQuestion);
 
+    /// <summary>It answers a greeting, thanks or the like, which no question after it is about.</summary>
+    public bool IsPleasantry => IsRemark || (IsModest && Row is { Asked: null, Said: null });
+
     /// <summary>He has raided the player, who asks him something.</summary>
     public bool IsOwed => Row.Fact == ENeighbourFact.HisRaid && Sentence.IsQuestion;
 
