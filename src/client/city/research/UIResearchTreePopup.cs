@@ -61,6 +61,8 @@ public sealed class UIResearchTreePopup : UIPopupBase
         item.PlayFocusEffect();
         _disposables.Run(async token =>
         {
+            // The touch that has led here would take the hand away.
+            await Wait.NextFrame(token);
             await Wait.Until(() => State == EState.Opened && UIManager.Instance.GetLastOpenedPopup() == this, token);
             IndicatorManager.Instance.FocusQuest(item.Owner, effect: false, guideEffectId: researchId);
         });
