@@ -10,9 +10,6 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
-    // Of a tree's height, from its foot up: whoever stands higher up the map is seen above its top.
-    private const float Top = 0.85f;
-
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
     /// pass, need none like it.
@@ -68,23 +65,23 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree whose drawing covers this much of the map reaches into it. One behind soldiers does not: only who stands behind a tree would
-    /// seem to walk on its crown.
+    /// Whether a tree whose drawing covers this much of the map reaches into it. Soldiers are drawn above all trees: whoever stands in that
+    /// drawing, or at its edge, would seem to walk on the crown.
     /// </summary>
     public bool Touches(in Area tree)
     {
-        var reach = tree.Width * Crown;
         // Most are far away.
-        if (!IsNear(tree.Centre, reach + tree.Height / 2))
+        if (!IsNear(tree.Centre, (tree.Width + tree.Height) / 2))
             return false;
         if (Feet is not null)
         {
-            var (x, aside, top) = (tree.Centre.X, Rim + reach, tree.Min.Y + tree.Height * Top);
+            var trodden = tree.Grown(Rim);
             foreach (var place in Feet)
-                if (place.Y > tree.Min.Y && place.Y < top && MathF.Abs(place.X - x) < aside)
+                if (trodden.Contains(place))
                     return true;
             return false;
         }
+        var reach = tree.Width * Crown;
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
         return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre - rise) < reach;
     }
