@@ -152,7 +152,11 @@ public sealed partial class CameraManager
             DistanceFromViewPoint = view.Distance;
             await Wait.NextFrame(_stay.Token);
             VillageManager.Instance.Tiler.OrNull()?.EndChange();
-            for (var waited = 0f; waited < LongestInClouds && IsComing(view); waited += (float)GameClock.GetEvenDelta(LongestStep))
+            for (
+                var waited = 0f;
+                _flights == number && waited < LongestInClouds && IsComing(view);
+                waited += (float)GameClock.GetEvenDelta(LongestStep)
+            )
                 await Wait.NextFrame(_stay.Token);
             await clouds.AwaitView(_stay.Token);
         }

@@ -262,6 +262,14 @@ public class CameraTests : FieldTest
         Runtime.Run(1, 0.02);
         Assert.True(flying.IsCompletedSuccessfully && !clouds.IsAlive());
         Assert.Equal(goal, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
+
+        // They wait no longer for a goal that another flight has left.
+        areComing = true;
+        Camera.FlyTo(new CameraView(Centre, 450), 0.5f).Forget();
+        Runtime.Run(1, 0.02);
+        Camera.FlyTo(new CameraView(Centre, 400), 0.5f).Forget();
+        Runtime.Run(1.5, 0.02);
+        Assert.False(clouds.IsAlive() || Camera.CameraLocked);
     }
 
     [Fact]
