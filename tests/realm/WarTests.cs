@@ -369,6 +369,12 @@ public sealed class WarTests : IDisposable
         var city = _client.Await<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>().targeted.OfType<CitySummaryData>().Single();
         var raiders = city.targetOnMeDetail.Single(static party => party.objectType == EFieldObjectType.NPC);
         Until(() => home.battleData.targetObjectId == band.objectId);
+        // Whatever becomes of their camp meanwhile.
+        InRealm(() =>
+        {
+            foreach (var camp in Map.Objects.OfType<NPCData>().Where(one => one.npcLevel == band.npcLevel).ToList())
+                Map.Remove(camp.objectId);
+        });
         Assert.Equal(ESocialBuildingState.Normal, wall.State);
         Until(() => wall.State == ESocialBuildingState.Burning);
         Assert.Equal(EBattleState.Idle, home.battleData.state);
@@ -393,6 +399,18 @@ public sealed class WarTests : IDisposable
         for (var i = 0; i < 3; i++)
             _clock.Advance(TimeSpan.FromSeconds(5));
         InRealm(() => Assert.Equal(ESocialBuildingState.Normal, Player.Part<Wall>().State));
+    }
+
+    [Fact]
+    public void Raiders_do_not_follow_a_city_that_moves()
+    {
+        var home = Map.CityOf(Player);
+        InRealm(() => Player.Part<Wall>().SecondsOfPeace = TimeSpan.FromMinutes(44).TotalSeconds);
+        Until(() => home.battleData.state == EBattleState.Battle);
+        InRealm(() => Map.MoveCity(home, Map.FreePlace(1000, _realm.Random), ETeleportType.Random));
+        for (var second = 0; second < 20; second++)
+            _clock.Advance(TimeSpan.FromSeconds(1));
+        InRealm(() => Assert.Equal((ESocialBuildingState.Normal, EBattleState.Idle), (Player.Part<Wall>().State, home.battleData.state)));
     }
 
     private void AssertCostsShield(Action order)

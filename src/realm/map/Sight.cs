@@ -51,7 +51,9 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         var left = view
             .Known.Except(near.Select(static one => one.objectId))
             .Where(id =>
-                map.Find(id) is (UserTroopData or ScoutObjectData or AssistCarriageObjectData) and var one
+                (map.Find(id) ?? _passing.FirstOrDefault(one => one.objectId == id))
+                    is (UserTroopData or ScoutObjectData or AssistCarriageObjectData or NPCData { battleData.isWander: true })
+                        and var one
                 && view.Holds(map.Marches.Present(one).position, Straying)
             )
             .ToList();

@@ -49,6 +49,8 @@ internal sealed class RaidingBand
         Map.Sight.Show(_band);
     }
 
+    public NPCData Band => _band;
+
     /// <summary>The city stands elsewhere by now.</summary>
     public bool IsInVain => _aim != _city.position;
 

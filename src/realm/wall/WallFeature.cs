@@ -95,10 +95,9 @@ internal sealed class WallFeature : Feature
     /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
     public TargetOnMeDetailData? FindRaiders(Player player)
     {
-        var left = UntilFire(player);
-        if (left > Approach)
+        if (!_bands.TryGetValue(player, out var raiders))
             return null;
-        var (band, home) = (BandBeside(player), player.Part<Character>().Position);
+        var (band, home, left) = (raiders.Band, player.Part<Character>().Position, UntilFire(player));
         return new TargetOnMeDetailData
         {
             objectId = band.objectId,
@@ -162,13 +161,16 @@ internal sealed class WallFeature : Feature
     {
         foreach (var player in Realm.Players)
         {
+            var band = _bands.GetValueOrDefault(player);
+            if (band is { IsInVain: true })
+                SendRaidersAway(player.Part<Wall>());
             var isComing = player.IsOnline && UntilFire(player) <= Approach;
-            if (_bands.TryGetValue(player, out var band) && (!isComing || band.IsInVain))
+            if (!isComing)
                 SendHome(player, isBeaten: false);
             else if (band is not null)
                 band.GoOn();
-            else if (isComing)
-                _bands[player] = new RaidingBand(Realm, Realm.Feature<MapFeature>().CityOf(player), BandBeside(player), UntilFire(player));
+            else
+                _bands[player] = new RaidingBand(Realm, Realm.Feature<MapFeature>().CityOf(player), CampBeside(player), UntilFire(player));
         }
     }
 
@@ -178,22 +180,25 @@ internal sealed class WallFeature : Feature
             band.Leave(isBeaten);
     }
 
-    private NPCData BandBeside(Player player) =>
+    // A monster that an event has called stays where it is.
+    private NPCData CampBeside(Player player) =>
         Realm
             .Feature<MapFeature>()
             .Objects.OfType<NPCData>()
-            .MinBy(band => Vector2.DistanceSquared(band.position, player.Part<Character>().Position))!;
+            .Where(static camp => camp.npcType == ENPCType.Barbarian)
+            .MinBy(camp => Vector2.DistanceSquared(camp.position, player.Part<Character>().Position))!;
 
     private static void SendRaidersAway(Wall wall) => wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - Grace).TotalSeconds);
 
     private void Raid(Player player)
     {
         player.Part<Wall>().SecondsOfPeace = 0;
+        var band = _bands.GetValueOrDefault(player)?.Band ?? CampBeside(player);
         SendHome(player, isBeaten: true);
         var before = HpOf(player).Left;
         Strike(player, RaidRepairs * Rules.RepairValue);
         var damage = before - HpOf(player).Left;
-        var raiders = BandBeside(player).battleData.maxSoldierAmount;
+        var raiders = band.battleData.maxSoldierAmount;
         Realm.Feature<ProfileFeature>().NotePower(player);
         var wounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
         var city = Realm.Feature<MapFeature>().CityOf(player);
