@@ -94,19 +94,17 @@ internal sealed class Likeness
         return likeness;
     }
 
-    private (int Topic, int[] Marks)[] Read(IEnumerable<string> lines)
+    private Example[] Read(IEnumerable<string> lines)
     {
         Dictionary<string, int> topics = [];
-        List<(int Topic, int[] Marks)> examples = [];
+        List<Example> examples = [];
         var topic = 0;
         foreach (var line in lines.Where(static line => line.Length > 0))
             if (line[0] != '[')
-                examples.Add(
-                    (
-                        topic,
-                        [.. PairsOf(_vocabulary.Read(line), line, word => NumberOf(_words, word)).Select(pair => NumberOf(_marks, pair))]
-                    )
-                );
+            {
+                var pairs = PairsOf(_vocabulary.Read(line), line, word => NumberOf(_words, word));
+                examples.Add(new Example(topic, [.. pairs.Select(pair => NumberOf(_marks, pair))], TurnOf(line)));
+            }
             else if (!topics.TryGetValue(line, out topic))
             {
                 topics[line] = topic = topics.Count;
@@ -114,6 +112,9 @@ internal sealed class Likeness
             }
         return [.. examples.OrderBy(static example => example.Topic)];
     }
+
+    // Mixed, but each example keeps its own: else a new one would change what is learnt from all the others.
+    private static int TurnOf(string sentence) => sentence.Aggregate(17, static (turn, letter) => unchecked((turn * 16777619) ^ letter));
 
     private static int NumberOf<T>(Dictionary<T, int> all, T one)
         where T : notnull
@@ -143,11 +144,11 @@ internal sealed class Likeness
     }
 
     // Each once, a mark's topics in their order.
-    private IEnumerable<(int Mark, int Topic)> TopicsOfMarks((int Topic, int[] Marks)[] examples)
+    private IEnumerable<(int Mark, int Topic)> TopicsOfMarks(Example[] examples)
     {
         var last = new int[_marks.Count];
         Array.Fill(last, -1);
-        foreach (var (topic, marks) in examples)
+        foreach (var (topic, marks, _) in examples)
         foreach (var mark in marks)
             if (last[mark] != topic)
             {
@@ -156,23 +157,20 @@ internal sealed class Likeness
             }
     }
 
-    private void Learn((int Topic, int[] Marks)[] examples)
+    private void Learn(Example[] examples)
     {
         // At first a topic is like the sum of its examples.
-        foreach (var (topic, marks) in examples)
+        foreach (var (topic, marks, _) in examples)
             Correct(marks, topic, 1);
         var squares = new float[_topics.Count];
         for (var place = 0; place < _shares.Length; place++)
             squares[_topicsOfMarks[place]] += _shares[place] * _shares[place];
         for (var place = 0; place < _shares.Length; place++)
             _shares[place] /= MathF.Sqrt(squares[_topicsOfMarks[place]]);
-        // The same in every realm.
-        var chance = new Random(1);
+        Example[] inTurn = [.. examples.OrderBy(static example => example.Turn)];
         var scores = new float[_topics.Count];
         for (var round = 0; round < Rounds; round++)
-        {
-            chance.Shuffle(examples);
-            foreach (var (topic, marks) in examples)
+            foreach (var (topic, marks, _) in inTurn)
             {
                 Array.Clear(scores);
                 Score(scores, marks, unknown: 0);
@@ -188,7 +186,6 @@ internal sealed class Likeness
                 Correct(marks, topic, change);
                 Correct(marks, rival, -change);
             }
-        }
     }
 
     private void Correct(int[] marks, int topic, float change)
@@ -224,4 +221,6 @@ internal sealed class Likeness
             square += _weights[mark] * _weights[mark];
         return MathF.Sqrt(square);
     }
+
+    private readonly record struct Example(int Topic, int[] Marks, int Turn);
 }
