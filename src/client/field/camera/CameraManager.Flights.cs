@@ -13,8 +13,8 @@ public sealed partial class CameraManager
     // Seconds for each unit of a flight's length.
     private const float SecondsOfLength = 0.17f;
 
-    // So long a flight waits for pictures, and longer where clouds close over the city that it leaves; on so much of its time before the border it
-    // slows down for them.
+    // So long a flight waits for pictures, and longer where clouds hide its way or close over the city that it leaves; on so much of its time before the
+    // border it slows down for them.
     private const float LongestWait = 2,
         LongestInClouds = 6,
         Braking = 0.25f;
