@@ -118,7 +118,7 @@ internal sealed partial class Advice(Root rows)
         " when ",
     ];
 
-    /// <summary>Learns from the examples beside the game, which takes a second, while a neighbour thinks about the first letter.</summary>
+    /// <summary>Learns from the examples beside the game, which takes a second or two, while a neighbour thinks about the first letter.</summary>
     public static void Prepare() => Task.Run(static () => Likeness.Value);
 
     public static bool IsAsked(string words) => Array.Exists(Openings, words.StartsWith) || Array.Exists(QuestionSigns, words.Contains);
