@@ -16,8 +16,7 @@ public sealed class AllianceMailFeature : Feature
 
     protected override void Begin()
     {
-        Alliances.Joined += (alliance, characterId) =>
-            Tell(characterId, Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = alliance.Initial });
+        Alliances.Joined += OnJoined;
         Alliances.Left += OnLeft;
         Alliances.Disbanding += alliance =>
             TellAll(alliance, Kind.AllianceQuit, new AllianceDestroySchema { allianceInitial = alliance.Initial });
@@ -76,6 +75,21 @@ public sealed class AllianceMailFeature : Feature
 
     private EResultCS Join(Player player, Alliance? alliance) =>
         alliance is null ? EResultCS.FailedInviteAllianceMailExpired : Alliances.Join(alliance, player.CharacterId);
+
+    // Invitations are settled when their reader joins an alliance, also by another way than their buttons.
+    private void OnJoined(Alliance alliance, long characterId)
+    {
+        if (Realm.People.PlayerOf(characterId) is not { } player)
+            return;
+        foreach (var mail in player.Part<Mailbox>().Mails.Where(static one => one is { contentsType: Kind.InviteAlliance, isInteracted: 0 }))
+        {
+            mail.isRead = true;
+            if (mail.senderId == alliance.Id)
+                mail.isInteracted = Accepted;
+            Realm.Mail.Show(player, mail);
+        }
+        Tell(characterId, Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = alliance.Initial });
+    }
 
     private void OnLeft(Alliance alliance, long characterId, Removal? removal)
     {

@@ -60,9 +60,15 @@ public sealed partial class MailFeature : Feature
         if (papers.Documents.Count > 0)
             mailbox.Papers[mail.mailId] = papers;
         MakeRoom(player, mail);
+        Show(player, mail);
+        return mail;
+    }
+
+    /// <summary>Tells the client of a mail that is new or has changed.</summary>
+    public void Show(Player player, MailData mail)
+    {
         if (player.IsOnline)
             player.Send(new SC_MAIL_LIST { loadedMails = [Present(mail)] });
-        return mail;
     }
 
     /// <summary>A mail that brings its own texts: among the rewards if it gives something, else among the notices, or in the category given.</summary>
