@@ -102,6 +102,22 @@ public sealed class AllianceLifeTests : IDisposable
     }
 
     [Fact]
+    public void Who_joins_has_answered_the_invitation_and_is_led_by_nobody_smaller()
+    {
+        _client.Command("AllianceLeave");
+        _client.Command("MailInvite");
+        var invitation = Player.Part<Mailbox>().Mails[^1];
+        var leader = _realm.People.NeighbourOf(_realm.Alliances.Find(invitation.senderId)!.LeaderId)!;
+        leader.TempleLevel = 1;
+        _client.Send(new CS_ALLIANCE_MEMBER_JOIN_REQUEST { allianceId = invitation.senderId, joinType = EAllianceJoinType.Instant });
+        Assert.Equal(invitation.mailId, Assert.Single(_client.Await<SC_MAIL_LIST>().loadedMails).mailId);
+        Assert.Equal((true, 1), (invitation.isRead, invitation.isInteracted));
+        Assert.Equal(_realm.People.Describe(Player).TempleLevel, leader.TempleLevel);
+        _client.Command("BuildingUpgradeByType", "Temple");
+        Assert.Equal(_realm.People.Describe(Player).TempleLevel, leader.TempleLevel);
+    }
+
+    [Fact]
     public void A_leader_hands_over_while_there_is_room_for_one_more_officer()
     {
         _client.Command("AllianceRank", "Leader");

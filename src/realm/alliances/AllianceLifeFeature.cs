@@ -55,18 +55,31 @@ internal sealed class AllianceLifeFeature : Feature
 
     public override void Hear(Player player, Deed deed)
     {
+        var isTemple = deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple) };
         if (
-            deed.Kind is not (DeedKind.Helped or DeedKind.Funded)
+            !isTemple && deed.Kind is not (DeedKind.Helped or DeedKind.Funded)
             || Alliances.Of(player) is not { } alliance
             || !IsLedByNeighbour(alliance)
         )
             return;
+        if (isTemple)
+        {
+            KeepUp(alliance, player);
+            return;
+        }
         var rank = Alliances.RankOf(player.CharacterId);
         _deeds[player.CharacterId] = _deeds.GetValueOrDefault(player.CharacterId) + deed.Amount;
         if (rank >= Rank.Rank4 || _deeds[player.CharacterId] < DeedsForRank || !Realm.Options.IsLively)
             return;
         _deeds.Remove(player.CharacterId);
         Alliances.Appoint(alliance, player.CharacterId, rank + 1);
+    }
+
+    // A neighbour who leads players has no smaller a city than they have.
+    private void KeepUp(Alliance alliance, Player player)
+    {
+        if (Realm.People.NeighbourOf(alliance.LeaderId) is { } leader)
+            Realm.Feature<MapFeature>().Raise(leader, Realm.People.Describe(player).TempleLevel);
     }
 
     private bool IsLedByNeighbour(Alliance alliance) => Realm.People.NeighbourOf(alliance.LeaderId) is not null;
@@ -112,6 +125,7 @@ internal sealed class AllianceLifeFeature : Feature
         var neighbours = Alliances.NeighboursOf(alliance);
         if (Realm.People.PlayerOf(characterId) is not { } player || neighbours.Count == 0)
             return;
+        KeepUp(alliance, player);
         for (var asked = 0; asked < WaitingRequests; asked++)
             Realm.Feature<HelpFeature>().NeighbourAsks(alliance);
         var share = player.Part<AllianceShare>();
