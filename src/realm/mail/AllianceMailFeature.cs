@@ -81,7 +81,9 @@ public sealed class AllianceMailFeature : Feature
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)
             return;
-        foreach (var mail in player.Part<Mailbox>().Mails.Where(static one => one is { contentsType: Kind.InviteAlliance, isInteracted: 0 }))
+        foreach (
+            var mail in player.Part<Mailbox>().Mails.Where(static one => one is { contentsType: Kind.InviteAlliance, isInteracted: 0 })
+        )
         {
             mail.isRead = true;
             if (mail.senderId == alliance.Id)
