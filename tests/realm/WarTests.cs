@@ -295,6 +295,8 @@ public sealed class WarTests : IDisposable
         Assert.True(_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
         SendBest(victim.objectId);
         Until(() => !_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
+        _client.Send(new CS_PRIVATE_CHAT { listenerId = victim.characterId, message = "I am sorry. Let us make peace!" });
+        Until(() => _realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
 
         March? Avenger() =>
             Map.Marches.All.FirstOrDefault(march => march.Home == victim && march.IsRaid && march.Move.targetObjectId == home.objectId);

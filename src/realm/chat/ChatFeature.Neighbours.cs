@@ -187,7 +187,9 @@ public sealed partial class ChatFeature
             AnswerTime,
             () =>
             {
-                foreach (var answer in AnswerTo(player, listenerId, text, MostInChat, saidBefore).Answers)
+                var answers = AnswerTo(player, listenerId, text, MostInChat, saidBefore).Answers;
+                Realm.Feature<RivalFeature>().KeepWord(player, listenerId, answers);
+                foreach (var answer in answers)
                     Whisper(listenerId, player.CharacterId, answer);
             }
         );

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A neighbour keeps the peace that he has promised in a letter, for a day or until the player attacks him.</summary>
+/// <summary>A neighbour keeps the peace that he has promised in a letter or a personal chat, for a day or until the player attacks him.</summary>
 internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
@@ -12,13 +12,13 @@ internal sealed partial class RivalFeature
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
 
-    /// <summary>A neighbour answers a player's letter. If he promises peace, he forgets his revenge and calls back who is on the way.</summary>
-    public void KeepWord(Player player, long neighbourId, string[] letter)
+    /// <summary>A neighbour answers a player. If he promises peace, he forgets his revenge and calls back who is on the way.</summary>
+    public void KeepWord(Player player, long neighbourId, string[] answers)
     {
         var promises = Realm
             .Tables.NeighbourAdvice.DataList.Where(static row => row.PromisesPeace == true)
             .SelectMany(static row => row.English.Split('|').Concat(row.Korean.Split('|')));
-        if (!promises.Any(promise => Array.Exists(letter, paragraph => paragraph.Contains(promise))))
+        if (!promises.Any(promise => Array.Exists(answers, answer => answer.Contains(promise))))
             return;
         var feud = player.Part<Feud>();
         feud.Peace[neighbourId] = Realm.Now.UtcDateTime + PeaceTime;
