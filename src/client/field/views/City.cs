@@ -77,7 +77,10 @@ public sealed partial class City : FieldObjectStayable
 
     private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
 
-    protected override float Size => base.Size * Width / PictureWidth;
+    /// <summary>How large its picture is where the camera is nearest.</summary>
+    public float LandSize => Width / PictureWidth;
+
+    protected override float Size => base.Size * LandSize;
 
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;

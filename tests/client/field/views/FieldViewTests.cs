@@ -460,6 +460,32 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void What_stands_beside_a_city_is_the_same_however_high_the_camera_was_when_it_came()
+    {
+        foreach (var id in Enumerable.Range(1, 8))
+            Objects.CreateFieldObject(
+                Records.City(900_100 + id, Me.CityPosition + new Vector2(id % 3 * 60 - 60, id / 3 * 40 - 40)),
+                isFieldSpawnInView: false
+            );
+        Look(Me.CityPosition, 1150);
+        Look(Me.CityPosition, 600);
+        var first = Sights();
+        Assert.Contains(first, static sight => sight.IsSeen);
+        Look(Me.CityPosition, 2700);
+        Look(Me.CityPosition, 600);
+        Assert.Equal(first, Sights());
+
+        List<(string? Name, bool IsSeen, bool IsMirrored)> Sights() =>
+            [
+                .. Enumerable
+                    .Range(900_101, 8)
+                    .SelectMany(id => Views.GetFieldObject(id)!.FindAllBelow<DecoGroupController>())
+                    .Select(static group => (group.IsSeen, View: group.FindBelow<WorldSprite>()!))
+                    .Select(static one => (one.View.Sprite?.Name, one.IsSeen, one.IsSeen && one.View.Owner.LocalScale.X < 0)),
+            ];
+    }
+
+    [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
         var ground = Runtime

@@ -20,10 +20,16 @@ public sealed class DecoGroupContainer : Component
             return;
         var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
+        // Beside a city they move out as its picture grows with the camera's distance. What stands there is chosen for one size of it, or there
+        // would be something else after each visit.
+        var city = FindAbove<City>();
         foreach (var group in _outsideWoods)
         {
-            group.OnSpawned();
-            group.KeepOffCourses();
+            var place = city is null
+                ? MathUtil.SwizzleXY(group.Owner.Position)
+                : city.GetWorldPosition() + MathUtil.SwizzleXY(group.Owner.LocalPosition) * city.LandSize;
+            group.OnSpawned(place);
+            group.KeepOffCourses(place);
         }
         foreach (var wood in _woods)
         {
@@ -75,6 +81,8 @@ public sealed class DecoGroupController : Component
         _isWanted;
     private Vector3 _stretch = Vector3.One;
 
+    private Vector2 _place;
+
     /// <summary>Of the ground that it takes.</summary>
     [Required]
     public float CollisionRadius { get; private set; }
@@ -85,8 +93,11 @@ public sealed class DecoGroupController : Component
     /// <summary>Crops, grass and flowers: armies fight among them.</summary>
     private bool _isLow;
 
-    /// <summary>A brook, a hedge, a field: armies march over it, but where one camps or fights it is gone, until nobody looks.</summary>
+    /// <summary>A brook, a wall, a field: armies march over it, but where one camps or fights it is gone, until nobody looks.</summary>
     public bool IsOnlyCrossed { get; private set; }
+
+    /// <summary>In one with several looks, those that armies march over.</summary>
+    private List<Sprite> _lowLooks = [];
 
     /// <summary>
     /// Its drawing is a little narrower or lower in each place, so that it is not known again, and mirrored in every second one. In a wood it
@@ -108,8 +119,8 @@ public sealed class DecoGroupController : Component
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// <summary>The chunk lies at a new place.</summary>
-    public void OnSpawned()
+    /// <summary>The chunk lies at a new place. The group's own is told for its wood or its city in one size, whatever the camera's distance.</summary>
+    public void OnSpawned(Vector2 place)
     {
         if (_originalChildScales.Count == 0)
             foreach (var child in Owner.Children)
@@ -119,11 +130,13 @@ public sealed class DecoGroupController : Component
         _shownScale = 0;
         _isCrowded = IsTrodden = IsTrampled = AwaitsTrees = false;
         TroddenAt = 0;
-        var place = MathUtil.SwizzleXY(Owner.Position);
+        _place = place;
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
         if (_looks.Count > 0)
             _drawings[0] = _looks[(int)((ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5)) * _looks.Count)];
+        if (_lowLooks.Count > 0)
+            IsOnlyCrossed = _drawings[0] is { } look && _lowLooks.Contains(look);
         IsOnCourse = false;
         for (var i = 0; i < _drawings.Count; i++)
         {
@@ -138,9 +151,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>From now on it is not shown if a river, a road, a ridge or a trace runs below it.</summary>
-    public void KeepOffCourses()
+    public void KeepOffCourses(Vector2 place)
     {
-        var place = MathUtil.SwizzleXY(Owner.Position);
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
         var land = TerrainManager.Instance;
         IsOnCourse |=
@@ -252,7 +264,7 @@ public sealed class DecoGroupController : Component
 
     private bool IsCrowdedBy(DecoGroupController other)
     {
-        var (here, there) = (MathUtil.SwizzleXY(Owner.Position), MathUtil.SwizzleXY(other.Owner.Position));
+        var (here, there) = (_place, other._place);
         var room = (Reach + other.Reach) * Touching;
         var isBehind = other.Reach > Reach || other.Reach == Reach && there.X < here.X;
         return isBehind && !other.IsOnCourse && Vector2.DistanceSquared(here, there) < room * room;

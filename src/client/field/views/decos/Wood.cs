@@ -40,9 +40,10 @@ public sealed class Wood : Component
         foreach (var group in Groups)
         {
             // The sun stands on the upper left of the screen, however the chunk is turned.
-            var place = (MathUtil.SwizzleXY(group.Owner.Position) - middle) / _radius;
-            group.ShadeInWood = Math.Clamp(0.5f + (place.X - place.Y) * 0.5f, 0, 0.99f);
-            group.OnSpawned();
+            var place = MathUtil.SwizzleXY(group.Owner.Position);
+            var away = (place - middle) / _radius;
+            group.ShadeInWood = Math.Clamp(0.5f + (away.X - away.Y) * 0.5f, 0, 0.99f);
+            group.OnSpawned(place);
         }
         var land = TerrainManager.Instance;
         if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius + RockFaces.Overhang) || land.HasTrace(middle, _radius))
@@ -50,7 +51,7 @@ public sealed class Wood : Component
             {
                 SetScale(size);
                 foreach (var group in Groups)
-                    group.KeepOffCourses();
+                    group.KeepOffCourses(MathUtil.SwizzleXY(group.Owner.Position));
             }
         LeaveOutHidden();
         Grow();
