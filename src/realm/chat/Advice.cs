@@ -8,8 +8,8 @@ namespace Realm;
 /// <summary>Finds what a neighbour answers. All his answers stand in the content, each with the words that call for it.</summary>
 internal sealed partial class Advice(Root rows)
 {
-    // A second answer that is beside the point spoils a good first one.
-    private const int LeastOfSecond = 8;
+    // A second answer that is beside the point spoils a good first one, and one that only picks a word of the text mostly is.
+    private const int LeastOfSecond = 9;
 
     // A question after a statement is mostly about that, if it was no mere greeting. How it is understood alone counts by so much.
     private const double ShareAlone = 0.7;
@@ -169,7 +169,7 @@ internal sealed partial class Advice(Root rows)
                     (reply.IsWantedBeside(main) && (place == 0 || reply.Aptness == Aptness.ToThePoint))
                     || (place == 0 && remark is null && (reply.Sentence.IsQuestion || main == 0))
             )
-            .Where(static (reply, place) => place == 0 || reply.Weight >= LeastOfSecond)
+            .Where(static (reply, place) => place == 0 || (reply.Weight >= LeastOfSecond && reply.Quote.Length == 0))
             .Take(most)
             .ToList();
         var said = all.Where(answers.Contains);
