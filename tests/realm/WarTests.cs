@@ -360,6 +360,7 @@ public sealed class WarTests : IDisposable
         var wall = Player.Part<Wall>();
         var home = Map.CityOf(Player);
         _client.Send(new CS_LOAD_NEIGHBORS { x = (int)home.position.X, y = (int)home.position.Y });
+        _client.Await<SC_LOAD_NEIGHBORS>();
         _realm.Do(() => wall.SecondsOfPeace = TimeSpan.FromMinutes(44).TotalSeconds);
         _clock.Advance(TimeSpan.FromSeconds(5));
         NPCData? band = null;
