@@ -13,6 +13,9 @@ internal sealed class PictureRoom : RuntimePart
         LeastPatience = 0.3;
     private const long FarTooManyBytes = 106 << 20;
 
+    // So many go in a frame while there are far too many: a flight brings several in each.
+    private const int MostLeaving = 3;
+
     // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
     private const double LargePatience = 5,
         LeastLargePatience = 1;
@@ -134,8 +137,21 @@ internal sealed class PictureRoom : RuntimePart
         _settledAt = CameAt + SettlingSeconds;
     }
 
-    // One page of each kind a frame: giving memory back takes a moment.
+    // Giving memory back takes a moment, so that only a few go in a frame.
     private void MakeRoom()
+    {
+        var most = _taken > FarTooManyBytes ? MostLeaving : 1;
+        for (var left = 0; left < most && LetOneLeave(); left++) { }
+        if (!_isStartOver && _settledAt < GameClock.RealTime)
+        {
+            // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
+            Task.Run(Device.ReturnSpareMemory);
+            _isStartOver = true;
+        }
+    }
+
+    // One page of each kind. False when all may stay.
+    private bool LetOneLeave()
     {
         var (taken, lastNeed) = (0L, _lastNeed);
         var room = Math.Clamp((FarTooManyBytes - _taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
@@ -163,17 +179,13 @@ internal sealed class PictureRoom : RuntimePart
             large.Halve();
             TellGone();
         }
-        if (_taken > FewBytes && isIdle)
+        isIdle &= _taken > FewBytes;
+        if (isIdle)
         {
             idlest!.Leave();
             TellGone();
         }
-        if (!_isStartOver && _settledAt < GameClock.RealTime)
-        {
-            // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
-            Task.Run(Device.ReturnSpareMemory);
-            _isStartOver = true;
-        }
+        return isIdle || large is not null;
     }
 
     private void TellGone()

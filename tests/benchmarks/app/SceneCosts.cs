@@ -173,7 +173,8 @@ internal sealed class SceneCosts : IDisposable
             }
         );
         Camera.DistanceFromViewPoint = distance;
-        _runtime.Run(0.2);
+        // The clouds of the zoom have to go.
+        _runtime.Run(2);
         var paint = PaintedPixels.Count(Frames, _ => _runtime.Step());
         string[] cells =
         [
