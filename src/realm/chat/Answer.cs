@@ -159,7 +159,9 @@ internal sealed partial class Answer
     ];
 
     private readonly Form[] _forms;
-    private readonly Regex? _quoted;
+
+    // Made for the first letter that needs it: all of them would take a quarter of the realm's start.
+    private readonly Lazy<Regex>? _quoted;
     private readonly string[] _roles;
 
     public Answer(DataNode row)
@@ -172,7 +174,7 @@ internal sealed partial class Answer
                 .OrderBy(static form => form.IsSingleWord)
                 .ThenByDescending(static form => form.Weight),
         ];
-        _quoted = row.Quoted is null ? null : new Regex(row.Quoted, RegexOptions.IgnoreCase | RegexOptions.NonBacktracking);
+        _quoted = row.Quoted is null ? null : new(() => new Regex(row.Quoted, RegexOptions.IgnoreCase | RegexOptions.NonBacktracking));
         Phrases =
         [
             .. row.English.Split('|').Zip(row.Korean.Split('|'), static (english, korean) => new Phrase(english, english, korean, false)),
@@ -202,9 +204,9 @@ internal sealed partial class Answer
         var found = direct ?? (sentence.PointsBack ? forms.FirstOrDefault(OccursWithTheOneBefore) : null);
         if (found is null)
             return null;
-        var quote = _quoted?.Match(sentence.Text);
+        var quote = _quoted?.Value.Match(sentence.Text);
         if (quote is { Success: false } && sentence.PointsBack && Row.Manner != EAnswerManner.LastResort)
-            quote = _quoted!.Match(sentence.Before);
+            quote = _quoted!.Value.Match(sentence.Before);
         if (quote is { Success: false })
             return null;
         var it = quote?.Groups.Values.Skip(1).FirstOrDefault(static group => group.Success)?.Value ?? "";
