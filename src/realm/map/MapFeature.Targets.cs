@@ -49,16 +49,16 @@ internal sealed partial class MapFeature
     // What stands next to a player's city is what a newcomer can manage.
     public void ClearAround(Vector2 place)
     {
-        foreach (var one in FreeTargetsNear(place).TakeWhile(one => Vector2.Distance(one.position, place) < EasyReach))
+        foreach (var one in FreeTargetsNear(place, EasyReach))
             Remove(one.objectId);
         Take(place);
     }
 
     // Camps and gather points that are nobody's, the nearest first.
-    private List<FieldObjectData> FreeTargetsNear(Vector2 place) =>
+    private List<FieldObjectData> FreeTargetsNear(Vector2 place, float reach = float.PositiveInfinity) =>
         [
             .. _objects
-                .Values.Where(one => one is NPCData or GatherObjectData && !IsInUse(one))
+                .Values.Where(one => one is NPCData or GatherObjectData && Vector2.Distance(one.position, place) < reach && !IsInUse(one))
                 .OrderBy(one => Vector2.Distance(one.position, place)),
         ];
 
