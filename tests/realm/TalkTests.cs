@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using DataCenter;
 using NetworkMessage;
 using OBase.Network;
@@ -16,6 +17,11 @@ public sealed class TalkTests
     [Fact]
     public void Every_answer_is_there_in_both_languages() =>
         Assert.All(Rows.DataList, static row => Assert.Equal(row.English.Split('|').Length, row.Korean.Split('|').Length));
+
+    // Each is made when a letter needs it, so that a player would be the first to find a wrong one.
+    [Fact]
+    public void Every_pattern_of_what_an_answer_quotes_is_valid() =>
+        Assert.All(Rows.DataList, static row => Regex.IsMatch("", row.Quoted ?? "", RegexOptions.NonBacktracking));
 
     [Fact]
     public void Every_answer_can_be_found()
