@@ -140,8 +140,10 @@ internal sealed class PictureRoom : RuntimePart
     // Giving memory back takes a moment, so that only a few go in a frame.
     private void MakeRoom()
     {
+        // Taken once for the frame: what the last picture has shown is in view, however long ago that was.
+        var lastNeed = _lastNeed;
         var most = _taken > FarTooManyBytes ? MostLeaving : 1;
-        for (var left = 0; left < most && LetOneLeave(); left++) { }
+        for (var left = 0; left < most && LetOneLeave(lastNeed); left++) { }
         if (!_isStartOver && _settledAt < GameClock.RealTime)
         {
             // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
@@ -151,9 +153,9 @@ internal sealed class PictureRoom : RuntimePart
     }
 
     // One page of each kind. False when all may stay.
-    private bool LetOneLeave()
+    private bool LetOneLeave(double lastNeed)
     {
-        var (taken, lastNeed) = (0L, _lastNeed);
+        var taken = 0L;
         var room = Math.Clamp((FarTooManyBytes - _taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
         var patience = _taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
         var largePatience = _taken > MostBytes ? Math.Min(patience, LeastLargePatience) : LargePatience;
@@ -171,7 +173,6 @@ internal sealed class PictureRoom : RuntimePart
                 idlest = page;
         }
         _taken = Runtime.Current.Host.IsSoftware ? taken : taken / RoomOfCard;
-        // What the last picture has shown is in view, however long ago that was.
         var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
         {
