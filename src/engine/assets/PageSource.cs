@@ -152,7 +152,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         if (IsThere)
             return PageSizes.Full;
         // In a hurry it is read twice only if the last start did without its full size.
-        var isSmall = _largeAt + Patience < GameClock.RealTime && (_isSmall || atlas.IsPassed || !PictureRoom.Current.MustBeWhole);
+        var isSmall = atlas.IsPassed || _largeAt + Patience < GameClock.RealTime && (_isSmall || !PictureRoom.Current.MustBeWhole);
         return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 

@@ -10,11 +10,11 @@ internal sealed class PictureRoom : RuntimePart
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
     private const double Patience = 5,
-        LeastPatience = 0.3;
+        LeastPatience = 0.15;
     private const long FarTooManyBytes = 106 << 20;
 
     // So many go in a frame while there are far too many: a flight brings several in each.
-    private const int MostLeaving = 3;
+    private const int MostLeaving = 5;
 
     // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
     private const double LargePatience = 5,
@@ -22,7 +22,7 @@ internal sealed class PictureRoom : RuntimePart
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
     private const long FewBytes = 56 << 20;
-    private const double LongPatience = 20;
+    private const double LongPatience = 12;
 
     // With a graphics card no page is kept in a smaller size: so many times as much is needed, and there is room for it.
     private const int RoomOfCard = 4;

@@ -79,10 +79,13 @@ public static class Device
     internal static void ReturnMemoryAtOnce()
     {
         const int trimThreshold = -1,
-            mmapThreshold = -3;
+            mmapThreshold = -3,
+            mostArenas = -8;
         TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
         // A renderer in software takes and frees some 50 kB for each draw call, up to 30 MB a frame: with less, it would fetch them anew each time.
         TellAllocator(static () => mallopt(trimThreshold, 1 << 26));
+        // Each new thread would take room of its own, and keep much of it for later.
+        TellAllocator(static () => mallopt(mostArenas, 4));
     }
 
     /// <summary>

@@ -33,7 +33,7 @@ public static class FieldSprites
         "map/streamer-0",
     ];
 
-    // A flight into the city leaves them behind, so that smaller copies do.
+    // A camera that quickly comes nearer or goes away leaves them behind, so that smaller copies do.
     private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
 
     // Large pictures of the atlas `ground` that only the shore shows.

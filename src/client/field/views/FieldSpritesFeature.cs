@@ -13,8 +13,10 @@ internal sealed class FieldSpritesFeature : GameFeature
     // Less than an idle picture is kept when memory is short.
     private const double SecondsBetweenLooks = 0.8;
 
-    // From so many times its last distance on, a flight into the city only passes what it sees of the map.
-    private const float Near = 1.5f;
+    // While the logarithm of its distance changes faster than this in a second, the camera only passes what it sees of the map, and for a moment after.
+    private const double PassingPace = 1,
+        PassingSeconds = 0.1;
+    private double _passesUntil;
 
     // The distance to which the last flight led.
     private float _goal;
@@ -22,12 +24,15 @@ internal sealed class FieldSpritesFeature : GameFeature
     public override void Arrived()
     {
         FieldSprites.SetPassed(false);
+        _passesUntil = 0;
         var camera = CameraManager.Instance;
         var distance = camera.DistanceFromViewPoint;
         camera.OnZoomChanged.Listen(
             GameStarter.DisposablesOnGameExit,
             change =>
             {
+                if (Math.Abs(Math.Log(change.Distance / distance)) > PassingPace * GameClock.RealDelta)
+                    PassMap();
                 if (change.Distance > distance)
                     ExpectHigher(change);
                 else if (IsNearHome(change.Distance))
@@ -40,8 +45,6 @@ internal sealed class FieldSpritesFeature : GameFeature
             view =>
             {
                 _goal = view.Distance;
-                if (camera.IsLandingInCity && distance > _goal * Near)
-                    PassMap(camera).Forget();
                 ViewPictures.Expect(view);
             }
         );
@@ -60,14 +63,18 @@ internal sealed class FieldSpritesFeature : GameFeature
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
     }
 
-    // Another flight into the city may begin meanwhile: then that one's goal counts.
-    private async Task PassMap(CameraManager camera)
+    private void PassMap()
+    {
+        var isPassing = GameClock.RealTime < _passesUntil;
+        _passesUntil = GameClock.RealTime + PassingSeconds;
+        if (!isPassing)
+            EndPassing().Forget();
+    }
+
+    private async Task EndPassing()
     {
         FieldSprites.SetPassed(true);
-        await Wait.Until(
-            () => !camera.IsLandingInCity || camera.DistanceFromViewPoint < _goal * Near,
-            GameStarter.CancellationTokenOnGameExit
-        );
+        await Wait.Until(() => GameClock.RealTime >= _passesUntil, GameStarter.CancellationTokenOnGameExit);
         FieldSprites.SetPassed(false);
     }
 
