@@ -44,7 +44,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private const double SliceSeconds = 0.001;
 
     // Of a frame in which woods part below closed clouds, and how many are looked at between two looks at the clock.
-    private const double SettlingSeconds = 0.01;
+    private const double SettlingSeconds = 0.004;
     private const int SettledAtOnce = 30;
 
     // Many places leave at once only as the camera goes away, and nobody misses their clearings then.
@@ -255,14 +255,19 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             group.EndFade();
         }
         _unsettled.Clear();
-        if (!showsCountryside)
+        if (showsCountryside)
+            return;
+        // On a field without clouds they are few, and nobody may see them part.
+        if (TerrainManager.Instance.SingleLOD)
+            WoodParter.Instance.Settle(_groups);
+        else
             _unsettled.AddRange(_groups);
     }
 
-    // All in one frame would hold it up. On a field without clouds they are few, and nobody may see them part.
+    // All in one frame would hold it up.
     private void SettleWoods()
     {
-        var latest = TerrainManager.Instance.SingleLOD ? double.MaxValue : GameClock.WorkTime + SettlingSeconds;
+        var latest = GameClock.WorkTime + SettlingSeconds;
         while (_unsettled.Count > 0 && GameClock.WorkTime < latest)
         {
             var first = Math.Max(0, _unsettled.Count - SettledAtOnce);
@@ -275,8 +280,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     protected override void OnFrame()
     {
         ForgetClearings();
-        ChangeView(TerrainManager.Instance.ShowsCountryside);
+        // The frame that changes the view has enough to do, so woods part from the next one on.
         SettleWoods();
+        ChangeView(TerrainManager.Instance.ShowsCountryside);
         // It goes on where it was, or a zoom that lasts would always begin with the same ones.
         var latest = GameClock.WorkTime + SliceSeconds;
         for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)

@@ -12,9 +12,11 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
     private const int MostNewChunks = 6;
 
-    // The same for those that nobody sees yet or that only change their look: beyond the view's edge, below a flight that is still over the plan
-    // of the world, and at a new zoom level.
-    private const int MostChunksAhead = 2;
+    // The same for those that nobody sees yet: beyond the view's edge, and below a flight that is still over the plan of the world.
+    private const int MostNewChunksAhead = 1;
+
+    // The same for those that only change their look, at a new zoom level.
+    private const int MostChangedChunks = 2;
 
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
     private readonly List<(float Distance, int X, int Y)> _missing = [];
@@ -244,7 +246,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         foreach (var (_, x, y) in _missing)
         {
             var isSeen = !isAhead && camera.ViewBox2D.Overlaps(Area.Around(Centre(x, y, map), new Vector2(map.ChunkSize)));
-            if (made >= (isSeen ? MostNewChunks : MostChunksAhead))
+            if (made >= (isSeen ? MostNewChunks : MostNewChunksAhead))
                 continue;
             CreateChunk(x, y);
             made++;
@@ -339,10 +341,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private bool RefreshStale()
     {
         var count = 0;
-        while (count < MostChunksAhead && _stale.TryDequeue(out var chunk))
+        while (count < MostChangedChunks && _stale.TryDequeue(out var chunk))
             if (_chunkProxiesInView.GetValueOrDefault(chunk.ChunkIndex) == chunk && chunk.OnLodChanged(ShownLevel))
                 count++;
-        return count == MostChunksAhead;
+        return count == MostChangedChunks;
     }
 
     private void OnFlight(CameraView view)
