@@ -74,9 +74,9 @@ public static class Device
 
     /// <summary>
     /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more
-    /// of them.
+    /// of them. Call it before other threads begin: soon after, it has settled how much room of their own they may have.
     /// </summary>
-    internal static void ReturnMemoryAtOnce()
+    public static void ReturnMemoryAtOnce()
     {
         const int trimThreshold = -1,
             mmapThreshold = -3,

@@ -43,7 +43,6 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     {
         if (OperatingSystem.IsLinux() && !X11.HasDisplay)
             throw new NoWindowException("There is no display to open a window on.");
-        Device.ReturnMemoryAtOnce();
         Device.UseSmallPages();
         WindowLog.Listen();
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);

@@ -118,7 +118,7 @@ internal static class TourCosts
     }
 
     // Some windows open by no button. `HeapRest` would take the player for idle, and hold up the next ones.
-    private static void StayAwake() => Fingers.Move(Vector2.Zero);
+    private static void StayAwake() => Fingers.Move(Screen.Size / 2);
 
     private static async Task Look(string what, Action open)
     {

@@ -14,6 +14,9 @@ internal static class Order
     // Seconds until the counter no longer waits for it.
     private const int LongestCarrying = 12;
 
+    // Seconds until the camera has come down into the city after a login.
+    private const int LongestArrival = 10;
+
     public static void Check(Playground ground, Action<string> tell)
     {
         if (!ComeBack(ground, 150))
@@ -42,6 +45,8 @@ internal static class Order
             GoBack(ground);
         ground.Run(5);
         // Windows come by themselves too, and a request that was lost long ago may end in a new login.
+        for (var seconds = 0; seconds < LongestArrival && Sight.IsOnMainScreen && CameraManager.Instance.CameraLocked; seconds++)
+            ground.Run(1);
         if (Sight.IsOnMainScreen && Sight.Top == Sight.MainScreen && !ground.Runtime.IsQuitting)
             CheckMainScreen(ground, tell);
     }

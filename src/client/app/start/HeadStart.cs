@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Engine;
 using NetworkMessage;
 using SkiaSharp;
 
@@ -38,6 +39,7 @@ public static class HeadStart
     /// </summary>
     public static void Begin(string folder)
     {
+        Device.ReturnMemoryAtOnce();
         ThreadPool.SetMinThreads(LeastThreads, LeastThreads);
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(StartProfile);
