@@ -74,7 +74,7 @@ public static class Device
 
     /// <summary>
     /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more
-    /// of them. Call it before other threads begin: soon after, it has settled how much room of their own they may have.
+    /// of them. It comes before other threads begin: the library soon settles how much room of their own they may have.
     /// </summary>
     public static void ReturnMemoryAtOnce()
     {
