@@ -8,7 +8,9 @@ using SkiaSharp;
 
 namespace Verdanth;
 
-/// <summary>Lets idle cores do early what the main thread would else stop for. The start is the same without it, only slower.</summary>
+/// <summary>
+/// Lets idle cores do early what the main thread would else stop for. The game is the same without it, only slower to start and larger in memory.
+/// </summary>
 public static class HeadStart
 {
     /// <summary>Keeps what the last start has read, for `RuntimeOptions.StartList`.</summary>
