@@ -35,7 +35,8 @@ internal sealed class HeapRest : RuntimePart
     // opens.
     private const long MuchNew = 2 << 20;
     private int _youngCollections;
-    private long _madeBefore;
+    private long _madeBefore,
+        _madeAtLook;
 
     // A collection takes some milliseconds, so it begins in a frame that leaves as much time as this.
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(9);
@@ -81,8 +82,14 @@ internal sealed class HeapRest : RuntimePart
     // Frames that leave no time must not put it off for ever.
     private void FindGarbageAtLast()
     {
-        if (GameClock.RealTime >= _findGarbageAt + GarbageSeconds && !Assets.IsHurried)
-            FindGarbage();
+        if (GameClock.RealTime < _findGarbageAt + GarbageSeconds || Assets.IsHurried)
+            return;
+        FindGarbage();
+        // While much is made at once, most of it is needed, and takes long to look at.
+        var made = GC.GetTotalAllocatedBytes();
+        if (made < _madeAtLook + MuchNew)
+            FindYoungGarbage();
+        _madeAtLook = made;
     }
 
     private void FindGarbage()

@@ -51,6 +51,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private int _step,
         _fighters,
         _soldiersNear;
+    private bool _isPartingDue;
 
     // All soldiers are in it.
     private Area _army;
@@ -114,7 +115,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _step++;
         if (_step % StepsBetweenTrees == 0)
             FindGlades();
-        if (HaveTreesCome() || _step % StepsBetweenLooks == 0)
+        _isPartingDue |= HaveTreesCome() || _step % StepsBetweenLooks == 0;
+        // Below closed clouds woods part piece by piece.
+        if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
         _ended.Clear();
         var isZooming = GameClock.Time < _zoomedAt + ZoomSeconds;
@@ -212,6 +215,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private void PartWoods()
     {
+        _isPartingDue = false;
         var groups = DecoUpdater.Instance.Groups;
         // Near other people's cities and camps woods are not drawn, but the next step back shows them.
         var mayBeSeen = TerrainManager.Instance.ShowsCountryside && !CameraManager.Instance.IsCurrentViewCityMine;
