@@ -280,6 +280,19 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void Men_whose_army_disbands_after_a_fight_fade_where_they_stand()
+    {
+        var army = ShowArmy();
+        Show<Troop>(Records.Monster(Monsters, Free));
+        Fight(Monsters);
+        Runtime.Run(3, 1 / 30.0);
+        var men = army.TroopAppearance!.AllTroopers.Select(static man => (man.Owner, man.Owner.Position)).ToList();
+        Objects.DestroyFieldObject(Army, EDestroyReason.DeleteLatest);
+        Assert.True(men.Count > 5);
+        Assert.All(men, static man => Assert.InRange(Vector3.Distance(man.Position, man.Owner.Position), 0, 0.01f));
+    }
+
+    [Fact]
     public void A_dragon_need_not_turn_round_as_it_comes_into_view()
     {
         var view = Show<RaidBoss>(

@@ -354,8 +354,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     private void ClearAppearance(int? fadeOut)
     {
-        _disposableOnHide.Clear();
+        // Its men leave first: they stay where they stand, while the view goes back to its record's place.
         TroopAppearance?.Clear(fadeOut);
+        _disposableOnHide.Clear();
         TroopAppearance = null;
     }
 
