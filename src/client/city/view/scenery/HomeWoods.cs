@@ -127,7 +127,7 @@ internal sealed class HomeWoods(SceneObject town)
         var hasChanged = false;
         foreach (var grove in _groves)
         {
-            var pace = Stands(grove.Rank, _growth) ? 1 : GivingWay.OutgrownPace;
+            var pace = grove.TroddenAt > 0 && Stands(grove.Rank, _growth) ? 1 : GivingWay.ZoomPace;
             var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
             hasChanged |= presence != grove.Presence;
             grove.Presence = presence;

@@ -18,8 +18,11 @@ public static class GivingWay
     /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
     public const float FallowSeconds = 5;
 
-    /// <summary>How many times as fast single trees go when others have grown over them as the camera rose: nobody sees that, and both are drawn.</summary>
-    public const float OutgrownPace = 3;
+    /// <summary>
+    /// How many times as fast single trees come and go with the camera's distance, when others grow over them or shrink: no wood is pale for long, and
+    /// both are drawn meanwhile.
+    /// </summary>
+    public const float ZoomPace = 3;
 
     /// <summary>How clearly one is seen after a moment, from 0 to 1.</summary>
     public static float Step(float presence, bool isWanted, float seconds) =>

@@ -26,7 +26,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const double ShortestStep = 0.01;
 
     // Units of the map around fighters in which no tree comes back.
-    private const float AroundFight = 45;
+    private const float AroundFight = 15;
 
     // Of its reach, how near to its middle soldiers tread a rock or a lonely tree down.
     private const float Trodden = 0.6f;

@@ -143,7 +143,7 @@ public sealed class Countryside : Component
         {
             if (looks)
                 grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
-            var pace = grove.StandsAt(_growth) ? 1 : GivingWay.OutgrownPace;
+            var pace = grove.TroddenAt > 0 && grove.StandsAt(_growth) ? 1 : GivingWay.ZoomPace;
             var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
             if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
                 continue;
