@@ -46,6 +46,22 @@ public class MarchWayTests
         }
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(16)]
+    [InlineData(24)]
+    public void It_takes_a_road_and_leaves_it_for_its_goal(float aside)
+    {
+        var way = new MarchWay();
+        way.Begin([Vector2.Zero, new Vector2(Length, 0)], []);
+        way.AddRoad(Way.Through([new Vector2(-50, aside), new Vector2(Length + 50, aside)], 6, Way.Spacing));
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.Settle();
+        Assert.Equal(aside, way.PlaceAt(Length / 2).Y, 2f);
+        Assert.InRange(Vector2.Distance(way.PlaceAt(Length), new Vector2(Length, 0)), 0, 1);
+    }
+
     [Fact]
     public void Who_is_there_already_has_nowhere_to_go()
     {

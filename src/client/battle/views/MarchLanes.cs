@@ -36,6 +36,9 @@ internal sealed class MarchLanes
     private const float RoadsReach = 26,
         RoadsStrength = 0.4f;
 
+    // He leaves a road so many points before his goal.
+    private const int BeforeGoal = 16;
+
     // Points to each side of a ford that belong to it, and before and behind it on which he finds his way to it.
     private const int FordReach = 3,
         BeforeFord = 30;
@@ -117,7 +120,7 @@ internal sealed class MarchLanes
 
     private void AddRoad(Vector2 place, Vector2 ahead)
     {
-        for (var i = 0; i < _line.Length; i++)
+        for (var i = 0; i < _line.Length - BeforeGoal; i++)
         {
             var (way, right) = (place - _line[i], _right[i]);
             var missing = way.Length() - RoadsReach - Way.Spacing;
