@@ -19,10 +19,11 @@ internal sealed class MarchLanes
     /// <summary>Units of the map from the line to the last lane.</summary>
     public const float Farthest = Aside * Width;
 
-    // What a point costs for each lane beside the path, and beside its end or a ford; for each that it has changed since the last look; and a
-    // change of the lane from point to point.
+    // What a point costs for each lane beside the path, beside a ford and beside the path's end; for each that it has changed since the last look;
+    // and a change of the lane from point to point.
     private const float BesidePath = 1,
-        BesideGoal = 12,
+        BesideFord = 12,
+        BesideGoal = 60,
         Fickleness = 1,
         Turn = 14,
         OffLand = 3000;
@@ -251,7 +252,10 @@ internal sealed class MarchLanes
         for (var i = count - 1; i >= 0; i--)
         {
             var before = lanes[First + i] / Width;
-            var aside = isEnd && i == count - 1 || IsAtFord(First + i) ? BesideGoal : BesidePath;
+            var aside =
+                isEnd && i == count - 1 ? BesideGoal
+                : IsAtFord(First + i) ? BesideFord
+                : BesidePath;
             var costs = CostsAt(First + i);
             for (var lane = 0; lane < Count; lane++)
             {

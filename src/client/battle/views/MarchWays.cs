@@ -37,6 +37,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float Gates = 4,
         FromRocks = 8;
 
+    // The same around a march's goal, within which he goes through trees: else his way might end beside it.
+    private const float TreesAtGoal = 50;
+
     private const int Attempts = 4;
 
     // Units of the map: how far somebody falls behind at most, in such steps, and within which he looks for others. So many seconds he looks ahead, and
@@ -361,7 +364,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (place.Cost == OnField || !IsGoal(place, troop) && !ComesFrom(place, way))
                 way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var wood in _woods)
-            way.Avoid(wood.Middle, wood.Reach, wood.Cost);
+            if (Vector2.Distance(wood.Middle, troop.MovePath[^1]) > TreesAtGoal)
+                way.Avoid(wood.Middle, wood.Reach, wood.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
                 Avoid(way, army, other);
