@@ -246,10 +246,12 @@ public partial class BattleTroop
             view is BattleTroop other && other.EnemyId == EnemyId && other._fightsFrom < _fightsFrom && other.ConcernsPlayer()
         );
 
-    // All of the fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there.
+    private bool IsPlayersFight => this.IsMine() || FieldObjectManager.Instance.GetFieldObject(EnemyId)?.IsMine() == true;
+
+    // All of the fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there, nor do allies who fight alone.
     private void ShowFight()
     {
-        if (IsFighting && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
+        if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
             CameraManager.Instance.ShowFight(cover);
     }
 
