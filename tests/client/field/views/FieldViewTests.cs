@@ -416,6 +416,22 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void Where_a_nest_was_beaten_no_tree_comes_back_before_the_players_eyes()
+    {
+        Look(Me.CityPosition, 600);
+        var group = DecoUpdater
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
+            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        Objects.CreateFieldObject(Records.Nest(900_100, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
+        Runtime.Step(60);
+        Assert.False(group.Wood!.Enabled);
+
+        Objects.DestroyFieldObject(900_100, EDestroyReason.DeleteLatest);
+        Runtime.Step(600);
+        Assert.False(group.Wood.Enabled);
+    }
+
+    [Fact]
     public void A_city_that_lands_in_a_wood_takes_only_the_trees_on_its_own_ground()
     {
         Look(Me.CityPosition, 600);

@@ -177,7 +177,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         return one switch
         {
             FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city)),
-            FieldObjectStayableBase => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
+            FieldObjectStayableBase or FieldObjectMonsterNest => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
             FieldObjectBoss or FieldObjectNpcTroop { IsWandering: false, LevelNode.AppearanceType: EAppearanceType.SingleMonster } =>
                 new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)),
             FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach),
