@@ -393,14 +393,17 @@ public class FieldViewTests : ViewTest
         Assert.Equal(Troop, ((FieldObjectBase)found[0]!).GetObjectId());
     }
 
+    // The nearest that is whole: close by, some have parted around the city itself.
+    private static DecoGroupController FindWoodNearCity() =>
+        DecoUpdater
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
+            .MinBy(static one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+
     [Fact]
     public void A_wood_parts_around_soldiers_and_closes_behind_them()
     {
         Look(Me.CityPosition, 600);
-        // Close by, some have parted around the city itself.
-        var group = DecoUpdater
-            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
-            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        var group = FindWoodNearCity();
         var wood = group.Wood!;
         Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
         Runtime.Step(60);
@@ -419,9 +422,7 @@ public class FieldViewTests : ViewTest
     public void Where_a_nest_was_beaten_no_tree_comes_back_before_the_players_eyes()
     {
         Look(Me.CityPosition, 600);
-        var group = DecoUpdater
-            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
-            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        var group = FindWoodNearCity();
         Objects.CreateFieldObject(Records.Nest(900_100, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
         Runtime.Step(60);
         Assert.False(group.Wood!.Enabled);
@@ -435,9 +436,7 @@ public class FieldViewTests : ViewTest
     public void A_city_that_lands_in_a_wood_takes_only_the_trees_on_its_own_ground()
     {
         Look(Me.CityPosition, 600);
-        var group = DecoUpdater
-            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
-            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
+        var group = FindWoodNearCity();
         var wood = group.Wood!;
         Objects.CreateFieldObject(
             Records.City(900_100, MathUtil.SwizzleXY(group.Owner.Position) + new Vector2(group.DrawnReach, 0)),
@@ -453,12 +452,7 @@ public class FieldViewTests : ViewTest
     public void A_wood_has_parted_around_a_camp_before_a_flight_from_the_plan_comes_to_it()
     {
         Look(Me.CityPosition, 600);
-        var place = MathUtil.SwizzleXY(
-            DecoUpdater
-                .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
-                .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!
-                .Owner.Position
-        );
+        var place = MathUtil.SwizzleXY(FindWoodNearCity().Owner.Position);
         Look(place, 90_000);
         Camera.FlyTo(new CameraView(place, 450), 1).Forget();
         Runtime.Step(2);
