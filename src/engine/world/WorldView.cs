@@ -137,7 +137,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         return sheet;
     }
 
-    /// <summary>To be called when what `Cover` hides has changed.</summary>
+    /// <summary>To be called when what `Cover` hides has changed, or what the lens leaves out.</summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
     /// <summary>How many things were gathered for the last picture.</summary>

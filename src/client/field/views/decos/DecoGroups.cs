@@ -58,6 +58,9 @@ public sealed class DecoGroupController : Component
     /// <summary>Nearer by, all of them give way to the countryside's plants.</summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
+    /// <summary>The layer of all their drawings, which the lens leaves out on the plan of the world.</summary>
+    public static readonly int Layer = Layers.Named("Plants");
+
     // Units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 6;
 
@@ -127,6 +130,8 @@ public sealed class DecoGroupController : Component
                 _originalChildScales.Add(child.LocalScale);
         if (_drawings.Count == 0)
             _drawings.AddRange(_sprites.ConvertAll(static view => view.Sprite));
+        foreach (var sprite in _sprites)
+            sprite.Owner.Layer = Layer;
         _shownScale = 0;
         _isCrowded = IsTrodden = IsTrampled = AwaitsTrees = false;
         TroddenAt = 0;
@@ -134,7 +139,7 @@ public sealed class DecoGroupController : Component
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
         if (_looks.Count > 0)
-            _drawings[0] = _looks[(int)((ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5)) * _looks.Count)];
+            _drawings[0] = LookAt(ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5));
         if (_lowLooks.Count > 0)
             IsOnlyCrossed = _drawings[0] is { } look && _lowLooks.Contains(look);
         IsOnCourse = false;
@@ -178,6 +183,12 @@ public sealed class DecoGroupController : Component
     /// <summary>The drawing that may part around soldiers and cities; null for other things than woods.</summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
+    /// <summary>What is drawn of it, so far from the sunny side of its wood, before the ground asks for another of that kind.</summary>
+    public Sprite? LookAt(float shade) =>
+        _looks.Count > 0 ? _looks[(int)(shade * _looks.Count)]
+        : _drawings.Count > 0 ? _drawings[0]
+        : _sprites[0].Sprite;
+
     /// <summary>How far its drawing reaches at the camera's distance.</summary>
     public float DrawnReach => _sprites is [{ } view, ..] ? WoodPicture.ReachOf(view) : 0;
 
@@ -199,11 +210,18 @@ public sealed class DecoGroupController : Component
             UpdateChildDecos();
     }
 
-    /// <summary>It may be seen soon.</summary>
-    public void ExpectPictures()
+    /// <summary>It may be seen soon. True when its pictures are there.</summary>
+    public bool ExpectPictures()
     {
+        var areThere = true;
         foreach (var sprite in _sprites)
-            Assets.Expect(sprite.Sprite);
+        {
+            // A wood that has parted is drawn tree by tree.
+            var drawing = sprite.Enabled ? sprite.Sprite : WoodPicture.Of(sprite.Sprite)?.Floor;
+            Assets.Expect(drawing);
+            areThere &= drawing is not { IsThere: false };
+        }
+        return areThere;
     }
 
     /// <summary>A river, a road or mountains are there, or ground on which nothing like it grows.</summary>

@@ -76,10 +76,6 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
-    /// <summary>All woods have the pictures of their trees, and none is still coming or going. Beside a city none of them is seen.</summary>
-    public bool AreWoodsThere =>
-        _showsCountryside || !_groups.Exists(static group => group.AwaitsTrees || group.IsFading && group.Wood is not null);
-
     /// <summary>Some woods still stand over cities and camps: clouds hide them until then.</summary>
     public bool IsSettling => _unsettled.Count > 0;
 
@@ -149,6 +145,24 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.EndFade();
         if (!Assets.IsHurried)
             group.ExpectPictures();
+    }
+
+    /// <summary>
+    /// Asks for the pictures of all that is about to be seen. True when they are there, and no wood is still coming or going. Beside a city none of
+    /// them is seen.
+    /// </summary>
+    public bool ExpectPlants()
+    {
+        if (_showsCountryside)
+            return true;
+        var areThere = true;
+        foreach (var group in _groups)
+        {
+            areThere &= !group.AwaitsTrees && !(group.IsFading && group.Wood is not null);
+            if (group.IsSeen)
+                areThere &= group.ExpectPictures();
+        }
+        return areThere;
     }
 
     public void AddWood(Wood wood) => _woods.Add(wood);

@@ -146,6 +146,7 @@ public sealed class PartedWood
                 }
             );
         _mesh.Set(shape.Corners, shape.Triangles, Uvs(), _colors);
+        _mesh.Owner.Layer = whole.Owner.Layer;
         _mesh.Owner.Place(whole.Owner);
         whole.Enabled = false;
     }

@@ -36,6 +36,7 @@ public sealed class Stumps
                 }
             );
         _mesh.Set(corners, Triangles(), Uvs(stump), _colors);
+        _mesh.Owner.Layer = wood.Owner.Layer;
         _mesh.Owner.Place(wood.Owner);
     }
 

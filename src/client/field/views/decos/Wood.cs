@@ -39,10 +39,8 @@ public sealed class Wood : Component
         var middle = MathUtil.SwizzleXY(Owner.Position);
         foreach (var group in Groups)
         {
-            // The sun stands on the upper left of the screen, however the chunk is turned.
             var place = MathUtil.SwizzleXY(group.Owner.Position);
-            var away = (place - middle) / _radius;
-            group.ShadeInWood = Math.Clamp(0.5f + (away.X - away.Y) * 0.5f, 0, 0.99f);
+            group.ShadeInWood = ShadeAt(place - middle);
             group.OnSpawned(place);
         }
         var land = TerrainManager.Instance;
@@ -56,6 +54,12 @@ public sealed class Wood : Component
         LeaveOutHidden();
         Grow();
     }
+
+    /// <summary>
+    /// From 0 on its sunny side to just below 1, so many units from its middle: the sun stands on the upper left of the screen, however the chunk is
+    /// turned.
+    /// </summary>
+    public float ShadeAt(Vector2 fromMiddle) => Math.Clamp(0.5f + (fromMiddle.X - fromMiddle.Y) / _radius * 0.5f, 0, 0.99f);
 
     // Deep in a wood crowns hide one another several times over. A stand with others on all four sides would only cost time.
     private void LeaveOutHidden()

@@ -12,34 +12,51 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     // Seconds that a land's plants wait for the first chunk that needs them.
     private const double IdleSeconds = 30;
 
-    private readonly Dictionary<string, List<(Vector2 Place, Sprite Drawing)>> _lands = [];
+    // A small wood of so many groves covers as much ground as a stand, and counts as one from afar.
+    private const int GrovesInStand = 4;
+
+    // From a chunk's middle, by how the chunk is turned.
+    private readonly Dictionary<(string Land, float Turn), List<(Vector2 Place, Sprite Drawing)>> _lands = [];
 
     public async Task<IEnumerable<(Vector2 Place, Sprite Drawing)>> In(int x, int y)
     {
-        var land = map.GetOuterLand(x, y);
-        if (!_lands.TryGetValue(land, out var stands))
-            _lands[land] = stands = await Read(TerrainManager.Instance.GetLandAround(x, y));
         var turn = map.GetChunkInfo(x, y)?.ZAngle ?? 90 * (int)(Noise.At(x, y, 6) * 4);
-        var chunk =
-            Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(new Vector2(x + 0.5f, y + 0.5f) * map.ChunkSize);
+        var land = (map.GetOuterLand(x, y), turn);
+        if (!_lands.TryGetValue(land, out var stands))
+            _lands[land] = stands = await Read(TerrainManager.Instance.GetLandAround(x, y), turn);
+        var middle = new Vector2(x + 0.5f, y + 0.5f) * map.ChunkSize;
         return stands.Select(stand =>
         {
-            var place = Vector2.Transform(stand.Place, chunk);
+            var place = middle + stand.Place;
             return (place, GroundDrawings.At(place, stand.Drawing) ?? stand.Drawing);
         });
     }
 
-    private async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land)
+    private async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land, float turn)
     {
         var stands = new List<(Vector2, Sprite)>();
         if (land.GetDeco(ELevelOfDetail.LOD9) is not { } template || await ObjectPool.TakeAsync(template, shown: false) is not { } plants)
             return stands;
+        var turned = Matrix3x2.CreateRotation(turn * MathF.PI / 180);
         foreach (var wood in plants.FindAllBelow<Wood>())
-        foreach (var group in wood.Groups)
-            if (group.Wood?.Sprite is { } drawing && FieldSprites.Get($"stands/{drawing.Name}") == drawing)
-                stands.Add(
-                    (MathUtil.SwizzleXY(wood.Owner.LocalPosition + group.Owner.LocalPosition * (areNear ? wood.NearSize : 1)), drawing)
-                );
+        {
+            var middle = Vector2.Transform(MathUtil.SwizzleXY(wood.Owner.LocalPosition), turned);
+            var groves = new List<Sprite>();
+            foreach (var group in wood.Groups)
+            {
+                var place = Vector2.Transform(MathUtil.SwizzleXY(group.Owner.LocalPosition), turned);
+                if (group.Wood is null || group.LookAt(wood.ShadeAt(place)) is not { } drawing)
+                    continue;
+                if (FieldSprites.Get($"stands/{drawing.Name}") is not { } stand)
+                    continue;
+                if (stand == drawing)
+                    stands.Add((middle + place * (areNear ? wood.NearSize : 1), stand));
+                else
+                    groves.Add(stand);
+            }
+            if (!areNear && groves.Count == GrovesInStand)
+                stands.Add((middle, groves[0]));
+        }
         ObjectPool.Keep(plants, IdleSeconds);
         return stands;
     }

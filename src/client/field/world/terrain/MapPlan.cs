@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The plan of the world: forests, fields and lakes in place of the thousands of things that really stand on the chunks, and ships at sea.
-/// Farther out they are fewer and larger, so that a forest stays one mass.
+/// Farther out they are fewer and larger, so that a forest stays one mass. On the way to the map it stays until everything grows on the chunks, and
+/// gives way to all of that at once.
 /// </summary>
 public sealed class MapPlan : Component
 {
@@ -72,14 +73,11 @@ public sealed class MapPlan : Component
 
     private static readonly Vector2 Spacing = new(48, 34);
 
-    // In which the marks give way to the real land.
-    private const float FadeSeconds = 0.2f;
-
-    // So many seconds at most they wait for the pictures of its trees, and hold the wheel back meanwhile.
+    // So many seconds at most the marks wait for the pictures of the chunks' trees, and hold the wheel back meanwhile.
     private const float LongestWait = 5,
         LongestHold = 2.5f;
 
-    // From nearer they would be giants among its trees.
+    // From nearer they would be giants.
     private const float LeastDistance = 2000;
 
     // The wheel brings the camera no nearer than this until they have gone.
@@ -90,8 +88,7 @@ public sealed class MapPlan : Component
     private SceneObject _marks = null!;
     private float _distance,
         _waited,
-        _held,
-        _alpha = 1;
+        _held;
 
     /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
@@ -104,7 +101,7 @@ public sealed class MapPlan : Component
     public static MapPlan? Current { get; private set; }
 
     /// <summary>Its woods stand for those of the map, which have yet to come.</summary>
-    public bool HasWoods => _marks.Active && _alpha == 1;
+    public bool HasWoods => _marks.Active;
 
     /// <summary>How near the wheel may bring the camera now.</summary>
     public float NearestByWheel => HasWoods && _held < LongestHold ? HeldDistance : 0;
@@ -124,7 +121,8 @@ public sealed class MapPlan : Component
     protected override void OnCreated()
     {
         Current = this;
-        _marks = new SceneObject("marks", Owner) { Active = CameraManager.Instance.IsFilterView };
+        _marks = new SceneObject("marks", Owner);
+        Show(CameraManager.Instance.IsFilterView);
         _drawings = new StrewnDrawings(_marks, WoodOrder, areWoods: true);
         foreach (var (drawing, place, width) in SeaMarks)
             AddMark(drawing, place, width);
@@ -145,12 +143,10 @@ public sealed class MapPlan : Component
             {
                 if (LODViewResource.IsFilterView(change.Current))
                 {
-                    _marks.Active = true;
+                    Show(true);
                     (_waited, _held) = (0, 0);
-                    SetAlpha(1);
                 }
-                // Also while they give way: a quick camera has left them as large as they are from afar.
-                if (_marks.Active)
+                if (HasWoods)
                     Scale(change.Distance);
             }
         );
@@ -158,35 +154,43 @@ public sealed class MapPlan : Component
 
     protected override void OnDestroyed()
     {
-        if (Current == this)
-            Current = null;
+        if (Current != this)
+            return;
+        Current = null;
+        ShowPlants(true);
     }
 
-    // They stay until everything grows on the chunks that take their place.
     protected override void OnFrame()
     {
-        if (!_marks.Active || CameraManager.Instance.IsFilterView)
+        if (!HasWoods || CameraManager.Instance.IsFilterView)
             return;
         _held += (float)GameClock.Delta;
-        var mayStay = _alpha == 1 && CameraManager.Instance.DistanceFromViewPoint > LeastDistance;
+        var arePlantsThere = DecoUpdater.Instance.ExpectPlants();
+        var mayStay = CameraManager.Instance.DistanceFromViewPoint > LeastDistance;
         if (mayStay && !TerrainManager.Instance.IsLaid)
             return;
-        if (mayStay && _waited < LongestWait && !DecoUpdater.Instance.AreWoodsThere)
+        if (mayStay && _waited < LongestWait && !arePlantsThere)
         {
             _waited += (float)GameClock.Delta;
             return;
         }
-        var isNear = CameraManager.Instance.DistanceFromViewPoint < LeastDistance / 2;
-        SetAlpha(isNear ? 0 : MathF.Max(_alpha - (float)GameClock.Delta / FadeSeconds, 0));
-        _marks.Active = _alpha > 0;
+        Show(false);
     }
 
-    private void SetAlpha(float alpha)
+    // Or what grows on the chunks, in their place.
+    private void Show(bool areMarks)
     {
-        if (_alpha == alpha)
+        _marks.Active = areMarks;
+        ShowPlants(!areMarks);
+    }
+
+    private static void ShowPlants(bool areShown)
+    {
+        var mask = areShown ? -1 : ~(1 << DecoGroupController.Layer);
+        if (CameraManager.Instance.MainCamera.OrNull() is not { } lens || lens.Mask == mask)
             return;
-        _alpha = alpha;
-        _drawings.SetAlpha(alpha);
+        lens.Mask = mask;
+        WorldView.Current.ChangeCover();
     }
 
     private WorldSprite AddMark(string drawing, Vector2 place, float width)
