@@ -13,6 +13,10 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // How many times their share things have where they stand closest.
     private const float MostCrowding = 4.4f;
 
+    // Units by which things stray along the way and across it.
+    private const float AlongWay = Way.Spacing * 2,
+        AcrossWay = 1.8f;
+
     // Units between two things, so that no stone lies on a tree; and between one and the middle of a pass.
     private const float Apart = 3.2f,
         PassRoom = 62;
@@ -139,8 +143,10 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                     var crowding = Noise.At(new Vector2(index / 5f, side * 7), kind);
                     if (luck > crowding * crowding * crowding * MostCrowding)
                         continue;
-                    var place = way.Places[index] + way.Across(index) * side * way.Widths[index] * thing.Aside;
-                    place += new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 1.5f;
+                    var across = way.Across(index);
+                    // So far along the way that they stand in no even steps.
+                    var beside = way.Places[index] + new Vector2(across.Y, -across.X) * ((chance.NextSingle() - 0.5f) * AlongWay);
+                    var place = beside + across * (side * way.Widths[index] * thing.Aside + (chance.NextSingle() - 0.5f) * AcrossWay);
                     var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
                     if (thing.IsBank)
                         size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
@@ -149,7 +155,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                         && drawings.Get(DrawingOf(thing, place)) is { } drawing
                         && IsAlone(place, thing, drawing, marks)
                     )
-                        marks.Add(new(place, drawing, size, 0, (place - way.Places[index]) * drift));
+                        marks.Add(new(place, drawing, size, 0, (place - beside) * drift));
                 }
             Pieces.Add(marks);
         }
