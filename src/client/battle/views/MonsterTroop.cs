@@ -24,10 +24,6 @@ public class MonsterTroop : BattleTroop
 
     public override bool DoesOccludeDeco => true;
 
-    /// <summary>When a single monster is beaten its lair is not grown over at once.</summary>
-    public override Glade? FindGlade() =>
-        IsFighting && Lair.Owner.Active ? Glade.OfCamp(GetWorldPosition(), LairReach * Size) with { IsFelled = true } : base.FindGlade();
-
     /// <summary>A finger on who has come out of a nest means that.</summary>
     public override IInputProcessable? CreateProxy() =>
         !IsDeinitializing && FieldObjectData is FieldObjectNestBand band ? band.Nest : base.CreateProxy();

@@ -411,9 +411,9 @@ public class FieldViewTests : ViewTest
         Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
 
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
-        Runtime.Step(300);
+        Runtime.Run(15, 1 / 30.0);
         Assert.False(wood.Enabled);
-        Runtime.Step(600);
+        Runtime.Run(20, 1 / 30.0);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
     }

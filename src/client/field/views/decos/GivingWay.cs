@@ -9,11 +9,11 @@ namespace Verdanth;
 public static class GivingWay
 {
     private const float GoSeconds = 0.3f,
-        ComeSeconds = 0.9f;
+        ComeSeconds = 0.4f;
 
-    // The lane behind an army closes tree by tree.
-    private const float LaneSeconds = 2,
-        LongestLaneSeconds = 5;
+    // The lane behind an army closes tree by tree, so slowly that nobody sees a wood come back.
+    private const float LaneSeconds = 4,
+        LongestLaneSeconds = 30;
 
     /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
     public const float FallowSeconds = 5;

@@ -10,6 +10,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
+    // Of the room around a soldier: so far above a tree's foot he still seems to stand before it.
+    private const float BeforeTrunk = 0.5f;
+
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
     /// pass, need none like it.
@@ -66,7 +69,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 
     /// <summary>
     /// Whether a tree whose drawing covers this much of the map reaches into it. Soldiers are drawn above all trees: whoever stands in that
-    /// drawing, or at its edge, would seem to walk on the crown.
+    /// drawing, or beside it, would seem to walk on the crown. Who stands before its trunk hides that, as he should.
     /// </summary>
     public bool Touches(in Area tree)
     {
@@ -75,7 +78,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
             return false;
         if (Feet is not null)
         {
-            var trodden = tree.Grown(Rim);
+            var trodden = Area.Between(tree.Min + new Vector2(-Rim, Rim * BeforeTrunk), tree.Max + new Vector2(Rim, 0));
             foreach (var place in Feet)
                 if (trodden.Contains(place))
                     return true;
@@ -104,7 +107,7 @@ public sealed class PartedWood
         Shady = 0.85f;
 
     // Where places take more of a wood's trees than the second number, none of them stay: they would stand beside a clearing like a fence. They come
-    // back when it takes less than the first.
+    // back when it takes less than the first. Nobody is to see either.
     private const float LeastCleared = 0.5f,
         MostCleared = 0.6f;
 
@@ -157,7 +160,7 @@ public sealed class PartedWood
     /// <summary>All trees are back, and nobody is near.</summary>
     public bool IsWhole { get; private set; }
 
-    /// <summary>No tree goes or comes back before somebody looks again: none has given way to soldiers.</summary>
+    /// <summary>No tree goes or comes back before somebody looks again.</summary>
     public bool IsAtRest { get; private set; }
 
     /// <summary>The wood's colour changes with its fading and with the hour.</summary>
@@ -171,19 +174,19 @@ public sealed class PartedWood
     public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         KeepColour();
-        var hasChanged = glades is not null && Look(glades);
+        var hasChanged = glades is not null && Look(glades, isInSight);
         IsWhole = IsAtRest = true;
         for (var i = 0; i < _presences.Length; i++)
         {
+            // Nobody sees it come back.
             if (!isInSight)
-                _troddenAt[i] = Math.Min(_troddenAt[i], GameClock.Time);
+                _troddenAt[i] = 0;
             var isWanted = IsWanted(i);
             // It is back, and stands as if nobody had ever come.
             if (isWanted && _presences[i] == 1)
                 _troddenAt[i] = 0;
             else
                 IsWhole = false;
-            IsAtRest &= _troddenAt[i] == 0;
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
             IsAtRest = false;
@@ -197,7 +200,7 @@ public sealed class PartedWood
     /// <summary>Nobody is to see the trees go.</summary>
     public void Settle(List<Glade> glades)
     {
-        Look(glades);
+        Look(glades, isInSight: false);
         IsAtRest = false;
         for (var i = 0; i < _presences.Length; i++)
             _presences[i] = IsWanted(i) ? 1 : 0;
@@ -228,7 +231,7 @@ public sealed class PartedWood
     }
 
     // True when other trees than before are in somebody's way.
-    private bool Look(List<Glade> glades)
+    private bool Look(List<Glade> glades, bool isInSight)
     {
         var (hasChanged, cleared) = (false, 0);
         var (origin, scale) = Wood.FindAhead(Whole.Owner);
@@ -243,7 +246,7 @@ public sealed class PartedWood
                 cleared++;
             _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
         }
-        var isCleared = cleared > (_isCleared ? LeastCleared : MostCleared) * _isInTheWay.Length;
+        var isCleared = isInSight ? _isCleared : cleared > (_isCleared ? LeastCleared : MostCleared) * _isInTheWay.Length;
         hasChanged |= isCleared != _isCleared;
         _isCleared = isCleared;
         if (_stumps is null && Array.Exists(_troddenAt, static time => time > 0))

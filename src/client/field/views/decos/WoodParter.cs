@@ -170,13 +170,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         (_distance, _zoomedAt) = (distance, GameClock.Time);
     }
 
-    /// <summary>
-    /// Soldiers have been there not long ago. From farther away they are drawn larger: what they took from there comes back when the camera comes
-    /// nearer, unless they fought. A lane beside a fight stays open until that is over.
-    /// </summary>
+    /// <summary>Soldiers have been there not long ago. A lane beside a fight stays open until that is over.</summary>
     public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
     {
-        if (troddenAt < _zoomedAt || !GivingWay.IsInLane(troddenAt, luck))
+        if (!GivingWay.IsInLane(troddenAt, luck))
             return false;
         for (var i = 0; i < _fighters; i++)
             if (_soldiers[i].IsNear(place, AroundFight))
