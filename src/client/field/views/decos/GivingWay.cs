@@ -9,11 +9,14 @@ namespace Verdanth;
 public static class GivingWay
 {
     private const float GoSeconds = 0.3f,
-        ComeSeconds = 0.4f;
+        ComeSeconds = 0.35f;
 
     // The lane behind an army closes tree by tree, so slowly that nobody sees a wood come back.
     private const float LaneSeconds = 4,
         LongestLaneSeconds = 30;
+
+    // Trees come back at the same moments everywhere: between them the land rests, and one picture serves for it.
+    private const double SecondsBetweenComers = 1.5;
 
     /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
     public const float FallowSeconds = 5;
@@ -29,6 +32,9 @@ public static class GivingWay
         Math.Clamp(isWanted ? 1 : 0, presence - seconds / GoSeconds, presence + seconds / ComeSeconds);
 
     /// <summary>Soldiers have just been there. Each waits for a time of its own, by its `luck` from 0 to 1.</summary>
-    public static bool IsInLane(double troddenAt, float luck) =>
-        GameClock.Time < troddenAt + LaneSeconds + (LongestLaneSeconds - LaneSeconds) * luck;
+    public static bool IsInLane(double troddenAt, float luck)
+    {
+        var comersAt = Math.Floor(GameClock.Time / SecondsBetweenComers) * SecondsBetweenComers;
+        return comersAt < troddenAt + LaneSeconds + (LongestLaneSeconds - LaneSeconds) * luck;
+    }
 }
