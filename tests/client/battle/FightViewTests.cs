@@ -13,7 +13,8 @@ public class FightViewTests : ViewTest
         Monsters = 900_002,
         Town = 900_003,
         Dragon = 900_004,
-        Nest = 900_005;
+        Nest = 900_005,
+        Field = 900_006;
 
     private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
 
@@ -290,6 +291,37 @@ public class FightViewTests : ViewTest
         Objects.DestroyFieldObject(Army, EDestroyReason.DeleteLatest);
         Assert.True(men.Count > 5);
         Assert.All(men, static man => Assert.InRange(Vector3.Distance(man.Position, man.Owner.Position), 0, 0.01f));
+    }
+
+    [Fact]
+    public void An_army_runs_into_the_field_where_it_works_and_comes_out_of_there()
+    {
+        Show(Records.Gather(Field, Free));
+        var army = ShowArmy();
+        var men = army.TroopAppearance!.AllTroopers.Select(static man => man.Owner).ToList();
+        var farthest = men.Max(FromField);
+        Stay(Field);
+        Assert.Null(Views.GetFieldObject(Army));
+        Runtime.Run(1, 1 / 30.0);
+        Assert.True(men.Max(FromField) < farthest - 3);
+        Stay(0);
+        Assert.True(Runtime.RunUntil(static () => Views.GetFieldObject(Army) is Troop { TroopAppearance: not null }, 2));
+        Assert.InRange(FromField(Views.GetFieldObject(Army)!.Centre), 0, 5);
+
+        static float FromField(SceneObject one) => Vector2.Distance(MathUtil.SwizzleXY(one.Position), Free);
+
+        static void Stay(long place) =>
+            Objects
+                .GetFieldObject(Army)!
+                .Update(
+                    new UpdateUserTroopData
+                    {
+                        objectId = Army,
+                        stayAt = place,
+                        characterName = "",
+                        allianceInitial = "",
+                    }
+                );
     }
 
     [Fact]

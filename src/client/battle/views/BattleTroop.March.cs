@@ -20,15 +20,6 @@ public partial class BattleTroop
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
 
-    // The same from where a rally's armies part to where one of them stands, at most, and in such steps; and how much of that a degree beside his
-    // way counts.
-    private const float FarthestApart = 45,
-        StepApart = 3,
-        BesideWay = 0.15f;
-
-    // Of an army, the lengths of its way that others leave free then.
-    private const int LengthsAhead = 2;
-
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
 
@@ -361,51 +352,37 @@ public partial class BattleTroop
         }
     }
 
-    // Of the city before which its way begins; null for none, and for who is far from there: after a rally's fight its members go home from the field.
+    // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there: after a rally's fight its
+    // members go home from the field.
     protected virtual Vector2? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
             return null;
         foreach (var view in FieldObjectManager.Instance.Views)
-            if (view is City city && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
-                return city.FindGate(start - city.GetWorldPosition());
+            if (view is FieldObjectStayable place && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
+                return place.FindGate(start - place.GetWorldPosition());
         return null;
     }
 
-    // After a rally all set out from the same place at the same moment: whoever is there first has it, and the others stand around him.
-    private void PartFromOthers()
+    // A new army comes out of a gate, or sets out where its record has: those of a rally do so together, and part on their way.
+    private void ComeOut(FieldObjectTroop troop)
     {
-        var (here, home) = (GetWorldPosition(), TroopObjectData!.MovePath[^1]);
-        _column = FindRoomBesideOthers(_column with { Middle = here, Ahead = Geometry.Direction(home - here) });
-        _detour = _column.Middle - here;
-        MarchWays.Instance.SetOut(TroopObjectData!, _column.Middle, 0);
-    }
-
-    // Not far away, and rather before him than behind, or he would cross the others' ways.
-    private MarchColumn FindRoomBesideOthers(MarchColumn column)
-    {
-        var room = column.Cover(column.Half);
-        var (best, least) = (column, float.PositiveInfinity);
-        for (var away = 0f; away <= FarthestApart; away += StepApart)
-        for (var degrees = -150; degrees <= 180; degrees += 30)
+        var gate = FindGate(troop);
+        if (gate is null && (IsInStage || troop is not FieldObjectPlayerTroop))
         {
-            var cost = away + Math.Abs(degrees) * BesideWay;
-            var beside = column with { Middle = column.Middle + TroopAppearance.Turned(column.Ahead * away, degrees) * Size };
-            if (cost < least && !TouchesOthers(beside) && MarchWays.Instance.FindRoom(beside.Middle, room) == beside.Middle)
-                (best, least) = (beside, cost);
+            MoveModel(_detour);
+            return;
         }
-        return best;
-    }
-
-    // Or stands in their way.
-    private bool TouchesOthers(in MarchColumn column)
-    {
-        foreach (var view in FieldObjectManager.Instance.Views)
-            if (view is BattleTroop { TroopAppearance: not null, _column: var other } army && army != this)
-                for (var lengths = army.IsTroopMove() ? LengthsAhead : 0; lengths >= 0; lengths--)
-                    if (column.Touches(other with { Middle = other.Middle + other.Ahead * (2 * lengths * other.Half.Y) }))
-                        return true;
-        return false;
+        var here = GetWorldPosition();
+        var hasJustBegun = IsTroopMove() && Vector2.Distance(troop.MovePath[0], here) <= MostSinceGate;
+        var start = gate ?? (hasJustBegun ? troop.MovePath[0] : here);
+        MoveModel(start - here);
+        MarchWays.Instance.SetOut(troop, start, 0);
+        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
+        if (gate is null)
+            return;
+        TroopAppearance!.ComeOut();
+        SpreadRing();
     }
 
     // Of two always the same one makes room.

@@ -94,18 +94,10 @@ public partial class BattleTroop : Troop
         BattleStateChanged(troop.CurrentBattleState);
         StartCamp();
         StartMarch();
-        if (IsNew && FindGate(troop) is { } gate)
-        {
-            MoveModel(gate - GetWorldPosition());
-            MarchWays.Instance.SetOut(troop, gate, 0);
-            _detour = MathUtil.SwizzleXY(Model.LocalPosition);
-            appearance.ComeOut();
-            SpreadRing();
-            return;
-        }
-        if (!IsInStage && MarchWays.Instance.PartsFromOthers(troop))
-            PartFromOthers();
-        MoveModel(_detour);
+        if (IsNew)
+            ComeOut(troop);
+        else
+            MoveModel(_detour);
     }
 
     protected override float Size => base.Size * _grown;
@@ -126,7 +118,7 @@ public partial class BattleTroop : Troop
             _cameTo = MathUtil.SwizzleXY(Model.Position);
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
-            if (_isFightNew && ConcernsPlayer())
+            if (_isFightNew)
                 Util.DelayedCall(ShowFight, ShowAfter).EndWith(Use);
             _isFightNew = false;
             Look();

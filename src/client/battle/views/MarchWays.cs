@@ -52,10 +52,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const float MomentsAhead = 1.2f;
 
-    // Units of the map: who has come no farther has just set out, and those whose ways begin so close together did so from the same place.
-    private const float JustBegun = 8,
-        SameStart = 1;
-
     private const double Moment = 0.1;
 
     // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, and what stays free between armies and
@@ -318,20 +314,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             )
                 return true;
         return IsAmidFight(troop);
-    }
-
-    /// <summary>It has just set out from open ground, and others have from the same place: so armies part after a rally.</summary>
-    public bool PartsFromOthers(FieldObjectTroop troop)
-    {
-        if (FindMarch(troop) is null || Vector2.Distance(troop.MovePath[0], troop.GetWorldPosition()) > JustBegun)
-            return false;
-        var start = troop.MovePath[0];
-        if (!_marches.Keys.Any(other => other != troop && IsMarching(other) && Vector2.Distance(other.MovePath[0], start) < SameStart))
-            return false;
-        // Those who have come in this frame count, too.
-        _placesFoundAt = double.NegativeInfinity;
-        FindPlaces();
-        return !_places.Exists(place => place.Cost != OnField && place.Contains(start));
     }
 
     private static bool IsOpen(Vector2 place)

@@ -34,20 +34,19 @@ public abstract partial class Troop
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
 
-    // Of the city in which its march ends; null for any other end.
+    // Of the city in which its march ends, or of the place in which it stays; null for any other end.
     protected virtual Vector2? FindEntrance()
     {
         if (_isOutOfSight || TroopObjectData is not { } troop)
             return null;
         var goal = troop.StayingInfo.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId;
         // A rally gathers in the city of who leads it.
-        if (FieldObjectContextManager.Instance.GetFieldObject(goal) is FieldObjectRallyTroop { IsStay: true } rally)
-            goal = rally.LeaderCastleObjectId;
-        if (FieldObjectManager.Instance.GetFieldObject(goal) is not City city)
+        goal = RallyManager.Instance.GetRallyInfoFromRallyObjectId(goal)?.LeaderCity.GetObjectId() ?? goal;
+        if (FieldObjectManager.Instance.GetFieldObject(goal) is not FieldObjectStayable place)
             return null;
-        var place = MathUtil.SwizzleXY(Model.Position);
         // Where a city's own army comes out, others wait before its walls: what counts is where the way has ended.
-        return city.MeasureFromMiddle(GetWorldPosition()) < BeforeGate ? city.FindGate(place - city.GetWorldPosition()) : null;
+        var isThere = place is City city ? city.MeasureFromMiddle(GetWorldPosition()) < BeforeGate : troop.IsStay;
+        return isThere ? place.FindGate(MathUtil.SwizzleXY(Model.Position) - place.GetWorldPosition()) : null;
     }
 
     /// <summary>Until its first men are at the gate of the city in which its march ends; 0 where nobody sees them.</summary>

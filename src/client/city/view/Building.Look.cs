@@ -10,6 +10,10 @@ public sealed partial class Building
     private const double SiteSeconds = 0.5,
         LastStepSeconds = 0.2,
         SaluteSeconds = 1;
+
+    /// <summary>In which what hides troops turns transparent, and back.</summary>
+    internal const double TransparencySeconds = 0.5;
+
     private const int Looks = 3;
     private const float CastlePartHeight = 0.9f;
 
@@ -36,6 +40,7 @@ public sealed partial class Building
         Sawmills = ["", "Twin", "Third", "Fourth"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
+    private readonly TweenSlot _transparency = new();
     private SceneObject? _site,
         _upgradable;
     private Func<float>? _progress;
@@ -170,8 +175,13 @@ public sealed partial class Building
             SetFarView(FarView);
     }
 
-    public void SetTransparent(bool isTransparent) =>
-        Visual.OrNull()?.Solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+    public void SetTransparent(bool isTransparent)
+    {
+        if (Visual.OrNull() is not { } visual)
+            return;
+        var solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        _transparency.Start(() => Tween.Float(Use, () => visual.Solidity, value => visual.Solidity = value, solidity, TransparencySeconds));
+    }
 
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);
 

@@ -28,6 +28,7 @@ public sealed partial class City : FieldObjectStayable
     [Required]
     private HomeGround _homeGround = null!;
 
+    private readonly TweenSlot _transparency = new();
     private bool _isTransparent;
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
@@ -85,8 +86,7 @@ public sealed partial class City : FieldObjectStayable
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
 
-    /// <summary>The gate through which a way in this direction leads out.</summary>
-    public Vector2 FindGate(Vector2 ahead) =>
+    public override Vector2 FindGate(Vector2 ahead) =>
         GetWorldPosition() + Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > 0 ? 1 : -1);
 
     /// <summary>How far a place lies from its middle: 1 on its walls, which stand in a diamond.</summary>
@@ -220,6 +220,7 @@ public sealed partial class City : FieldObjectStayable
         if (_isTransparent)
             Temple?.SetTransparent(false);
         _isTransparent = false;
+        _transparency.Kill();
         base.Deinitialize(reason);
         _demesne.Owner.Active = false;
         UpdateObjectBuffEffect();
@@ -240,12 +241,31 @@ public sealed partial class City : FieldObjectStayable
         var isTransparent =
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
-            && FieldObjectManager.Instance.IsCollidingWithTroop(city);
+            && FieldObjectManager.Instance.IsCollidingWithTroop(city)
+            && HidesTroop();
         // Otherwise its own city decides what is seen through it.
-        if (isTransparent != _isTransparent)
-            Temple?.SetTransparent(isTransparent);
+        if (isTransparent == _isTransparent)
+            return;
         _isTransparent = isTransparent;
-        _representTemple.Alpha = _flag.Alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        Temple?.SetTransparent(isTransparent);
+        var alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
+        _transparency.Start(() => Tween.Float(Use, () => _representTemple.Alpha, ShowPicture, alpha, Building.TransparencySeconds));
+
+        void ShowPicture(float solidity) => _representTemple.Alpha = _flag.Alpha = solidity;
+    }
+
+    // Of those whom the player wants to see, somebody stands behind the temple.
+    private bool HidesTroop()
+    {
+        if (Lens.Main is not { } lens)
+            return false;
+        var temple = FindCover(lens).Temple;
+        return FieldObjectManager
+            .Instance.GetFieldObjects<Troop>()
+            .Any(troop =>
+                troop.ConcernsPlayer()
+                && troop.TroopAppearance?.AllTroopers.Any(man => temple.Contains(lens.ToScreen(man.Owner.Position))) == true
+            );
     }
 
     private void Refresh()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Verdanth;
 
 /// <summary>The view of a place that troops can stay in. Fingers mean the player's own troop there, if there is one.</summary>
@@ -9,6 +11,9 @@ public abstract class FieldObjectStayable : FieldObjectBase
 
     protected override float Size =>
         FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * Unfolded;
+
+    /// <summary>Where troops go in, and come out to march in this direction.</summary>
+    public virtual Vector2 FindGate(Vector2 ahead) => GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);
 
     public override IInputProcessable? CreateProxy() =>
         FieldObjectData is IFieldObjectStayable place && place.GetStayMyTroops().FirstOrDefault() is { } troop ? troop : base.CreateProxy();
