@@ -38,14 +38,14 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         TargetFieldObject?.OnBattleChanged.Listen(_disposables, ShowSoldiers);
     }
 
-    /// <summary>A band's leader in full figure. The dragon, which the game puts together from pieces, has only a portrait.</summary>
+    /// <summary>A band's leader in full figure, and a nest with whoever sits on it.</summary>
     protected override string? GetPicture(FieldObjectCommon one)
     {
-        var who = one is FieldObjectTroop troop
-            ? DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey
-            : null;
-        var figure = $"troops/{who}-idle-3-0";
-        return FieldSprites.Get(figure) is null ? base.GetPicture(one) : figure;
+        var usual = base.GetPicture(one);
+        var full = one is FieldObjectTroop troop
+            ? $"troops/{DataContext.Tables.CommanderBasic.GetDataNodeByIndex(troop.PrimaryCommanderId)?.AnimationKey}-idle-3-0"
+            : $"{usual}-home";
+        return FieldSprites.Get(full) is null ? usual : full;
     }
 
     protected override void UpdateProperty()

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-// The dragon is as large as it is drawn: its lines are as fine as a soldier's. It is only ever seen from its side, turned a little to the viewer.
+// The dragon is as large as it is drawn: its lines are as fine as a soldier's. Where it moves it is only ever seen from its side, turned a little to
+// the viewer.
 public static partial class Figures
 {
     private const float DragonsFacing = 2.36f,
@@ -346,12 +347,15 @@ public static partial class Figures
             );
         }
 
-        // Over the eye that one sees, when it is closed.
+        // Over the eye that one sees, when it is closed. In one piece it is awake.
         model.Begin("lid");
-        model.Part();
-        model.Egg(V(9, 6.4f, 3.4f), V(4.6f, 5.4f, 4.8f), Hide);
-        model.Part();
-        model.Limb(V(13, 2.4f, 2.2f), V(12.4f, 11, 1), 0.9f, Dark);
+        if (model.Piece.Length > 0)
+        {
+            model.Part();
+            model.Egg(V(9, 6.4f, 3.4f), V(4.6f, 5.4f, 4.8f), Hide);
+            model.Part();
+            model.Limb(V(13, 2.4f, 2.2f), V(12.4f, 11, 1), 0.9f, Dark);
+        }
         model.Frame = whole;
     }
 }

@@ -115,7 +115,7 @@ public static partial class Figures
         var facing = dress.Number("facing", 4);
         return dress.Text("body", "man") switch
         {
-            "dragon" => DragonsFacing,
+            "dragon" => dress.Number("facing", DragonsFacing),
             "wagon" => Math.Clamp(facing, LeastWagonsTurn, 4 - LeastTurn),
             "rider" when motion.Cheers => RearingFacing,
             "rider" or "catapult" when !motion.Sits => Math.Clamp(facing, LeastTurnAway, 4 - LeastTurn),
