@@ -345,6 +345,36 @@ public class FightViewTests : ViewTest
         Assert.Equal(side, MathF.Sign(body.LocalScale.X));
     }
 
+    [Fact]
+    public void A_dragon_that_fights_does_not_also_sit_on_its_nest()
+    {
+        ShowArmy();
+        Show(Records.Nest(Nest, Free + new Vector2(0, 25), level: 8));
+        var nest = Objects.GetFieldObject(Nest)!;
+        var dragon = Views.GetFieldObject(nest.ViewId)!.FindAllBelow<WorldSprite>().Single(static one => one.Owner.Name == "Dragon").Owner;
+        Assert.True(dragon.ActiveInTree);
+        Tell(EBattleState.Battle);
+        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is RaidBoss && !dragon.ActiveInTree, 3));
+        Tell(EBattleState.Idle);
+        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null && dragon.ActiveInTree, 8));
+
+        void Tell(EBattleState state) =>
+            nest.Update(
+                new UpdateTroopBattleData
+                {
+                    objectId = Nest,
+                    battleData = new FieldObjectBattleData
+                    {
+                        targetObjectId = state == EBattleState.Battle ? Army : 0,
+                        state = state,
+                        commanderId = 103,
+                        maxSoldierAmount = 700,
+                        curSoldierAmount = 700,
+                    },
+                }
+            );
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>A place of the map that is one drawing, as wide as the ground that it keeps free: a nest, a resource field, a building.</summary>
-public class PlaceView : FieldObjectStayable
+public abstract class PlaceView : FieldObjectStayable
 {
     [Required]
     private WorldSprite _view = null!;

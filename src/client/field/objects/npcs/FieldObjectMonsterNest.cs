@@ -21,6 +21,10 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
 
     public DataCenter.FieldObjectMonsterNestLevel.DataNode? LevelDataNode =>
         DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId);
+
+    /// <summary>Who lives there is outside, to fight.</summary>
+    public bool IsLeft => _band.IsAlive;
+    public Signal<bool> OnLeft { get; } = new();
     public int NeedActionPoint => MonsterNestNode?.NeedActionPoint ?? 0;
 
     /// <summary>Those who fight for it are found by its id.</summary>

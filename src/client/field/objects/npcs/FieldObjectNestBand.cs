@@ -57,7 +57,13 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             }
         );
         if (hasFought && !IsInBattle)
-            _return = Util.DelayedCall(() => Leave(EDestroyReason.DeleteLatest), CheerSeconds);
+            _return = Util.DelayedCall(GoIn, CheerSeconds);
+    }
+
+    private void GoIn()
+    {
+        Leave(EDestroyReason.DeleteLatest);
+        nest.OnLeft.Raise(false);
     }
 
     /// <summary>The nest's fight is lost.</summary>
@@ -109,6 +115,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             place
         );
         FieldObjectUpdater.Instance.AddFieldObject(this);
+        nest.OnLeft.Raise(true);
     }
 
     // Each kind by its share of those who are left.
