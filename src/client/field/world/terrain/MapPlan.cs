@@ -77,6 +77,9 @@ public sealed class MapPlan : Component
     private const float LongestWait = 5,
         LongestHold = 2.5f;
 
+    // From here the wheel's next step leads to the map.
+    private const float LastStep = 3800;
+
     // From nearer they would be giants.
     private const float LeastDistance = 2000;
 
@@ -145,6 +148,8 @@ public sealed class MapPlan : Component
                 {
                     Show(true);
                     (_waited, _held) = (0, 0);
+                    if (change.Distance < LastStep)
+                        _drawings.ExpectTrees(CameraManager.Instance.ViewBox2D);
                 }
                 if (HasWoods)
                     Scale(change.Distance);

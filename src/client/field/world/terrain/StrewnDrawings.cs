@@ -75,7 +75,16 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     {
         foreach (var piece in _pieces)
             if (piece.StandsIn(area))
-                Assets.Expect(piece.Sprite);
+                Assets.Expect(piece.Sprites[0]);
+    }
+
+    /// <summary>The same for the single trees of its woods, which part around whatever stands there.</summary>
+    public void ExpectTrees(Area area)
+    {
+        foreach (var piece in _pieces)
+            if (piece.StandsIn(area))
+                foreach (var drawing in piece.Sprites)
+                    Assets.Expect(WoodPicture.Of(drawing)?.Floor);
     }
 
     /// <summary>Those that stand in the area are hidden, until it is given back.</summary>
@@ -110,7 +119,6 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     {
         private readonly List<Area> _cleared;
         private readonly Standing[] _marks;
-        private readonly Sprite[] _sprites;
 
         // Both are null where none drifts or swells.
         private readonly (Vector2 Drift, float Swell)[]? _changes;
@@ -125,10 +133,10 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             : base(texture)
         {
             _cleared = cleared;
-            _sprites = [.. marks.Select(static mark => mark.Sprite).Distinct()];
+            Sprites = [.. marks.Select(static mark => mark.Sprite).Distinct()];
             _marks = Array.ConvertAll(
                 marks,
-                mark => new Standing(mark.Place, mark.Size, mark.Rank, (ushort)Array.IndexOf(_sprites, mark.Sprite))
+                mark => new Standing(mark.Place, mark.Size, mark.Rank, (ushort)Array.IndexOf(Sprites, mark.Sprite))
             );
             if (!Array.Exists(marks, static mark => mark.Drift != default || mark.Swell != 0))
                 return;
@@ -145,7 +153,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         public Vector2 Origin => _marks[0].Place;
 
         /// <summary>All are on one page.</summary>
-        public Sprite Sprite => _sprites[0];
+        public Sprite[] Sprites { get; }
 
         protected override int Count => _marks.Length;
 
@@ -169,7 +177,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         {
             var i = _growth >= Drifted && _drifted is not null ? _drifted[number] : number;
             ref readonly var standing = ref _marks[i];
-            (sprite, ground) = (_sprites[standing.Sprite], default);
+            (sprite, ground) = (Sprites[standing.Sprite], default);
             if (standing.Rank >= _share)
                 return false;
             foreach (var area in _cleared)
