@@ -480,6 +480,24 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void The_plan_gives_way_to_the_woods_of_the_map_once_all_of_them_are_there()
+    {
+        Look(Me.CityPosition, 3300);
+        var plan = MapPlan.Current!;
+        Camera.DistanceFromViewPoint = 2400;
+        for (var frames = 0; plan.HasWoods; frames++)
+        {
+            Assert.False(ArePlantsSeen());
+            Assert.InRange(frames, 0, 120);
+            Runtime.Step(1);
+        }
+        Assert.True(ArePlantsSeen());
+        Assert.True(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
+
+        static bool ArePlantsSeen() => (Lens.Main!.Mask & 1 << DecoGroupController.Layer) != 0;
+    }
+
+    [Fact]
     public void What_stands_beside_a_city_is_the_same_however_high_the_camera_was_when_it_came()
     {
         foreach (var id in Enumerable.Range(1, 8))
