@@ -180,7 +180,9 @@ public sealed partial class Building
         if (Visual.OrNull() is not { } visual)
             return;
         var solidity = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
-        _transparency.Start(() => Tween.Float(Use, () => visual.Solidity, value => visual.Solidity = value, solidity, TransparencySeconds));
+        _transparency.Start(() =>
+            Tween.Float(Use, () => visual.Solidity, value => Visual.OrNull()?.Solidity = value, solidity, TransparencySeconds)
+        );
     }
 
     public void SetShaderDissolve(float dissolve) => Visual.OrNull()?.SetDissolve(dissolve);

@@ -241,8 +241,7 @@ public sealed partial class City : FieldObjectStayable
         var isTransparent =
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
-            && FieldObjectManager.Instance.IsCollidingWithTroop(city)
-            && HidesTroop();
+            && FieldObjectManager.Instance.IsCollidingWithTroop(city);
         // Otherwise its own city decides what is seen through it.
         if (isTransparent == _isTransparent)
             return;
@@ -250,23 +249,9 @@ public sealed partial class City : FieldObjectStayable
         Temple?.SetTransparent(isTransparent);
         var alpha = isTransparent ? VillageResource.Instance.TransparentAlpha : 1;
         _transparency.Start(() => Tween.Float(Use, () => _representTemple.Alpha, ShowPicture, alpha, Building.TransparencySeconds));
-
-        void ShowPicture(float solidity) => _representTemple.Alpha = _flag.Alpha = solidity;
     }
 
-    // Of those whom the player wants to see, somebody stands behind the temple.
-    private bool HidesTroop()
-    {
-        if (Lens.Main is not { } lens)
-            return false;
-        var temple = FindCover(lens).Temple;
-        return FieldObjectManager
-            .Instance.GetFieldObjects<Troop>()
-            .Any(troop =>
-                troop.ConcernsPlayer()
-                && troop.TroopAppearance?.AllTroopers.Any(man => temple.Contains(lens.ToScreen(man.Owner.Position))) == true
-            );
-    }
+    private void ShowPicture(float solidity) => _representTemple.Alpha = _flag.Alpha = solidity;
 
     private void Refresh()
     {
