@@ -19,6 +19,9 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     // A boss is taller than other leaders.
     private static readonly Vector2 AboveBoss = new(0, 44);
 
+    // Of its middle, so that all of its disc is seen.
+    private const float BelowEdge = 24;
+
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
     protected override bool CheckActive() => Mark is not null;
@@ -26,10 +29,12 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
     // Its leader.
     protected override SceneObject? Followed => Floatable?.TroopAppearance is { AllTroopers: [var leader, ..] } ? leader.Owner : null;
 
-    protected override Vector2 Settle(Vector2 point, float unit) =>
-        Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId
-            ? point + AboveBoss * unit
-            : point;
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        if (Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId)
+            point += AboveBoss * unit;
+        return point with { Y = MathF.Min(point.Y, Screen.Size.Y - BelowEdge * unit) };
+    }
 
     protected override void OnLateFrame()
     {

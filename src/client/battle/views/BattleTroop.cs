@@ -271,9 +271,11 @@ public partial class BattleTroop : Troop
             return;
         _untilEffect = effect.EffectEnd;
         _effectsPlayed++;
-        var look = IsWet(Geometry.Direction(Facing) * BattleLine)
-            ? DataContext.Tables.GlobalVisualEffects.GetDataNode("Troop_Attack_InWater")?.ConditionList[0]
-            : effect;
+        var special =
+            IsWet(Geometry.Direction(Facing) * BattleLine) ? "Troop_Attack_InWater"
+            : GetGroundColor(GetWorldPosition()) == Snow ? "Troop_Attack_OnSnow"
+            : null;
+        var look = special is null ? effect : DataContext.Tables.GlobalVisualEffects.GetDataNode(special)?.ConditionList[0];
         // Before a wall dust rises where the ram strikes, and around a large beast where it stamps.
         if (!Besieges && !HuntsBeast && !IsRooted && look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
