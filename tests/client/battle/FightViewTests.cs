@@ -128,7 +128,7 @@ public class FightViewTests : ViewTest
             for (var y = -60; y <= 60; y += 3)
             {
                 var place = Free + new Vector2(x, y);
-                if (men.TrueForAll(man => Vector2.Distance(man, place) > 7 * army.Centre.Scale.X))
+                if (men.TrueForAll(man => Vector2.Distance(man, place) > 8 * army.Centre.Scale.X))
                     Assert.False(TakesTreeAt(place));
             }
 

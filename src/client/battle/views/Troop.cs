@@ -13,10 +13,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 {
     private const float FootRoom = 1.4f;
 
-    // In units of the formation: around a figure's feet no tree grows, nor between two who stand side by side; and trees go before whoever comes so
-    // much nearer.
-    private const float Footing = 1.3f,
-        NextSteps = 2.5f;
+    // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
+    private const float Footing = 0.65f,
+        NextSteps = 4;
 
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
     private const float SizeInCity = 0.55f,

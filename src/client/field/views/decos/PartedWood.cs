@@ -10,9 +10,6 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
-    // Of the room around a soldier: so far above a tree's foot he still seems to stand before it.
-    private const float BeforeTrunk = 0.5f;
-
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
     /// pass, need none like it.
@@ -78,7 +75,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
             return false;
         if (Feet is not null)
         {
-            var trodden = Area.Between(tree.Min + new Vector2(-Rim, Rim * BeforeTrunk), tree.Max + new Vector2(Rim, 0));
+            var trodden = Area.Between(tree.Min + new Vector2(-Rim, Rim), tree.Max + new Vector2(Rim, 0));
             foreach (var place in Feet)
                 if (trodden.Contains(place))
                     return true;

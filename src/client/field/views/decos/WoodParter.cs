@@ -22,8 +22,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // A zoom is over so long after the last change that can be seen.
     private const double ZoomSeconds = 0.15;
 
-    // While the game starts it has many frames that nobody sees.
-    private const double ShortestStep = 0.01;
+    // While the game starts it has many frames that nobody sees. A long frame counts as several steps, or trees would go late, and many at once.
+    private const double ShortestStep = 0.01,
+        UsualStep = 1 / 60.0;
 
     // Units of the map around fighters in which no tree comes back.
     private const float AroundFight = 15;
@@ -49,6 +50,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _zoomedAt;
     private float _distance;
     private int _step,
+        _lastStep,
         _fighters,
         _soldiersNear;
     private bool _isPartingDue;
@@ -112,10 +114,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             return;
         _steppedAt = GameClock.Time;
         KeepDistance();
-        _step++;
-        if (_step % StepsBetweenTrees == 0)
+        _lastStep = _step;
+        _step += Math.Clamp((int)Math.Round(passed / UsualStep), 1, StepsBetweenTrees);
+        if (IsTurn(StepsBetweenTrees))
             FindGlades();
-        _isPartingDue |= HaveTreesCome() || _step % StepsBetweenLooks == 0;
+        _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenLooks);
         // Below closed clouds woods part piece by piece.
         if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
@@ -134,7 +137,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 _ended.Add(whole);
                 continue;
             }
-            var looks = (_step + turn) % between == 0;
+            var looks = IsTurn(between, turn);
             if (!looks && wood.IsAtRest)
             {
                 wood.KeepColour();
@@ -153,6 +156,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         foreach (var wood in _ended)
             Forget(wood);
     }
+
+    // Of what is done once in so many steps, and of several such things each in another one.
+    private bool IsTurn(int steps, int shift = 0) => (_step + shift) / steps > (_lastStep + shift) / steps;
 
     // They are asked for in each step: between two looks they might leave again.
     private bool HaveTreesCome()
