@@ -27,7 +27,9 @@ internal sealed class PictureRoom : RuntimePart
     // With a graphics card no page is kept in a smaller size: so many times as much is needed, and there is room for it.
     private const int RoomOfCard = 4;
 
-    private const double SliceSeconds = 0.004;
+    // Of each frame, and where frames are slow, of its time, or pictures would take many times as long there.
+    private const double SliceSeconds = 0.004,
+        SliceShare = 0.1;
 
     // More at once would hold up the game's other threads.
     private const int MostReading = 3,
@@ -119,7 +121,7 @@ internal sealed class PictureRoom : RuntimePart
         if (_coming.Count == 0)
             return;
         var store = AssetStore.Current;
-        var until = GameClock.WorkTime + Math.Max(SliceSeconds, store.SliceSeconds);
+        var until = GameClock.WorkTime + Math.Max(Math.Max(SliceSeconds, GameClock.RealDelta * SliceShare), store.SliceSeconds);
         var most = store.IsHurried ? MostReadingInAHurry : MostReading;
         var (usual, quick) = (0, 0);
         for (var i = 0; i < _coming.Count; i++)

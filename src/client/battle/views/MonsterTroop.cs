@@ -20,6 +20,12 @@ public class MonsterTroop : BattleTroop
     [Required]
     protected WorldSprite Lair { get; private set; } = null!;
 
+    /// <summary>It lives there now. A nest's dragon lives in that.</summary>
+    protected virtual bool HasLair => FieldObjectData is not FieldObjectNestBand;
+
+    /// <summary>What is drawn below it where it lives.</summary>
+    public virtual Sprite? HomeGround => HasLair ? Lair.Sprite : null;
+
     public override float DecoRadius => Lair.Owner.Active ? MathF.Max(base.DecoRadius, LairReach * Size) : base.DecoRadius;
 
     public override bool DoesOccludeDeco => true;

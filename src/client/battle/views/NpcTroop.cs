@@ -62,6 +62,14 @@ public sealed class NpcTroop : MonsterTroop
 
     private DataCenter.NpcLevel.DataNode? LevelNode => NpcObjectData?.LevelNode;
 
+    private bool IsAtHome => TroopObjectData is { IsWandering: false } && NpcObjectData?.NpcType != ENPCType.Adventure;
+
+    private bool HasCamp => GetAppearanceType() == EAppearanceType.Default && IsAtHome;
+
+    protected override bool HasLair => GetAppearanceType() == EAppearanceType.SingleMonster && IsAtHome;
+
+    public override Sprite? HomeGround => HasCamp ? _ground.Sprite : base.HomeGround;
+
     /// <summary>The camp behind it needs room too.</summary>
     public override float DecoRadius => _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
 
@@ -122,9 +130,8 @@ public sealed class NpcTroop : MonsterTroop
 
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
-        var isAtHome = !troop.IsWandering && NpcObjectData?.NpcType != ENPCType.Adventure;
-        _camp.Owner.Active = GetAppearanceType() == EAppearanceType.Default && isAtHome;
-        Lair.Owner.Active = GetAppearanceType() == EAppearanceType.SingleMonster && isAtHome;
+        _camp.Owner.Active = HasCamp;
+        Lair.Owner.Active = HasLair;
         base.CreateAppearance(troop, until);
         _fireFade.Complete();
         ShowCamp(troop);

@@ -105,8 +105,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
-        // A nest's dragon lives in that.
-        Lair.Owner.Active = troop is not FieldObjectNestBand;
+        Lair.Owner.Active = HasLair;
         base.CreateAppearance(troop, until);
         _body = ObjectPool.Take("DragonBody", Model, shown: false)?.Find<DragonBody>();
         if (_body is { } shown)

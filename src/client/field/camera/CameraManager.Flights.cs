@@ -84,7 +84,7 @@ public sealed partial class CameraManager
         var path = new FlightPath(from, view with { Distance = Math.Clamp(view.Distance, _minDistance, _maxDistance) }, Breadth);
         var isInCity = IsCityAt(from.Distance) && IsCityAt(view.Distance);
         var highest = isInCity ? MathF.Max(from.Distance, view.Distance) : _maxDistance;
-        var border = FindBorder(path);
+        var (border, plansEnd) = (FindBorder(path), FindPlansEnd(path));
         seconds = MathF.Max(seconds, path.Length * SecondsOfLength);
 
         var aim = target?.GetViewPoint() ?? default;
@@ -112,14 +112,17 @@ public sealed partial class CameraManager
                 await Wait.NextFrame(_stay.Token);
                 var step = (float)GameClock.GetEvenDelta(LongestStep);
                 var (pace, latest) = (1f, 1f);
-                if (done < border && waited < LongestWaitHere && IsComing(view))
+                if (waited < LongestWaitHere && FindStop(done, plansEnd, border, view) is { } stop)
                 {
-                    pace = Math.Clamp((border - done) / Braking, 0, 1);
+                    pace = Math.Clamp((stop - done) / Braking, 0, 1);
                     waited += step * (1 - pace);
-                    // However long a frame takes, it does not skip the border.
-                    latest = MathF.BitDecrement(border);
+                    // However long a frame takes, it does not skip the stop.
+                    latest = MathF.BitDecrement(stop);
                 }
+                var isOverPlan = done < plansEnd;
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, latest) : 1;
+                if (isOverPlan && done >= plansEnd)
+                    waited = 0;
                 if (_flights != number)
                     continue;
                 var now = path.At(WayAt(done));
@@ -185,6 +188,23 @@ public sealed partial class CameraManager
 
     // Both are asked: the pictures are hurried meanwhile.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
+
+    // Where, in its time, the flight has to wait for what is still on its way; null while all is there.
+    private float? FindStop(float done, float plansEnd, float border, CameraView view)
+    {
+        if (done < plansEnd && MapPlan.Current is { AwaitsWoods: true })
+            return plansEnd;
+        return done < border && IsComing(view) ? border : null;
+    }
+
+    // Where, in its time, the flight comes down from the plan of the world, whose woods stand for those of the map until then; 0 where it does not.
+    private static float FindPlansEnd(FlightPath path)
+    {
+        var last = Looks;
+        while (last > 0 && path.At(WayAt(last / (float)Looks)).Distance < MapPlan.HeldDistance)
+            last--;
+        return last == Looks ? 0 : last / (float)Looks;
+    }
 
     // Where, in its time, the flight comes to another kind of view, or over the map into sight of its goal; 0 where all of it looks alike.
     private float FindBorder(FlightPath path)

@@ -144,6 +144,7 @@ public static class ViewPictures
         isThere &= ExpectFigure((troop as FieldObjectNpcTroop)?.LevelNode?.BannermanAnimationKey, troop.IsMovingState);
         if (troop is FieldObjectNpcTroop { IsWandering: false })
             isThere &= Expect(NpcTroop.GetCamp(troop));
+        isThere &= Expect(FieldObjectManager.Instance.GetFieldObject<MonsterTroop>(troop.ViewId)?.HomeGround);
         if (troop is FieldObjectRaidBoss)
             isThere &= Expect(DragonBody.Trunk);
         if (troop is FieldObjectScoutTroop or FieldObjectAssistCarriage or FieldObjectRaidBoss)

@@ -419,6 +419,28 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_wood_parts_as_soon_where_frames_are_slow()
+    {
+        Look(Me.CityPosition, 600);
+        var group = FindWoodNearCity();
+        Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
+        Runtime.Run(0.8, 0.2);
+        Assert.False(group.Wood!.Enabled);
+    }
+
+    [Fact]
+    public void A_wood_is_as_large_however_small_the_cameras_last_step_was()
+    {
+        Look(Me.CityPosition, 600);
+        var wood = FindWoodNearCity().Owner;
+        var size = wood.Scale;
+        Look(Me.CityPosition, 700);
+        Look(Me.CityPosition, 610);
+        Look(Me.CityPosition, 600);
+        Assert.Equal(size, wood.Scale);
+    }
+
+    [Fact]
     public void Where_a_nest_was_beaten_no_tree_comes_back_before_the_players_eyes()
     {
         Look(Me.CityPosition, 600);

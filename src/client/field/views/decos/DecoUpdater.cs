@@ -68,7 +68,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     // Places that were left in sight. Trees come back to them when nobody looks.
     private readonly List<TakenGround> _clearings = [];
-    private float _distance;
+    private float _lastDistance;
     private int _next,
         _left;
     private bool _isTakenStale,
@@ -78,6 +78,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     /// <summary>Some woods still stand over cities and camps: clouds hide them until then.</summary>
     public bool IsSettling => _unsettled.Count > 0;
+
+    /// <summary>The camera's distance for which woods have their size: the last small step of a zoom follows when the camera rests.</summary>
+    public float GrownFor { get; private set; }
 
     /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
@@ -246,15 +249,20 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             Life,
             change =>
             {
-                if (MathF.Abs(change.Distance - _distance) < _distance * SeenZoom)
+                if (MathF.Abs(change.Distance - GrownFor) < GrownFor * SeenZoom)
                     return;
-                _distance = change.Distance;
-                _left = _groups.Count;
-                // All at once, or trees would shift against their neighbours.
-                foreach (var wood in _woods)
-                    wood.Grow();
+                GrowWoods();
             }
         );
+    }
+
+    // All at once, or trees would shift against their neighbours.
+    private void GrowWoods()
+    {
+        GrownFor = CameraManager.Instance.DistanceFromViewPoint;
+        _left = _groups.Count;
+        foreach (var wood in _woods)
+            wood.Grow();
     }
 
     // Beside a city other plants stand there, and they change places at once.
@@ -294,6 +302,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     protected override void OnFrame()
     {
         ForgetClearings();
+        var distance = CameraManager.Instance.DistanceFromViewPoint;
+        if (distance == _lastDistance && distance != GrownFor)
+            GrowWoods();
+        _lastDistance = distance;
         // The frame that changes the view has enough to do, so woods part from the next one on.
         SettleWoods();
         ChangeView(TerrainManager.Instance.ShowsCountryside);

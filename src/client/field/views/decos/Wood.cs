@@ -109,7 +109,7 @@ public sealed class Wood : Component
     {
         var (place, scale) = (MathUtil.SwizzleXY(part.Position), MathUtil.SwizzleXY(part.Scale));
         var camera = CameraManager.Instance;
-        if (camera.GoalDistance == camera.DistanceFromViewPoint || part.FindAbove<Wood>() is not { } wood)
+        if (camera.GoalDistance == DecoUpdater.Instance.GrownFor || part.FindAbove<Wood>() is not { } wood)
             return (place, scale);
         var middle = MathUtil.SwizzleXY(wood.Owner.Position);
         var growth = DecoGroupController.ScaleAt(camera.GoalDistance, wood.ScalesAtMaxDistance) / wood.Owner.LocalScale.X;

@@ -165,6 +165,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         foreach (var floor in _coming)
             Assets.Expect(floor);
+        // The camera stays over the plan of the world until they are there.
+        if (MapPlan.Current is { HasWoods: true })
+            Assets.HurryExpected();
         return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
     }
 

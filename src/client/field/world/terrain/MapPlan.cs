@@ -83,8 +83,8 @@ public sealed class MapPlan : Component
     // From nearer they would be giants.
     private const float LeastDistance = 2000;
 
-    // The wheel brings the camera no nearer than this until they have gone.
-    private const float HeldDistance = 2060;
+    /// <summary>The camera should come no nearer than this until they have gone.</summary>
+    public const float HeldDistance = 2060;
 
     private StrewnDrawings _drawings = null!;
     private readonly List<WorldSprite> _fires = [];
@@ -105,6 +105,9 @@ public sealed class MapPlan : Component
 
     /// <summary>Its woods stand for those of the map, which have yet to come.</summary>
     public bool HasWoods => _marks.Active;
+
+    /// <summary>The map's woods have yet to come, so that the camera should see the plan's for a little longer.</summary>
+    public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 
     /// <summary>How near the wheel may bring the camera now.</summary>
     public float NearestByWheel => HasWoods && _held < LongestHold ? HeldDistance : 0;
