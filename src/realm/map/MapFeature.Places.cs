@@ -16,6 +16,9 @@ internal sealed partial class MapFeature
     // A player's fields lie so far around the city: no road runs through them.
     private const float Fields = 32;
 
+    // From a player's city to the next one at least: armies pass between both, and none that besieges it stands on its neighbour's roofs.
+    private const float FromNeighbours = 56;
+
     /// <summary>A place near the middle of the map with room around it.</summary>
     public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening, float room = Room)
     {
@@ -35,11 +38,10 @@ internal sealed partial class MapFeature
     /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
     public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
     {
-        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
         while (true)
         {
             var place = FreePlace(reach, Realm.Random, around);
-            if (!cities.Any(city => Vector2.Distance(city, place) < fromCities))
+            if (!IsBesideCity(place, fromCities))
                 return place;
             _places.Remove(place);
             reach += Widening;
@@ -54,15 +56,25 @@ internal sealed partial class MapFeature
         return place;
     }
 
-    // Where no road runs through a city's fields.
-    private Vector2 LeaveRoads(Vector2 place) => StepAside(place, Fields, Room, beside => !Realm.Ground.IsAtRoad(beside, Fields));
+    // A player's, where no road runs through its fields.
+    private Vector2 FindHome() =>
+        StepAside(
+            FreePlace(Realm.Options.HomeReach, Realm.Random),
+            2 * FromNeighbours,
+            Room,
+            beside => !Realm.Ground.IsAtRoad(beside, Fields) && !IsBesideCity(beside)
+        );
+
+    // Of somebody who lives near a player.
+    private Vector2 FindPlaceBeside(Vector2 home) => TakeRoom(home, CompanyReach, FromNeighbours);
 
     /// <summary>The last free place moves to the nearest one that is so far from all cities, if there is any.</summary>
-    public Vector2 LeaveCities(Vector2 place, float distance, float room)
-    {
-        Vector2[] cities = [.. _objects.Values.OfType<CityData>().Select(static city => city.position)];
-        return StepAside(place, 2 * distance, room, beside => !cities.Any(city => Vector2.Distance(city, beside) < distance));
-    }
+    public Vector2 LeaveCities(Vector2 place, float distance, float room) =>
+        StepAside(place, 2 * distance, room, beside => !IsBesideCity(beside, distance));
+
+    /// <summary>A city is nearer than that.</summary>
+    public bool IsBesideCity(Vector2 place, float distance = FromNeighbours) =>
+        _objects.Values.Any(one => one is CityData && Vector2.Distance(one.position, place) < distance);
 
     // To the nearest place that suits, if there is any.
     private Vector2 StepAside(Vector2 place, float farthest, float room, Predicate<Vector2> suits)
@@ -115,7 +127,7 @@ internal sealed partial class MapFeature
         var old = FreeTargetsNear(from);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
             if (Find(neighbour.CityId) is CityData city)
-                MoveCity(city, FreePlace(CompanyReach, Realm.Random, home), ETeleportType.Random);
+                MoveCity(city, FindPlaceBeside(home), ETeleportType.Random);
         PlaceEasyTargets(home);
         for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
             Challenge(player, temple);

@@ -59,7 +59,7 @@ internal sealed partial class MapFeature : Feature
         var character = player.Part<Character>();
         if (character.Position == Vector2.Zero)
         {
-            character.Position = LeaveRoads(FreePlace(Realm.Options.HomeReach, Realm.Random));
+            character.Position = FindHome();
             if (!Realm.Options.Grown && Realm.Players.Count() == 1)
                 MatchNeighbours(character.Position);
         }
@@ -80,7 +80,7 @@ internal sealed partial class MapFeature : Feature
         Describe(player, city);
         Marches.LeadAround();
         while (Realm.People.Neighbours.Count(one => one.SettledFor == player.CharacterId) < Company)
-            Settle(Realm.People.Add(FreePlace(CompanyReach, Realm.Random, character.Position), player.CharacterId));
+            Settle(Realm.People.Add(FindPlaceBeside(character.Position), player.CharacterId));
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
         if (isNew)

@@ -161,7 +161,8 @@ internal sealed class TeleportFeature : Feature
         for (var i = 0; i < RandomTries; i++)
         {
             var place = around + new Vector2(Realm.Random.NextSingle() - 0.5f, Realm.Random.NextSingle() - 0.5f) * 2 * reach;
-            var isRoomy = Vector2.Distance(place, city.position) > reach / 4 && Realm.Ground.IsOpen(place, city.radius);
+            var isRoomy =
+                Vector2.Distance(place, city.position) > reach / 4 && Realm.Ground.IsOpen(place, city.radius) && !Map.IsBesideCity(place);
             if (isRoomy && Realm.Ground.AreaAt(place) == area && Check(city, ETeleportType.Random, place) == EResultCS.Success)
                 return place;
         }
