@@ -59,7 +59,7 @@ internal sealed partial class MapFeature
     // A player's, where no road runs through its fields.
     private Vector2 FindHome() =>
         StepAside(
-            FreePlace(Realm.Options.HomeReach, Realm.Random),
+            TakeRoom(new Vector2(Ground.WorldSize / 2), Realm.Options.HomeReach, FromNeighbours),
             2 * FromNeighbours,
             Room,
             beside => !Realm.Ground.IsAtRoad(beside, Fields) && !IsBesideCity(beside)
