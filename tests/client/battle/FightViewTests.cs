@@ -301,12 +301,34 @@ public class FightViewTests : ViewTest
         var men = army.TroopAppearance!.AllTroopers.Select(static man => man.Owner).ToList();
         var farthest = men.Max(FromField);
         Stay(Field);
+        Work(Army);
         Assert.Null(Views.GetFieldObject(Army));
         Runtime.Run(1, 1 / 30.0);
         Assert.True(men.Max(FromField) < farthest - 3);
+        // Nobody is there twice.
+        Assert.False(AreAtWork());
+        Assert.True(Runtime.RunUntil(AreAtWork, 5));
+        Assert.All(men, static man => Assert.False(man.ActiveInTree));
         Stay(0);
+        Work(0);
+        Assert.False(AreAtWork());
         Assert.True(Runtime.RunUntil(static () => Views.GetFieldObject(Army) is Troop { TroopAppearance: not null }, 2));
         Assert.InRange(FromField(Views.GetFieldObject(Army)!.Centre), 0, 5);
+        Assert.False(((Troop)Views.GetFieldObject(Army)!).IsAtCamp());
+
+        static bool AreAtWork() => Views.GetFieldObject(Field)!.FindAllBelow<Figure>().Any(static one => one.Owner.ActiveInTree);
+
+        static void Work(long troop) =>
+            Objects
+                .GetFieldObject(Field)!
+                .Update(
+                    new UpdateGatherObjectData
+                    {
+                        objectId = Field,
+                        troopObjectId = troop,
+                        amount = 100,
+                    }
+                );
 
         static float FromField(SceneObject one) => Vector2.Distance(MathUtil.SwizzleXY(one.Position), Free);
 

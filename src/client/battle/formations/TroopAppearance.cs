@@ -153,13 +153,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.StartFrom(MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - way);
     }
 
-    /// <summary>All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then.</summary>
-    public void GoIn(Vector2 gate)
+    /// <summary>
+    /// All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then. Answers in how many seconds the last is in.
+    /// </summary>
+    public float GoIn(Vector2 gate)
     {
         var seconds = 0f;
         foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate)))
             seconds = trooper.GoIn(gate, seconds + BetweenEntries);
         _troopers.Clear();
+        return seconds;
     }
 
     public void SetAnimImmediate(AnimationType animation)

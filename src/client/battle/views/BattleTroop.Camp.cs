@@ -26,11 +26,11 @@ public partial class BattleTroop
         && AdventureFieldStateMachine.Current is null
         && !ForcedTutorialBattleManager.IsBattleAhead;
 
-    // With new figures: whoever comes into view has been there for a while.
+    // With new figures: whoever comes into view has been there for a while. Who has just come out of a place is told of his way a little later.
     private void StartCamp()
     {
         _pitching.Kill();
-        _camps = Rests;
+        _camps = Rests && !IsNew;
         ShowCamp(_camps ? 1 : 0);
         if (_camps)
             TroopAppearance?.SetFormation(battle: false, immediate: true);

@@ -121,8 +121,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
         var gate = fadeOut is null || reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? null : FindEntrance();
         base.Deinitialize(reason);
-        if (gate is { } place)
-            TroopAppearance?.GoIn(place);
+        if (gate is { } place && TroopAppearance is { } men)
+        {
+            var seconds = men.GoIn(place);
+            FieldObjectManager.Instance.GetFieldObject<FieldObjectGather>(TroopObjectData!.StayingInfo.StayAt)?.LetIn(seconds);
+        }
         ClearAppearance(fadeOut);
     }
 

@@ -24,6 +24,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
     private Figure _leader = null!,
         _bearer = null!;
 
+    // Null unless they are still running in.
+    private IDisposable? _entry;
+
     protected override WorldSprite MainSprite => _view;
 
     // Its drawing is half as deep as it is wide.
@@ -32,6 +35,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);
+        _entry = null;
         if (data is not FieldObjectGatherable place)
             return;
         _view.Sprite = FieldSprites.Get(FieldObjectPictures.GetPath(place));
@@ -39,9 +43,25 @@ public sealed class FieldObjectGather : FieldObjectStayable
         ShowGatherers(place);
     }
 
+    /// <summary>A troop is running in, and is seen at work after so many seconds.</summary>
+    public void LetIn(float seconds)
+    {
+        if (FieldObjectData is not FieldObjectGatherable place)
+            return;
+        _entry?.Dispose();
+        _entry = Util.DelayedCall(BeginWork, seconds).EndWith(Use);
+        ShowGatherers(place);
+
+        void BeginWork()
+        {
+            _entry = null;
+            ShowGatherers(place);
+        }
+    }
+
     private void ShowGatherers(FieldObjectGatherable place)
     {
-        _gatherers.Active = place.GatheringTroopObjectId != 0;
+        _gatherers.Active = place.GatheringTroopObjectId != 0 && _entry is null;
         if (!_gatherers.Active)
             return;
         var troop = FieldObjectContextManager.Instance.GetFieldObject(place.GatheringTroopObjectId) as FieldObjectTroop;
