@@ -523,15 +523,19 @@ public class FieldViewTests : ViewTest
         Assert.Contains(first, static sight => sight.IsSeen);
         Look(Me.CityPosition, 2700);
         Look(Me.CityPosition, 600);
-        Assert.Equal(first, Sights());
+        // But for those on which somebody's army has trodden.
+        foreach (var (before, after) in first.Zip(Sights()))
+            Assert.True(before == after || before.IsTrodden || after.IsTrodden, $"{before} has become {after}");
 
-        List<(string? Name, bool IsSeen, bool IsMirrored)> Sights() =>
+        List<(string? Name, bool IsSeen, bool IsMirrored, bool IsTrodden)> Sights() =>
             [
                 .. Enumerable
                     .Range(900_101, 8)
                     .SelectMany(id => Views.GetFieldObject(id)!.FindAllBelow<DecoGroupController>())
-                    .Select(static group => (group.IsSeen, View: group.FindBelow<WorldSprite>()!))
-                    .Select(static one => (one.View.Sprite?.Name, one.IsSeen, one.IsSeen && one.View.Owner.LocalScale.X < 0)),
+                    .Select(static group => (group.IsSeen, View: group.FindBelow<WorldSprite>()!, group.IsTrodden))
+                    .Select(static one =>
+                        (one.View.Sprite?.Name, one.IsSeen, one.IsSeen && one.View.Owner.LocalScale.X < 0, one.IsTrodden)
+                    ),
             ];
     }
 
