@@ -217,8 +217,14 @@ internal sealed partial class RallyFeature
 
     private void SendHome(Rally rally, March member)
     {
+        // Players see it leave from where the rally is, so they know first that it is there.
         if (rally.Arrived.Contains(member))
+        {
             member.Troop.position = Marches.Present(rally.Record).position;
+            Marches.Stand(member, EMoveState.StopNormal);
+            Map.Sight.Follow(member.Troop);
+            Marches.Tell(member);
+        }
         Release(rally, member);
         Marches.GoHome(member, member.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
     }

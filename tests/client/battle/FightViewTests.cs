@@ -14,7 +14,8 @@ public class FightViewTests : ViewTest
         Town = 900_003,
         Dragon = 900_004,
         Nest = 900_005,
-        Field = 900_006;
+        Field = 900_006,
+        Rally = 900_007;
 
     private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
 
@@ -331,19 +332,62 @@ public class FightViewTests : ViewTest
                 );
 
         static float FromField(SceneObject one) => Vector2.Distance(MathUtil.SwizzleXY(one.Position), Free);
+    }
 
-        static void Stay(long place) =>
-            Objects
-                .GetFieldObject(Army)!
-                .Update(
-                    new UpdateUserTroopData
-                    {
-                        objectId = Army,
-                        stayAt = place,
-                        characterName = "",
-                        allianceInitial = "",
-                    }
-                );
+    private static void Stay(long place, long who = Army) =>
+        Objects
+            .GetFieldObject(who)!
+            .Update(
+                new UpdateUserTroopData
+                {
+                    objectId = who,
+                    stayAt = place,
+                    characterName = "",
+                    allianceInitial = "",
+                }
+            );
+
+    [Fact]
+    public void The_armies_of_a_rally_leave_its_ranks_side_by_side()
+    {
+        var army = Records.UserTroop(Rally, Free).troop;
+        army.soldierData = [new SoldierData { templateId = 11, amount = 9000 }];
+        var rally = Show<Troop>(
+            new RallyObjectData
+            {
+                objectId = Rally,
+                type = EFieldObjectType.RallyTroop,
+                position = Free,
+                battleData = new(),
+                characterName = "",
+                allianceInitial = "",
+                state = ERallyStateType.Battle,
+                troopData = army,
+                targetOnMe = [],
+            }
+        );
+        Show<City>(Records.City(Town, Free + new Vector2(0, 15)));
+        Fight(Town, Rally);
+        Runtime.Run(5, 1 / 30.0);
+        var ground = MathUtil.SwizzleXY(rally.Centre.Position);
+        Assert.True(Vector2.Distance(ground, Free) > 5);
+
+        List<Vector2> places = [];
+        for (var member = Rally + 1; member <= Rally + 4; member++)
+        {
+            var record = Records.UserTroop(member, Free);
+            record.troop.soldierData = army.soldierData;
+            record.troop.moveData.targetObjectId = record.stayAt = Rally;
+            Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+            Assert.Null(Views.GetFieldObject(member));
+            Stay(0, member);
+            places.Add(MathUtil.SwizzleXY(Views.GetFieldObject(member)!.Centre.Position));
+        }
+        var size = rally.HalfSize.Length();
+        Assert.All(places, place => Assert.InRange(Vector2.Distance(place, ground), 0, 3 * size));
+        for (var one = 0; one < places.Count; one++)
+        for (var other = 0; other < one; other++)
+            Assert.True(Vector2.Distance(places[one], places[other]) > size / 2);
     }
 
     [Fact]

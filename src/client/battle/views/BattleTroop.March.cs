@@ -20,6 +20,13 @@ public partial class BattleTroop
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
 
+    // The same from the middle of a rally to where one of its armies leaves it, at most, and in such steps.
+    private const float FarthestApart = 36,
+        StepApart = 3;
+
+    // Of its ground, what such an army keeps free of roofs.
+    private const float Elbows = 0.5f;
+
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
 
@@ -73,6 +80,9 @@ public partial class BattleTroop
 
     private bool _isOnItsWay;
 
+    // Where armies stood that have left it: those of a rally do when it ends.
+    private readonly List<Vector2> _left = [];
+
     // After a fight it forms up until then; 0 when it does not.
     private double _departsAt;
 
@@ -116,6 +126,7 @@ public partial class BattleTroop
         _zoom = ZoomFactor;
         _detour = _facing = _toFight = Vector2.Zero;
         (_isOnItsWay, _departsAt) = (IsTroopMove(), 0);
+        _left.Clear();
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
         FollowWay();
@@ -352,8 +363,7 @@ public partial class BattleTroop
         }
     }
 
-    // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there: after a rally's fight its
-    // members go home from the field.
+    // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there.
     protected virtual Vector2? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
@@ -364,25 +374,52 @@ public partial class BattleTroop
         return null;
     }
 
-    // A new army comes out of a gate, or sets out where its record has: those of a rally do so together, and part on their way.
+    // A new army comes out of a gate, or of the ranks of the rally in which it was.
     private void ComeOut(FieldObjectTroop troop)
     {
-        var gate = FindGate(troop);
-        if (gate is null && (IsInStage || troop is not FieldObjectPlayerTroop))
+        var rally = FindRally(troop);
+        var gate = rally is null ? FindGate(troop) : null;
+        if ((rally?.MakeRoom(HalfSize) ?? gate) is not { } start)
         {
             MoveModel(_detour);
             return;
         }
-        var here = GetWorldPosition();
-        var hasJustBegun = IsTroopMove() && Vector2.Distance(troop.MovePath[0], here) <= MostSinceGate;
-        var start = gate ?? (hasJustBegun ? troop.MovePath[0] : here);
-        MoveModel(start - here);
+        MoveModel(start - GetWorldPosition());
         MarchWays.Instance.SetOut(troop, start, 0);
         _detour = MathUtil.SwizzleXY(Model.LocalPosition);
         if (gate is null)
             return;
         TroopAppearance!.ComeOut();
         SpreadRing();
+    }
+
+    // The rally that it leaves, which is still there then; null for who leaves none.
+    private BattleTroop? FindRally(FieldObjectTroop troop) =>
+        !IsTroopMove()
+        && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
+            is BattleTroop { FieldObjectData: FieldObjectRallyTroop, TroopAppearance: not null } rally
+            ? rally
+            : null;
+
+    // Where this army stands there is room for those who leave it: the first has its middle, and the others stand beside and before him, on nobody's roofs.
+    private Vector2 MakeRoom(Vector2 half)
+    {
+        var middle = MathUtil.SwizzleXY(Model.Position);
+        for (var away = 0f; away <= FarthestApart; away += StepApart)
+        for (var degrees = 90; degrees <= 270; degrees += 30)
+        {
+            var place = middle + TroopAppearance.Turned(new Vector2(0, away * Size), degrees);
+            if (IsFree(place))
+            {
+                _left.Add(place);
+                return place;
+            }
+        }
+        return middle;
+
+        bool IsFree(Vector2 one) =>
+            _left.TrueForAll(other => Vector2.Distance(one, other) >= half.Length())
+            && MarchWays.Instance.FindRoom(one, half * Elbows) == one;
     }
 
     // Of two always the same one makes room.
