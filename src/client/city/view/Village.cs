@@ -120,7 +120,8 @@ public sealed class Village : Component, IViewedCity
         {
             // Painting them anew takes longer than the flight home.
             drawings.ForEach(Assets.Keep);
-            VillageManager.Instance.KeepPictures(needed);
+            if (!drawings.Contains(null))
+                VillageManager.Instance.KeepPictures(needed);
         }
         old?.Dispose();
 
