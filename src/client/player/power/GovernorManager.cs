@@ -62,7 +62,8 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
             return;
         foreach (var (type, sum) in _powers)
             CharacterInfo.GodPowers[type] = sum();
-        CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Sum();
+        // The usual sum throws where a server tells an impossible number.
+        CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Aggregate(0L, static (sum, power) => sum + power);
         BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("combatpower", CharacterInfo.GodPower.ToString());
     }
 
