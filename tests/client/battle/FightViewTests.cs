@@ -411,6 +411,24 @@ public class FightViewTests : ViewTest
         Assert.Equal(side, MathF.Sign(body.LocalScale.X));
     }
 
+    private static void TellNest(EBattleState state, long left, int commander = 105) =>
+        Objects
+            .GetFieldObject(Nest)!
+            .Update(
+                new UpdateTroopBattleData
+                {
+                    objectId = Nest,
+                    battleData = new FieldObjectBattleData
+                    {
+                        targetObjectId = state == EBattleState.Battle ? Army : 0,
+                        state = state,
+                        commanderId = commander,
+                        maxSoldierAmount = 700,
+                        curSoldierAmount = left,
+                    },
+                }
+            );
+
     [Fact]
     public void A_dragon_that_fights_does_not_also_sit_on_its_nest()
     {
@@ -419,26 +437,10 @@ public class FightViewTests : ViewTest
         var nest = Objects.GetFieldObject(Nest)!;
         var dragon = Views.GetFieldObject(nest.ViewId)!.FindAllBelow<WorldSprite>().Single(static one => one.Owner.Name == "Dragon").Owner;
         Assert.True(dragon.ActiveInTree);
-        Tell(EBattleState.Battle);
+        TellNest(EBattleState.Battle, 700, commander: 103);
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is RaidBoss && !dragon.ActiveInTree, 3));
-        Tell(EBattleState.Idle);
+        TellNest(EBattleState.Idle, 700, commander: 103);
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null && dragon.ActiveInTree, 8));
-
-        void Tell(EBattleState state) =>
-            nest.Update(
-                new UpdateTroopBattleData
-                {
-                    objectId = Nest,
-                    battleData = new FieldObjectBattleData
-                    {
-                        targetObjectId = state == EBattleState.Battle ? Army : 0,
-                        state = state,
-                        commanderId = 103,
-                        maxSoldierAmount = 700,
-                        curSoldierAmount = 700,
-                    },
-                }
-            );
     }
 
     [Theory]
@@ -453,38 +455,22 @@ public class FightViewTests : ViewTest
         var nest = Objects.GetFieldObject(Nest)!;
         var cave = Views.GetFieldObject(nest.ViewId);
         Fight(Nest);
-        Tell(EBattleState.Battle, 700);
+        TellNest(EBattleState.Battle, 700);
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is NestBand { TroopAppearance.AllTroopers.Count: > 5 }, 2));
         var band = (NestBand)Views.GetFieldObject(Nest)!;
         Assert.Equal(nest, band.CreateProxy());
         Runtime.Run(3, 1 / 30.0);
         Assert.InRange(Vector3.Distance(band.Centre.Position, army.Centre.Position), 5, 40);
-        Tell(EBattleState.Battle, wins ? 600 : 0);
+        TellNest(EBattleState.Battle, wins ? 600 : 0);
         if (wins)
-            Tell(EBattleState.Idle, 600);
+            TellNest(EBattleState.Idle, 600);
         else
             nest.OnSC_FIELD_OBJECT_BATTLE_LOSE();
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null, 6));
         Assert.Equal(cave, Views.GetFieldObject(nest.ViewId));
 
         // Whoever attacks next finds them again.
-        Tell(EBattleState.Battle, 700);
+        TellNest(EBattleState.Battle, 700);
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is NestBand { TroopAppearance.AllTroopers.Count: > 5 }, 2));
-
-        void Tell(EBattleState state, long left) =>
-            nest.Update(
-                new UpdateTroopBattleData
-                {
-                    objectId = Nest,
-                    battleData = new FieldObjectBattleData
-                    {
-                        targetObjectId = state == EBattleState.Battle ? Army : 0,
-                        state = state,
-                        commanderId = 105,
-                        maxSoldierAmount = 700,
-                        curSoldierAmount = left,
-                    },
-                }
-            );
     }
 }
