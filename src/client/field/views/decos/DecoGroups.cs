@@ -133,8 +133,7 @@ public sealed class DecoGroupController : Component
         foreach (var sprite in _sprites)
             sprite.Owner.Layer = Layer;
         _shownScale = 0;
-        _isCrowded = IsTrodden = IsTrampled = AwaitsTrees = false;
-        TroddenAt = 0;
+        _isCrowded = IsTrodden = AwaitsTrees = false;
         _place = place;
         if (_isVaried)
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
@@ -230,14 +229,8 @@ public sealed class DecoGroupController : Component
     /// <summary>Its wood hides it on all sides, so that it need not be drawn.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Soldiers stand where a rock or a lonely tree does: from its next look at the ground on it is gone for as long.</summary>
+    /// <summary>Soldiers have come where a rock or a lonely tree stands: from its next look at the ground on it is gone, until nobody looks.</summary>
     public bool IsTrodden { get; set; }
-
-    /// <summary>When soldiers were last there.</summary>
-    public double TroddenAt { get; set; }
-
-    /// <summary>An army has camped or fought on a brook, a hedge or a field, which does not come back behind it.</summary>
-    public bool IsTrampled { get; set; }
 
     /// <summary>
     /// Something stands in the wood, and the picture of its single trees has not come yet: until then, from its next look at the ground on, it is

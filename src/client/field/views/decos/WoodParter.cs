@@ -26,15 +26,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const double ShortestStep = 0.01,
         UsualStep = 1 / 60.0;
 
-    // Units of the map around fighters in which no tree comes back.
-    private const float AroundFight = 15;
-
     // Of its reach, how near to its middle soldiers tread a rock or a lonely tree down.
     private const float Trodden = 0.6f;
 
     private readonly List<Troop> _troops = [];
 
-    // Of soldiers, fighters come first.
     private readonly List<Glade> _soldiers = [],
         _places = [],
         _near = [];
@@ -51,7 +47,6 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private float _distance;
     private int _step,
         _lastStep,
-        _fighters,
         _soldiersNear;
     private bool _isPartingDue;
 
@@ -145,7 +140,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (looks)
                 FindNear(whole);
-            wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
+            var isInSight = (_groves.Contains(whole) || AreGroupsSeen) && IsInSight(whole.Owner, WoodPicture.ReachOf(whole));
+            wood.Update(looks ? _near : null, seconds, isInSight);
             if (!wood.IsWhole || !looks || _near.Count > 0)
                 continue;
             // Its drawing in one piece may have left meanwhile, and the wood would vanish until that is back.
@@ -179,16 +175,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         (_distance, _zoomedAt) = (distance, GameClock.Time);
     }
 
-    /// <summary>Soldiers have been there not long ago. A lane beside a fight stays open until that is over.</summary>
-    public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
-    {
-        if (!GivingWay.IsInLane(troddenAt, luck))
-            return false;
-        for (var i = 0; i < _fighters; i++)
-            if (_soldiers[i].IsNear(place, AroundFight))
-                troddenAt = Math.Max(troddenAt, GameClock.Time);
-        return true;
-    }
+    // Beside a city and on the plan of the world others are drawn in their place.
+    private static bool AreGroupsSeen => !TerrainManager.Instance.ShowsCountryside && MapPlan.Current is not { HasWoods: true };
 
     private static bool IsInSight(SceneObject one, float reach) =>
         CameraManager.Instance.ViewBox2D.Grown(reach).Contains(MathUtil.SwizzleXY(one.Position));
@@ -196,7 +184,6 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void FindGlades()
     {
         _soldiers.Clear();
-        _fighters = 0;
         foreach (var troop in _troops)
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
@@ -213,10 +200,6 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var ground = Area.Around(glade.Place, new Vector2(2 * glade.Reach));
         _army = _soldiers.Count == 0 ? ground : Area.Between(Vector2.Min(_army.Min, ground.Min), Vector2.Max(_army.Max, ground.Max));
         _soldiers.Add(glade);
-        if (!glade.IsFelled)
-            return;
-        (_soldiers[_fighters], _soldiers[^1]) = (glade, _soldiers[_fighters]);
-        _fighters++;
     }
 
     private void PartWoods()
@@ -230,7 +213,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             var group = groups[i];
             if (group.CanBeTrodden)
             {
-                var isTrodden = IsUnderSoldiers(group);
+                var isTrodden = IsSeenTrodden(group) || IsUnderSoldiers(group);
                 if (group.IsTrodden == isTrodden)
                     continue;
                 group.IsTrodden = isTrodden;
@@ -278,17 +261,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     /// <summary>
     /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
-    /// been there not long ago. A grove parts instead, and is in nobody's way. `troddenAt` is the tree's own.
+    /// been there since somebody looks. A grove parts instead, and is in nobody's way. `isTrodden` is the tree's own.
     /// </summary>
-    public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
+    public static bool IsInTheWay(WorldSprite tree, float size, ref bool isTrodden)
     {
         if (!IsCreated || tree.Sprite is not { } drawing)
             return false;
         var isGrove = WoodPicture.Of(drawing) is not null;
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
-        var isInTheWay = troddenAt > 0 && Instance.LiesFallow(ref troddenAt, place, LuckAt(place));
-        if (Instance._soldiers.Count == 0)
-            return isInTheWay;
+        isTrodden = isTrodden && IsInSight(tree.Owner, WoodPicture.ReachOf(tree));
+        if (isTrodden || Instance._soldiers.Count == 0)
+            return isTrodden;
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
         {
@@ -299,10 +282,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 Instance.PartGrove(tree);
                 return false;
             }
-            isInTheWay = true;
-            troddenAt = Math.Max(troddenAt, glade.TroddenAt);
+            isTrodden = true;
+            break;
         }
-        return isInTheWay;
+        return isTrodden;
     }
 
     private void PartGrove(WorldSprite grove)
@@ -312,33 +295,20 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             _groves.Add(grove);
     }
 
-    private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
+    // Soldiers have been there, and somebody would see it come back.
+    private static bool IsSeenTrodden(DecoGroupController group) =>
+        group.IsTrodden && AreGroupsSeen && IsInSight(group.Owner, group.DrawnReach);
 
-    // Or lies where armies have fought, until nobody looks.
     private bool IsUnderSoldiers(DecoGroupController group)
     {
         var place = MathUtil.SwizzleXY(group.Owner.Position);
-        group.IsTrampled = group.IsTrampled && IsInSight(group.Owner, group.DrawnReach);
-        var troddenAt = group.TroddenAt;
-        var isUnder = group.IsTrampled || troddenAt > 0 && LiesFallow(ref troddenAt, place, LuckAt(place));
-        group.TroddenAt = troddenAt;
-        if (_soldiers.Count == 0)
-            return isUnder;
         var reach = group.DrawnReach * Trodden;
         _near.Clear();
         AddSoldiersNear(place, reach);
         foreach (var glade in _near)
-        {
-            if (group.IsOnlyCrossed && !glade.IsFelled && !glade.IsCamp || glade.DistanceTo(place) >= reach)
-                continue;
-            isUnder = true;
-            // Water does not go all at once.
-            if (group.IsOnlyCrossed)
-                group.IsTrampled = true;
-            else
-                group.TroddenAt = Math.Max(group.TroddenAt, glade.TroddenAt);
-        }
-        return isUnder;
+            if ((!group.IsOnlyCrossed || glade.IsFight || glade.IsCamp) && glade.DistanceTo(place) < reach)
+                return true;
+        return false;
     }
 
     // Fills `_near` with those that may lie between its trees, soldiers first.
