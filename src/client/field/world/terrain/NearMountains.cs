@@ -55,7 +55,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     {
         var view = CameraManager.Instance.ViewBox2D;
         var pixelsInUnit = Screen.Size.X / MathF.Max(view.Width, 1);
-        var isNear = AreEnlarged(pixelsInUnit, _isNear ? Enlarged * Leeway : Enlarged);
+        var isNear = AreEnlarged(pixelsInUnit, _isNear ? Enlarged * Leeway : Enlarged) || _isNear && !AreThereFromAfar(view);
         if (isNear != _isNear)
         {
             _isNear = isNear;
@@ -84,6 +84,20 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // The map's own drawings.
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
+
+    // Who flew here has not seen the map's own drawings yet.
+    private bool AreThereFromAfar(Area view)
+    {
+        var areThere = true;
+        foreach (var peak in _peaks.Values)
+        {
+            if (!peak.Far.Ground.Overlaps(view))
+                continue;
+            Assets.Expect(peak.Far.Sprite);
+            areThere &= peak.Far.Sprite.IsThere;
+        }
+        return areThere;
+    }
 
     // How many of the screen's pixels a pixel of the drawing takes.
     private static float EnlargedBy(float pixelsInUnit, Sprite sprite, Area ground) => ground.Width * pixelsInUnit / sprite.Pixels.Width;
