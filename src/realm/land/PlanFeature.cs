@@ -11,12 +11,7 @@ internal sealed class PlanFeature : Feature
         public readonly Dictionary<long, (Vector2 Position, long AllianceId)> Places = [];
     }
 
-    protected override void Begin()
-    {
-        On<CS_FILTER_VIEW_REQUEST>(Tell);
-        // The realm says no less to a client that shows icons.
-        On<CS_LOD_CHANGE>(static (_, _) => { });
-    }
+    protected override void Begin() => On<CS_FILTER_VIEW_REQUEST>(Tell);
 
     public override void Login(Player player) => player.Part<Told>().Places.Clear();
 

@@ -47,7 +47,7 @@ internal sealed partial class MapFeature
 
     private void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
-        foreach (var middle in Sight.ChunksAround(message))
+        foreach (var middle in Sight.ChunksAround(player, message))
         {
             var away = Vector2.Abs(middle - new Vector2(Ground.WorldSize / 2));
             if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > Surroundings && _stocked.Add(middle))

@@ -9,6 +9,10 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 {
     private const float ChunkSize = 200;
 
+    // The chunks on each axis that a client keeps, from near and while its map shows icons.
+    private const int NearBreadth = 2,
+        FarBreadth = 4;
+
     // Units that a troop may be elsewhere on the client's map.
     private const float Straying = 50;
 
@@ -18,33 +22,51 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     private sealed class View
     {
         public Vector2? Corner;
+
+        // Chunks on each axis.
+        public int Breadth = NearBreadth;
+
+        public bool ShowsIcons;
         public readonly HashSet<long> Known = [];
 
         public bool Holds(Vector2 place, float beyond = 0) =>
             Corner is { } corner
             && place.X >= corner.X - beyond
             && place.Y >= corner.Y - beyond
-            && place.X < corner.X + 2 * ChunkSize + beyond
-            && place.Y < corner.Y + 2 * ChunkSize + beyond;
+            && place.X < corner.X + Breadth * ChunkSize + beyond
+            && place.Y < corner.Y + Breadth * ChunkSize + beyond;
     }
 
-    /// <summary>
-    /// The middles of the four chunks that the client keeps around the place that it looks at, the lower left one first: the nearest lines
-    /// between chunks lie in their middle.
-    /// </summary>
-    public static Vector2[] ChunksAround(CS_LOAD_NEIGHBORS message)
-    {
-        var first = new Vector2(MathF.Floor(message.x / ChunkSize - 0.5f), MathF.Floor(message.y / ChunkSize - 0.5f));
-        return [MiddleOf(0, 0), MiddleOf(1, 0), MiddleOf(0, 1), MiddleOf(1, 1)];
+    /// <summary>The player's map shows icons now, or no longer. That counts from the next look on.</summary>
+    public static void Widen(Player player, CS_LOD_CHANGE message) => player.Part<View>().ShowsIcons = message.isSimplified;
 
-        Vector2 MiddleOf(int right, int up) => (first + new Vector2(right + 0.5f, up + 0.5f)) * ChunkSize;
+    /// <summary>
+    /// The middles of the chunks that the client keeps around the place that it looks at, the lower left one first: the nearest lines between
+    /// chunks lie in their middle.
+    /// </summary>
+    public static IEnumerable<Vector2> ChunksAround(Player player, CS_LOAD_NEIGHBORS message)
+    {
+        var breadth = BreadthOf(player);
+        var first = CornerOf(breadth, message) + new Vector2(ChunkSize / 2);
+        for (var up = 0; up < breadth; up++)
+        for (var right = 0; right < breadth; right++)
+            yield return first + new Vector2(right, up) * ChunkSize;
+    }
+
+    private static int BreadthOf(Player player) => player.Part<View>().ShowsIcons ? FarBreadth : NearBreadth;
+
+    private static Vector2 CornerOf(int breadth, CS_LOAD_NEIGHBORS message)
+    {
+        var middle = new Vector2(MathF.Floor(message.x / ChunkSize + 0.5f), MathF.Floor(message.y / ChunkSize + 0.5f));
+        return (middle - new Vector2(breadth / 2)) * ChunkSize;
     }
 
     /// <summary>The player looks at another place.</summary>
     public void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
         var view = player.Part<View>();
-        view.Corner = ChunksAround(message)[0] - new Vector2(ChunkSize / 2);
+        view.Breadth = BreadthOf(player);
+        view.Corner = CornerOf(view.Breadth, message);
         var near = map.Objects.Concat(_passing).Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
         // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more. What is farther away it drops itself, once its
         // view has left it.
@@ -70,6 +92,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     {
         var view = player.Part<View>();
         view.Corner = null;
+        view.ShowsIcons = false;
         view.Known.Clear();
     }
 

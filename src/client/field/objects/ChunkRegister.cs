@@ -49,14 +49,14 @@ internal sealed class ChunkRegister
             _idsIn.Remove(chunk);
     }
 
-    /// <summary>Keeps the two chunks on each axis that lie nearest to the point.</summary>
-    public void KeepAround(int x, int y)
+    /// <summary>Keeps the two chunks on each axis that lie nearest to the point, and so many more to each side.</summary>
+    public void KeepAround(int x, int y, int beyond = 0)
     {
         _kept.Clear();
         // From the middle of a chunk on, the next one is nearer than the last.
         var (left, low) = (x / ChunkSize - (x / (ChunkSize / 2) % 2 == 0 ? 1 : 0), y / ChunkSize - (y / (ChunkSize / 2) % 2 == 0 ? 1 : 0));
-        for (var column = 0; column < 2; column++)
-        for (var row = 0; row < 2; row++)
+        for (var column = -beyond; column < 2 + beyond; column++)
+        for (var row = -beyond; row < 2 + beyond; row++)
             _kept.Add(new Vector2Int(left + column, low + row));
     }
 

@@ -49,7 +49,9 @@ public sealed partial class FieldObjectContextManager
     /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        _chunks.KeepAround(targetPositionX, targetPositionY);
+        // The map with icons shows more ground, and the server knows when it does.
+        var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
+        _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
         // A flight still passes over what lies before its goal.
         _dropsLater = CameraManager.Instance.MapSyncPaused.CurrentValue;
         if (!_dropsLater)

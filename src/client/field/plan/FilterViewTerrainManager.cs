@@ -107,6 +107,8 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
             return;
         _isMinializeLod = isMinimalized;
         NetworkManager.Instance.SendToServer(new CS_LOD_CHANGE { isSimplified = isMinimalized }, ignoreTimeoutMsg: true);
+        if (isMinimalized)
+            FieldObjectContextManager.Instance.ResyncObject();
     }
 
     private static void RequestTerritoryFilterView()

@@ -43,6 +43,35 @@ public class SynchronisationTests : MapTest
             string.Join(" ", Known().Split(' ').Where(static id => Objects.GetFieldObject(long.Parse(id)) is not FieldObjectUserTroop));
     }
 
+    /// <summary>Wherever the camera stands, the same is known of a place that it sees.</summary>
+    [Fact]
+    public void The_map_with_icons_has_no_empty_edge()
+    {
+        Enter();
+        FilterViewTerrainManager.Instance.EnterWorld();
+        Camera.DistanceFromViewPoint = 2700;
+        var home = Me.CityPosition;
+        Look(home);
+        var seen = Camera.ViewBox2D;
+        var fromHere = StandingThere();
+        foreach (var aside in new Vector2[] { new(-240, 0), new(240, 0), new(0, -120), new(0, 120) })
+        {
+            Look(home + aside);
+            Assert.Subset(fromHere, StandingThere());
+        }
+
+        HashSet<long> StandingThere()
+        {
+            Runtime.Step(20);
+            return
+            [
+                .. Objects
+                    .FieldObjects.Where(one => one is not FieldObjectTroop && seen.Contains(one.GetWorldPosition()))
+                    .Select(static one => one.ObjectId),
+            ];
+        }
+    }
+
     /// <summary>The nearest two chunks on each axis.</summary>
     [Theory]
     [InlineData(250, 150, "0,0 0,1 1,0 1,1")]
