@@ -18,8 +18,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const int GroundSteps = 60;
     private const float SmallerStep = 0.92f;
 
-    // Of the formation: how large a crowd in a gate is.
-    private const float Throng = 0.2f;
+    /// <summary>Of the formation: how large a crowd in a gate is.</summary>
+    public const float Throng = 0.2f;
 
     // Milliseconds in which it is seen.
     private const int GateFade = 250;

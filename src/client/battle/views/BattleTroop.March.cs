@@ -370,7 +370,12 @@ public partial class BattleTroop
             return null;
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is FieldObjectStayable place && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
-                return place.FindGate(start - place.GetWorldPosition());
+            {
+                var middle = place.GetWorldPosition();
+                var gate = place.FindGate(start - middle);
+                // The last of the crowd there stands in the gate, and not on the houses behind it.
+                return gate + Geometry.Direction(gate - middle) * (HalfSize.Y * TroopAppearance.Throng);
+            }
         return null;
     }
 
