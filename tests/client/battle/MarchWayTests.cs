@@ -146,24 +146,36 @@ public class MarchWayTests
         Assert.Equal(0, Vector2.Distance(before, new Vector2(Length, 0)), 0.1f);
     }
 
-    [Fact]
-    public void Who_sets_out_beside_his_path_walks_around_what_stands_there_and_is_home_with_his_record()
+    [Theory]
+    [InlineData("beside his path", 20, 4, -26, 30, -12)]
+    [InlineData("from a gate before it", 0, -30, 4, -4, 10)]
+    public void Who_sets_out_elsewhere_walks_around_what_stands_there_and_is_home_with_his_record(
+        string where,
+        float gone,
+        float x,
+        float y,
+        float fieldX,
+        float fieldY
+    )
     {
         const float Short = 80;
-        var (stand, field, reach) = (new Vector2(4, -26), new Vector2(30, -12), 5);
+        var (stand, field, reach) = (new Vector2(x, y), new Vector2(fieldX, fieldY), 5);
         var way = Begin([Vector2.Zero, new Vector2(Short, 0)]);
         way.Find();
         way.Settle();
-        way.SetOut(Short / 4, stand);
-        way.Look(Short / 4, Half, shifts: false);
+        way.SetOut(gone, stand);
+        way.Look(gone, Half, shifts: false);
         way.Avoid(field, new Vector2(reach), 1000);
         way.Find();
         way.Settle();
-        Assert.Equal(0, Vector2.Distance(stand, way.PlaceAt(Short / 4)), 0.5f);
-        for (var along = Short / 4; along <= Short; along++)
+        Assert.Equal(0, Vector2.Distance(stand, way.PlaceAt(gone)), 0.5f);
+        for (var along = gone; along <= Short; along++)
         {
             way.GoOn(1, Short - along);
-            Assert.True(Vector2.Distance(way.PlaceAt(along), field) > reach + Half.X - 1, $"He walks over it at {way.PlaceAt(along)}");
+            Assert.True(
+                Vector2.Distance(way.PlaceAt(along), field) > reach + Half.X - 1,
+                $"Who sets out {where} walks over it at {way.PlaceAt(along)}"
+            );
         }
         Assert.Equal(Short, way.PlaceAt(Short).X, 0.5f);
     }

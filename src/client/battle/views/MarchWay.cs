@@ -56,7 +56,10 @@ public sealed class MarchWay
     private readonly List<Vector2> _path = [];
     private MarchPace _pace = new();
     private MarchLanes _lanes = new([], [], 0);
-    private Vector2[] _line = [],
+
+    // As the record's path leads, and from where he has set out.
+    private Vector2[] _pathsLine = [],
+        _line = [],
         _right = [],
         _points = [],
         _risen = [];
@@ -138,6 +141,7 @@ public sealed class MarchWay
             AddFord(_line[(int)((begins + ends) / 2 / _stride)]);
             AddFord(_line[(int)(ends / _stride)]);
         }
+        _pathsLine = [.. _line];
         _pace = new MarchPace();
         _isNew = true;
         _outside = _drawnOutside = Vector2.Zero;
@@ -227,7 +231,7 @@ public sealed class MarchWay
     /// </summary>
     public void SetOut(float along, Vector2 place)
     {
-        _from = null;
+        ForgetStart();
         Draw();
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < _points.Length; i++)
@@ -248,6 +252,10 @@ public sealed class MarchWay
                 _curve = MathF.Max(begins - _startsAt, _stride);
             }
         ChangeLanes(place - PointAt(_startsAt));
+        Draw();
+        var missing = place - PointAt(_startsAt);
+        for (var i = 0; i < _line.Length; i++)
+            _line[i] += missing * PartOfStart(i);
         _setsOut = true;
         _outside.X = _drawnOutside.X = 0;
         _pace.SetOut(Show(along, 0) - _startsAt);
@@ -271,6 +279,7 @@ public sealed class MarchWay
     public void ForgetStart()
     {
         (_from, _setsOut) = (null, false);
+        _pathsLine.CopyTo(_line, 0);
         _pace.ForgetStart();
     }
 
@@ -447,12 +456,6 @@ public sealed class MarchWay
     {
         for (var i = 0; i < _points.Length; i++)
             _points[i] = _line[i] + _right[i] * _drawn[i];
-        if (_from is { } from)
-        {
-            var beside = from - PointAt(_startsAt);
-            for (var i = 0; i < _points.Length && i * _stride < _startsAt + _curve; i++)
-                _points[i] += beside * PartOfStart(i);
-        }
         if (HasBridges)
             Rise();
     }
