@@ -25,7 +25,9 @@ public class FloatingTests : UITest
 
         public ICameraFocusable? Enemy;
 
-        public SceneObject GetTargetTransform() => Owner;
+        public SceneObject? TagPoint;
+
+        public SceneObject GetTargetTransform() => TagPoint ?? Owner;
 
         public ICameraFocusable? GetDirectionTarget() => Enemy;
 
@@ -58,6 +60,7 @@ public class FloatingTests : UITest
                 <Item key="CityBattlePortrait" _assetAddress="Near" OpenEvent="CityUpdate: LOD1..LOD5 | IsCity" Duration="2" IgnoreFloatableActiveChange="true" />
                 <Item key="TroopBalloon" _assetAddress="Pointer" OpenEvent="TroopSelect" />
                 <Item key="BattleText" _assetAddress="Tag" OpenEvent="BattleText: !IsCity" />
+                <Item key="FilterMapTag" _assetAddress="Tag" TargetCanvas="OnTheFog_WhenFogCleared" OpenEvent="FilterMapPassSpawn" />
               </Value>
             </UIFloatingResource>
             """
@@ -112,6 +115,19 @@ public class FloatingTests : UITest
         tower.Owner.Destroy();
         Runtime.Step(3);
         Assert.Null(Floatings.GetFloating(EFloatingId.CityNameTag));
+    }
+
+    /// <summary>On the plan of the world a tag hangs hundreds of units below its marker.</summary>
+    [Fact]
+    public void It_lies_over_the_fog_where_that_has_gone_from_its_target()
+    {
+        var tower = Put();
+        tower.TagPoint = new SceneObject("tag") { Position = new Vector3(4000, 3700, 0) };
+        var tag = Tell(FilterMapPassSpawn, tower, EFloatingId.FilterMapTag)!;
+        Assert.Equal(EFloatingTargetCanvas.UnderTheFog_Default, tag.CurrentTargetCanvas);
+        FogManager.Instance.FogData.Uncover(FogData.IndexAt(new Vector2(4000, 4000)));
+        Look(500);
+        Assert.Equal(EFloatingTargetCanvas.OnTheFog_WhenFogCleared, tag.CurrentTargetCanvas);
     }
 
     [Fact]
