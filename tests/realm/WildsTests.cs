@@ -147,6 +147,28 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void A_beaten_band_leaves_its_place_even_where_that_is_the_nearest_to_the_city()
+    {
+        for (var wins = 0; wins < 5; wins++)
+        {
+            var home = Map.CityOf(Player).position;
+            var beaten = Map
+                .Objects.OfType<NPCData>()
+                .Where(static one => one.npcLevel == 1)
+                .MinBy(one => Vector2.Distance(one.position, home))!;
+            var last = Map.Objects.Max(static one => one.objectId);
+            InRealm(() => Map.Replace(beaten));
+            _clock.Advance(TimeSpan.FromMinutes(1));
+            InRealm(static () => { });
+            var moved = Map
+                .Objects.OfType<NPCData>()
+                .Where(one => one.objectId > last && one.npcTemplateId == beaten.npcTemplateId)
+                .Min(one => Vector2.Distance(one.position, beaten.position));
+            Assert.InRange(moved, MapFeature.Room, 200);
+        }
+    }
+
+    [Fact]
     public void The_search_leads_away_from_a_strong_strangers_walls()
     {
         var kind = _realm.Tables.FieldObjectSearch.DataList.First(row => Search(row) is [GatherObjectData, _, ..]);

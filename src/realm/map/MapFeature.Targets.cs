@@ -179,7 +179,7 @@ internal sealed partial class MapFeature
             {
                 FieldObjectData? next = gone switch
                 {
-                    NPCData monster => Monster(monster.npcTemplateId, CityBeside(gone.position) ?? gone.position),
+                    NPCData monster => MoveCamp(monster),
                     GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
                     _ => null,
                 };
@@ -187,6 +187,15 @@ internal sealed partial class MapFeature
                     Sight.Follow(next);
             }
         );
+    }
+
+    // Its old place, often the nearest that is free, counts as taken meanwhile.
+    private NPCData? MoveCamp(NPCData beaten)
+    {
+        _places.Add(beaten.position);
+        var next = Monster(beaten.npcTemplateId, CityBeside(beaten.position) ?? beaten.position);
+        _places.Remove(beaten.position);
+        return next;
     }
 
     // Of the player around whose city a place was chosen.
