@@ -288,7 +288,8 @@ public sealed class MapPlan : Component
 
     private static bool HasRoom(MapInfo map, Vector2 place, float radius) =>
         map.Coast.IsLand(place, radius + 24)
-        && !TerrainManager.Instance.IsBare(place, radius * 0.85f)
+        && !map.IsBare(place, radius * 0.85f)
+        && !map.HasBed(place, radius * 0.85f)
         && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
 
     // From 0 to 0.85, so that the points below any rank are spread evenly: the grid is halved again and again.
