@@ -250,6 +250,20 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
+    public void Who_falls_a_moment_after_his_enemy_has_not_won()
+    {
+        InRealm(() =>
+        {
+            var city = Map.CityOf(Player);
+            BattleRecord.Troop fallen = new(null, [new SoldierDetailSchema { start = 50, slightDamaged = 50 }]);
+            BattleRecord.Side mine = new(city, Player, Player.CharacterId, [], [fallen], Felled: 50, HasWon: true);
+            BattleRecord.Side theirs = new(new NPCData(), null, 0, [], [fallen], Felled: 50, HasWon: false);
+            _realm.Feature<BattleReportFeature>().Report(new BattleRecord(_realm.Now, city.position, Rounds: 3, mine, theirs));
+        });
+        Assert.Equal(EBattleResult.Lose, Assert.Single(WipedOut()).result);
+    }
+
+    [Fact]
     public void Whose_city_was_burnt_comes_back_the_same_evening_unless_he_makes_peace()
     {
         var home = Map.CityOf(Player);

@@ -13,14 +13,14 @@ internal sealed class BattleReportFeature : Feature
     private static List<CurrencyData> ToCurrencies(IEnumerable<TroopCurrencyData> plunder) =>
         [.. plunder.Select(static one => new CurrencyData { type = one.currencyType, amount = one.amount })];
 
-    // Whoever has nobody left has lost, also where the last blow came from somebody else.
+    // Whoever has nobody left has lost, also who has struck his enemy's last blow a moment before.
     private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
     {
-        if (side.HasWon || other.HasWon)
-            return side.HasWon ? EBattleResult.Win : EBattleResult.Lose;
-        if (side.Standing == 0 == (other.Standing == 0))
-            return EBattleResult.Draw;
-        return other.Standing == 0 ? EBattleResult.Win : EBattleResult.Lose;
+        if (side.Standing == 0)
+            return EBattleResult.Lose;
+        if (side.HasWon || other.Standing == 0)
+            return EBattleResult.Win;
+        return other.HasWon ? EBattleResult.Lose : EBattleResult.Draw;
     }
 
     // A rally's army is shown troop by troop.
@@ -125,7 +125,7 @@ internal sealed class BattleReportFeature : Feature
             version = EBattleReportVersion.SinceM34,
         };
         // A victory over monsters has been celebrated on the spot.
-        var isKnown = mine == battle.Attacker && mine.HasWon && theirs.CharacterId == 0;
+        var isKnown = mine == battle.Attacker && mine is { HasWon: true, Standing: > 0 } && theirs.CharacterId == 0;
         Realm.Mail.Send(
             reader,
             EMailCategory.Report,
