@@ -205,12 +205,13 @@ internal sealed partial class RallyFeature
     private void End(Rally rally, ERallyDisperseReason reason)
     {
         _rallies.Remove(rally);
-        Tell(rally, _ => new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = reason });
         // A fight is settled while the members are still in the army.
         if (rally.Army is not null)
             Realm.Feature<BattleFeature>().Withdraw(rally.Army);
         foreach (var member in rally.Members.ToList())
             SendHome(rally, member);
+        // Players see whose army it is by what they know of the rally, so both go together.
+        Tell(rally, _ => new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = reason });
         if (rally.Army is not null)
             Marches.Dissolve(rally.Army);
     }
