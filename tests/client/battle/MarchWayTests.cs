@@ -180,6 +180,21 @@ public class MarchWayTests
         Assert.Equal(Short, way.PlaceAt(Short).X, 0.5f);
     }
 
+    [Fact]
+    public void It_leads_to_its_goal_whatever_stands_beside_that_and_wherever_he_sets_out()
+    {
+        var goal = new Vector2(80, 0);
+        var way = Begin([Vector2.Zero, goal]);
+        way.Find();
+        way.Settle();
+        way.SetOut(50, new Vector2(46, 22));
+        way.Look(50, Half, shifts: false);
+        way.Avoid(goal + new Vector2(0, 6), new Vector2(5), 1000);
+        way.Find();
+        way.Settle();
+        Assert.InRange(Vector2.Distance(way.Points[^1], goal), 0, 1);
+    }
+
     [Theory]
     [InlineData("a camp before the bank", 42, 6, 14, 800)]
     [InlineData("a city that is told of late", 62, 2, 16, 250)]

@@ -23,7 +23,7 @@ internal sealed class MarchLanes
     // and a change of the lane from point to point.
     private const float BesidePath = 1,
         BesideFord = 12,
-        BesideGoal = 60,
+        BesideGoal = 1000,
         Fickleness = 1,
         Turn = 14,
         OffLand = 3000;

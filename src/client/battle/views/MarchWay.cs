@@ -243,7 +243,9 @@ public sealed class MarchWay
         }
         if (nearest == float.PositiveInfinity)
             return;
-        (_from, _curve) = (place, MathF.Max(ShortestCurve, Curve * nearest));
+        // Shortly before his goal he has no room for a calm curve.
+        _curve = MathF.Min(MathF.Max(ShortestCurve, Curve * nearest), MathF.Max(Length - _startsAt, nearest));
+        _from = place;
         // Who stands beside a bridge goes to its beginning first.
         foreach (var (_, begins, ends) in _bridges)
             if (_startsAt < ends && _startsAt + _curve > begins)
