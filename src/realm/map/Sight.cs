@@ -13,6 +13,9 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     private const int NearBreadth = 2,
         FarBreadth = 4;
 
+    // Units beside these chunks from where something is still seen at the edge of a wide view.
+    private const float Rim = 50;
+
     // Units that a troop may be elsewhere on the client's map.
     private const float Straying = 50;
 
@@ -29,7 +32,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         public bool ShowsIcons;
         public readonly HashSet<long> Known = [];
 
-        public bool Holds(Vector2 place, float beyond = 0) =>
+        public bool Holds(Vector2 place, float beyond = Rim) =>
             Corner is { } corner
             && place.X >= corner.X - beyond
             && place.Y >= corner.Y - beyond
@@ -76,7 +79,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
                 (map.Find(id) ?? _passing.FirstOrDefault(one => one.objectId == id))
                     is (UserTroopData or ScoutObjectData or AssistCarriageObjectData or NPCData { battleData.isWander: true })
                         and var one
-                && view.Holds(map.Marches.Present(one).position, Straying)
+                && view.Holds(map.Marches.Present(one).position, Rim + Straying)
             )
             .ToList();
         if (left.Count > 0)

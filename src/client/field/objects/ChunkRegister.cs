@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Verdanth;
 
@@ -10,80 +11,51 @@ internal sealed class ChunkRegister
 {
     public const int ChunkSize = 200;
 
-    private readonly Dictionary<long, Vector2Int> _chunkOf = [];
-    private readonly Dictionary<Vector2Int, HashSet<long>> _idsIn = [];
-    private readonly HashSet<Vector2Int> _kept = [];
+    // Units beside the kept chunks from where something is still seen at the edge of a wide view.
+    private const float Rim = 50;
 
-    public IEnumerable<long> Ids => _chunkOf.Keys;
+    private readonly Dictionary<long, Vector2> _places = [];
+    private Area _kept;
 
-    public bool Contains(long id) => _chunkOf.ContainsKey(id);
+    public IEnumerable<long> Ids => _places.Keys;
+
+    public bool Contains(long id) => _places.ContainsKey(id);
 
     /// <summary>What appears there concerns this client.</summary>
-    public bool IsKnown(Vector2 place) => ChunkAt(place) is var chunk && (_kept.Contains(chunk) || _idsIn.ContainsKey(chunk));
+    public bool IsKnown(Vector2 place) => IsKept(place) || _places.Values.Any(other => ChunkAt(other) == ChunkAt(place));
 
-    public bool IsKept(Vector2 place) => _kept.Contains(ChunkAt(place));
+    public bool IsKept(Vector2 place) => _kept.Contains(place);
 
-    /// <summary>Puts an object into the chunk where it stands now.</summary>
-    public void Put(long id, Vector2 place)
-    {
-        var chunk = ChunkAt(place);
-        if (_chunkOf.TryGetValue(id, out var old))
-        {
-            if (old == chunk)
-                return;
-            Remove(id);
-        }
-        _chunkOf[id] = chunk;
-        if (!_idsIn.TryGetValue(chunk, out var ids))
-            _idsIn[chunk] = ids = [];
-        ids.Add(id);
-    }
+    /// <summary>Puts an object where it stands now.</summary>
+    public void Put(long id, Vector2 place) => _places[id] = place;
 
-    public void Remove(long id)
-    {
-        if (!_chunkOf.Remove(id, out var chunk))
-            return;
-        var ids = _idsIn[chunk];
-        ids.Remove(id);
-        if (ids.Count == 0)
-            _idsIn.Remove(chunk);
-    }
+    public void Remove(long id) => _places.Remove(id);
 
     /// <summary>Keeps the two chunks on each axis that lie nearest to the point, and so many more to each side.</summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
-        _kept.Clear();
-        // From the middle of a chunk on, the next one is nearer than the last.
-        var (left, low) = (x / ChunkSize - (x / (ChunkSize / 2) % 2 == 0 ? 1 : 0), y / ChunkSize - (y / (ChunkSize / 2) % 2 == 0 ? 1 : 0));
-        for (var column = -beyond; column < 2 + beyond; column++)
-        for (var row = -beyond; row < 2 + beyond; row++)
-            _kept.Add(new Vector2Int(left + column, low + row));
+        // The nearest lines between chunks lie in their middle.
+        var (right, top) = ((x + ChunkSize / 2) / ChunkSize + beyond, (y + ChunkSize / 2) / ChunkSize + beyond);
+        var breadth = 2 * (1 + beyond);
+        KeepRange(right - breadth + 1, right, top - breadth + 1, top);
     }
 
-    /// <summary>Forgets what stands in chunks that are not kept, and answers it.</summary>
+    /// <summary>Keeps these chunks; the last ones are inside.</summary>
+    public void KeepRange(int minX, int maxX, int minY, int maxY) =>
+        _kept = Area.Between(new Vector2(minX, minY) * ChunkSize, new Vector2(maxX + 1, maxY + 1) * ChunkSize).Grown(Rim);
+
+    /// <summary>Forgets what stands elsewhere, and answers it.</summary>
     public List<long> TakeOthers()
     {
         var leaving = new List<long>();
-        foreach (var (chunk, ids) in _idsIn)
-            if (!_kept.Contains(chunk))
-                leaving.AddRange(ids);
-        foreach (var id in leaving)
-            Remove(id);
+        foreach (var (id, place) in _places)
+            if (!IsKept(place))
+                leaving.Add(id);
+        leaving.ForEach(Remove);
         return leaving;
     }
 
-    public void KeepRange(int minX, int maxX, int minY, int maxY)
-    {
-        for (var x = minX; x <= maxX; x++)
-        for (var y = minY; y <= maxY; y++)
-            _kept.Add(new Vector2Int(x, y));
-    }
-
-    public void Clear()
-    {
-        _chunkOf.Clear();
-        _idsIn.Clear();
-    }
+    public void Clear() => _places.Clear();
 
     private static Vector2Int ChunkAt(Vector2 place) => new((int)place.X / ChunkSize, (int)place.Y / ChunkSize);
 }

@@ -84,7 +84,7 @@ public class SynchronisationTests : MapTest
         var kept =
             from column in Enumerable.Range(0, 6)
             from row in Enumerable.Range(0, 6)
-            where register.IsKept(new Vector2(column, row) * 200 + new Vector2(199))
+            where register.IsKept(new Vector2(column, row) * 200 + new Vector2(100))
             select $"{column},{row}";
         Assert.Equal(chunks, string.Join(" ", kept));
     }
@@ -166,6 +166,17 @@ public class SynchronisationTests : MapTest
         // Keeps only the chunks on the left.
         Look(new Vector2(800, 1000));
         Assert.Equal("2", Known());
+    }
+
+    [Fact]
+    public void What_a_wide_view_still_shows_at_its_edge_stays()
+    {
+        Look(Here);
+        Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, new Vector2(1030, 1000)), Records.Gather(2, new Vector2(1070, 1000))]);
+        Assert.Equal("1 2", Known());
+        // The nearest chunks end at 1000.
+        Look(new Vector2(899, 1000));
+        Assert.Equal("1", Known());
     }
 
     [Fact]

@@ -425,6 +425,8 @@ public class FieldViewTests : ViewTest
         Look(Me.CityPosition, 600);
         var group = FindWoodNearCity();
         Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
+        // Until each object has had its turn to be shown.
+        Runtime.Step(FieldObjectUpdater.FramesBetweenLooks);
         Runtime.Run(0.8, 0.2);
         Assert.False(group.Wood!.Enabled);
     }
