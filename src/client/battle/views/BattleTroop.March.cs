@@ -226,10 +226,11 @@ public partial class BattleTroop
         _untilLook -= seconds;
         if (_untilLook <= 0)
         {
+            // A camp takes less room than a column.
+            KeepCamp();
             Look();
             LeaveField();
             KeepSize();
-            KeepCamp();
             KeepBack();
             RaiseDust();
             FadeRing(WantedRing);
