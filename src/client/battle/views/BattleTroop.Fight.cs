@@ -142,7 +142,7 @@ public partial class BattleTroop
     {
         if (DoesOccludeDeco && !IsFighting || base.FindGlade() is not { } glade)
             return null;
-        return glade with { IsFight = IsFighting };
+        return glade with { IsFelled = IsFighting };
     }
 
     /// <summary>In a fight, also where it meets the enemy: others march around it.</summary>

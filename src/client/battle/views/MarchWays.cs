@@ -26,8 +26,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float OnPlace = 1000,
         OnFight = 1000,
         OnArmy = 600,
-        OnField = 160,
-        OnTrees = 100;
+        OnField = 300,
+        OnTrees = 250;
 
     // Of half a place's width: how deep its drawing is, and how far its middle lies up the map.
     private const float Depth = 0.65f,
@@ -38,7 +38,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         FromRocks = 8;
 
     // The same around a march's goal, within which he goes through trees: else his way might end beside it.
-    private const float TreesAtGoal = 50;
+    private const float TreesAtGoal = 25;
 
     private const int Attempts = 4;
 
@@ -73,7 +73,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         GroundsWay = 0.003f,
         Wet = 2,
         Built = 2,
-        Tilled = 1;
+        Tilled = 1,
+        Wooded = 0.7f;
     private const int GroundsColumns = 13,
         GroundsRows = 9;
 
@@ -446,6 +447,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var river = Waters.FindNear(fight.Middle, fight.Half.Length() + FarthestGround);
         var room = new Vector2(fight.Half.Length() + FarthestGround);
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
+        near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, bridge, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
@@ -472,7 +474,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 taken += Wet;
             foreach (var other in near)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
-                    taken += other.Cost == OnField ? Tilled : Built;
+                    taken +=
+                        other.Cost == OnTrees ? Wooded
+                        : other.Cost == OnField ? Tilled
+                        : Built;
         }
         return taken / (GroundsColumns * GroundsRows);
     }

@@ -400,7 +400,7 @@ public class FieldViewTests : ViewTest
             .MinBy(static one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), Me.CityPosition))!;
 
     [Fact]
-    public void A_wood_parts_around_soldiers_and_closes_when_nobody_looks()
+    public void A_wood_parts_around_soldiers_and_closes_behind_them()
     {
         Look(Me.CityPosition, 600);
         var group = FindWoodNearCity();
@@ -411,10 +411,9 @@ public class FieldViewTests : ViewTest
         Assert.NotNull(wood.Owner.FindBelow<WorldMesh>());
 
         Objects.DestroyFieldObject(Troop, EDestroyReason.DeleteLatest);
-        Runtime.Run(60, 1 / 30.0);
+        Runtime.Run(15, 1 / 30.0);
         Assert.False(wood.Enabled);
-        Look(Me.CityPosition + new Vector2(400, 0), 600);
-        Runtime.Step(60);
+        Runtime.Run(50, 1 / 30.0);
         Assert.True(wood.Enabled);
         Assert.Null(wood.Owner.FindBelow<WorldMesh>());
     }

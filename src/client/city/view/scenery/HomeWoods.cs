@@ -33,7 +33,7 @@ internal sealed class HomeWoods(SceneObject town)
     private sealed record Grove(WorldSprite Trees, Color Tint, Color Own, float Rank, float MostGrowth)
     {
         public bool IsTaken;
-        public bool IsTrodden;
+        public double TroddenAt;
 
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
@@ -88,7 +88,7 @@ internal sealed class HomeWoods(SceneObject town)
             if (growth == 1)
                 foreach (var grove in _groves)
                 {
-                    grove.IsTaken = grove.IsTrodden = false;
+                    (grove.IsTaken, grove.TroddenAt) = (false, 0);
                     if (WoodParter.IsCreated)
                         WoodParter.Instance.Forget(grove.Trees);
                 }
@@ -108,7 +108,7 @@ internal sealed class HomeWoods(SceneObject town)
         var taken = DecoUpdater.Instance.Taken;
         foreach (var grove in _groves)
         {
-            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.IsTrodden);
+            var isTaken = WoodParter.IsInTheWay(grove.Trees, GrownSizeOf(grove), ref grove.TroddenAt);
             var place = MathUtil.SwizzleXY(grove.Trees.Owner.Position);
             foreach (var ground in taken)
                 isTaken |= Vector2.DistanceSquared(ground.Place, own) > 1 && ground.Touches(place, GroveReach * _growth);
@@ -127,7 +127,7 @@ internal sealed class HomeWoods(SceneObject town)
         var hasChanged = false;
         foreach (var grove in _groves)
         {
-            var pace = grove.IsTrodden && Stands(grove.Rank, _growth) ? 1 : GivingWay.ZoomPace;
+            var pace = grove.TroddenAt > 0 && Stands(grove.Rank, _growth) ? 1 : GivingWay.ZoomPace;
             var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
             hasChanged |= presence != grove.Presence;
             grove.Presence = presence;

@@ -191,6 +191,18 @@ public sealed class DecoGroupController : Component
     /// <summary>How far its drawing reaches at the camera's distance.</summary>
     public float DrawnReach => _sprites is [{ } view, ..] ? WoodPicture.ReachOf(view) : 0;
 
+    /// <summary>What its drawing covers of the map.</summary>
+    public Area Cover
+    {
+        get
+        {
+            if (_sprites is not [{ Sprite: { } drawing } view, ..])
+                return default;
+            var (area, scale) = (WoodPicture.AreaOf(drawing), MathUtil.SwizzleXY(view.Owner.Scale));
+            return Area.Around(MathUtil.SwizzleXY(view.Owner.Position) + area.Centre * scale, area.Size * Vector2.Abs(scale));
+        }
+    }
+
     private float Goal => _isWanted ? 1 : 0;
 
     /// <summary>Looks whether it has room.</summary>

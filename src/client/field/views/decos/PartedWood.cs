@@ -22,11 +22,17 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// <summary>Places in it, around which `Rim` is free; trees between them stay. Null where all of it is free.</summary>
     private List<Vector2>? Feet { get; init; }
 
-    /// <summary>An army fights there.</summary>
-    public bool IsFight { get; init; }
+    /// <summary>Armies fight there: its trees stay away a little longer.</summary>
+    public bool IsFelled { get; init; }
 
     /// <summary>An army camps there.</summary>
     public bool IsCamp { get; private init; }
+
+    /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed a little longer. 0 for what is built.</summary>
+    public double TroddenAt =>
+        IsFelled ? GameClock.Time + GivingWay.FallowSeconds
+        : IsBare ? GameClock.Time
+        : 0;
 
     public float Reach => HalfWidth + HalfDepth + Rim;
 
@@ -82,7 +88,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 }
 
 /// <summary>
-/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone. Behind soldiers they come back when nobody looks.
+/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone, and come back behind them.
 /// </summary>
 public sealed class PartedWood
 {
@@ -110,8 +116,8 @@ public sealed class PartedWood
     private readonly bool[] _isInTheWay;
     private bool _isCleared;
 
-    // Those that have given way to soldiers since somebody looks.
-    private readonly bool[] _isTrodden;
+    // When soldiers were last in a tree's place; 0 for one that has not given way to any.
+    private readonly double[] _troddenAt;
     private readonly Color[] _colors;
     private readonly float[] _shade = new float[FloorCorners];
 
@@ -124,7 +130,7 @@ public sealed class PartedWood
         _presences = new float[picture.Trees.Length];
         Array.Fill(_presences, 1);
         _isInTheWay = new bool[_presences.Length];
-        _isTrodden = new bool[_presences.Length];
+        _troddenAt = new double[_presences.Length];
         var shape = picture.Shape;
         _colors = new Color[shape.Corners.Length];
         Array.Fill(_colors, Color.White);
@@ -169,9 +175,15 @@ public sealed class PartedWood
         IsWhole = IsAtRest = true;
         for (var i = 0; i < _presences.Length; i++)
         {
-            _isTrodden[i] &= isInSight;
+            // Nobody sees it come back.
+            if (!isInSight)
+                _troddenAt[i] = 0;
             var isWanted = IsWanted(i);
-            IsWhole &= isWanted && _presences[i] == 1;
+            // It is back, and stands as if nobody had ever come.
+            if (isWanted && _presences[i] == 1)
+                _troddenAt[i] = 0;
+            else
+                IsWhole = false;
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
             IsAtRest = false;
@@ -192,7 +204,13 @@ public sealed class PartedWood
         Paint();
     }
 
-    private bool IsWanted(int tree) => !_isCleared && !_isInTheWay[tree] && !_isTrodden[tree];
+    private bool IsWanted(int tree) =>
+        !_isCleared
+        && !_isInTheWay[tree]
+        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), LuckOf(tree)));
+
+    private Vector2 PlaceOf(int tree) =>
+        MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
 
     private float LuckOf(int tree) => Noise.At(tree, _presences.Length, 1);
 
@@ -202,8 +220,7 @@ public sealed class PartedWood
         for (var i = 0; i < _presences.Length; i++)
         {
             _colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
-            // Behind soldiers, not among them.
-            _stumps?.Show(i, _isTrodden[i] && !_isInTheWay[i] ? 1 - _presences[i] : 0);
+            _stumps?.Show(i, _troddenAt[i] > 0 ? 1 - _presences[i] : 0);
         }
         _mesh.Paint(_colors);
         _stumps?.Paint();
@@ -223,12 +240,12 @@ public sealed class PartedWood
             _isInTheWay[i] = glade is not null;
             if (glade is { IsBare: false })
                 cleared++;
-            _isTrodden[i] |= glade is { IsBare: true };
+            _troddenAt[i] = Math.Max(_troddenAt[i], glade?.TroddenAt ?? 0);
         }
         var isCleared = isInSight ? _isCleared : cleared > (_isCleared ? LeastCleared : MostCleared) * _isInTheWay.Length;
         hasChanged |= isCleared != _isCleared;
         _isCleared = isCleared;
-        if (_stumps is null && Array.Exists(_isTrodden, static isTrodden => isTrodden))
+        if (_stumps is null && Array.Exists(_troddenAt, static time => time > 0))
         {
             _stumps = Stumps.In(Whole, _picture);
             hasChanged |= _stumps is not null;
@@ -245,7 +262,7 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Null for a tree that is in nobody's way. What stands there comes before soldiers.
+    // Null for a tree that is in nobody's way. What stands there comes before soldiers, and of those fighters, who are the first of the glades.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
         Glade? soldiers = null;

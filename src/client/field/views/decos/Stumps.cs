@@ -11,8 +11,8 @@ public sealed class Stumps
         Height = 0.77f;
 
     // In a tree's widths: no other stump is nearer. Trees between them leave nothing, nor do those that are so much slimmer than the widest.
-    private const float Apart = 4,
-        Slim = 0.75f;
+    private const float Apart = 1.5f,
+        Slim = 0.6f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;

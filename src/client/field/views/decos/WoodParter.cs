@@ -26,11 +26,15 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const double ShortestStep = 0.01,
         UsualStep = 1 / 60.0;
 
-    // Of its reach, how near to its middle soldiers tread a rock or a lonely tree down.
-    private const float Trodden = 0.6f;
+    // Units of the map around fighters in which no tree comes back.
+    private const float AroundFight = 15;
+
+    // Of its drawing, the part in which soldiers tread a rock, a hedge or a lonely tree down.
+    private const float Trodden = 0.7f;
 
     private readonly List<Troop> _troops = [];
 
+    // Of soldiers, fighters come first.
     private readonly List<Glade> _soldiers = [],
         _places = [],
         _near = [];
@@ -47,6 +51,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private float _distance;
     private int _step,
         _lastStep,
+        _fighters,
         _soldiersNear;
     private bool _isPartingDue;
 
@@ -140,8 +145,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (looks)
                 FindNear(whole);
-            var isInSight = (_groves.Contains(whole) || AreGroupsSeen) && IsInSight(whole.Owner, WoodPicture.ReachOf(whole));
-            wood.Update(looks ? _near : null, seconds, isInSight);
+            wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
             if (!wood.IsWhole || !looks || _near.Count > 0)
                 continue;
             // Its drawing in one piece may have left meanwhile, and the wood would vanish until that is back.
@@ -175,8 +179,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         (_distance, _zoomedAt) = (distance, GameClock.Time);
     }
 
-    // Beside a city and on the plan of the world others are drawn in their place.
-    private static bool AreGroupsSeen => !TerrainManager.Instance.ShowsCountryside && MapPlan.Current is not { HasWoods: true };
+    /// <summary>Soldiers have been there not long ago. A lane beside a fight stays open until that is over.</summary>
+    public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
+    {
+        if (!GivingWay.IsInLane(troddenAt, luck))
+            return false;
+        for (var i = 0; i < _fighters; i++)
+            if (_soldiers[i].IsNear(place, AroundFight))
+                troddenAt = Math.Max(troddenAt, GameClock.Time);
+        return true;
+    }
 
     private static bool IsInSight(SceneObject one, float reach) =>
         CameraManager.Instance.ViewBox2D.Grown(reach).Contains(MathUtil.SwizzleXY(one.Position));
@@ -184,6 +196,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void FindGlades()
     {
         _soldiers.Clear();
+        _fighters = 0;
         foreach (var troop in _troops)
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
@@ -200,6 +213,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var ground = Area.Around(glade.Place, new Vector2(2 * glade.Reach));
         _army = _soldiers.Count == 0 ? ground : Area.Between(Vector2.Min(_army.Min, ground.Min), Vector2.Max(_army.Max, ground.Max));
         _soldiers.Add(glade);
+        if (!glade.IsFelled)
+            return;
+        (_soldiers[_fighters], _soldiers[^1]) = (glade, _soldiers[_fighters]);
+        _fighters++;
     }
 
     private void PartWoods()
@@ -261,17 +278,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     /// <summary>
     /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
-    /// been there since somebody looks. A grove parts instead, and is in nobody's way. `isTrodden` is the tree's own.
+    /// been there not long ago. A grove parts instead, and is in nobody's way. `troddenAt` is the tree's own.
     /// </summary>
-    public static bool IsInTheWay(WorldSprite tree, float size, ref bool isTrodden)
+    public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
         if (!IsCreated || tree.Sprite is not { } drawing)
             return false;
         var isGrove = WoodPicture.Of(drawing) is not null;
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
-        isTrodden = isTrodden && IsInSight(tree.Owner, WoodPicture.ReachOf(tree));
-        if (isTrodden || Instance._soldiers.Count == 0)
-            return isTrodden;
+        var isInTheWay = troddenAt > 0 && Instance.LiesFallow(ref troddenAt, place, LuckAt(place));
+        if (Instance._soldiers.Count == 0)
+            return isInTheWay;
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
         {
@@ -282,10 +299,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
                 Instance.PartGrove(tree);
                 return false;
             }
-            isTrodden = true;
-            break;
+            isInTheWay = true;
+            troddenAt = Math.Max(troddenAt, glade.TroddenAt);
         }
-        return isTrodden;
+        return isInTheWay;
     }
 
     private void PartGrove(WorldSprite grove)
@@ -295,18 +312,21 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             _groves.Add(grove);
     }
 
+    private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
+
     // Soldiers have been there, and somebody would see it come back.
-    private static bool IsSeenTrodden(DecoGroupController group) =>
-        group.IsTrodden && AreGroupsSeen && IsInSight(group.Owner, group.DrawnReach);
+    private static bool IsSeenTrodden(DecoGroupController group) => group.IsTrodden && IsInSight(group.Owner, group.DrawnReach);
 
     private bool IsUnderSoldiers(DecoGroupController group)
     {
-        var place = MathUtil.SwizzleXY(group.Owner.Position);
-        var reach = group.DrawnReach * Trodden;
         _near.Clear();
-        AddSoldiersNear(place, reach);
+        AddSoldiersNear(MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
+        if (_near.Count == 0)
+            return false;
+        var cover = group.Cover;
+        cover = Area.Around(cover.Centre, cover.Size * Trodden);
         foreach (var glade in _near)
-            if ((!group.IsOnlyCrossed || glade.IsFight || glade.IsCamp) && glade.DistanceTo(place) < reach)
+            if ((!group.IsOnlyCrossed || glade.IsFelled || glade.IsCamp) && glade.Touches(cover))
                 return true;
         return false;
     }

@@ -73,7 +73,7 @@ public sealed class Countryside : Component
     private sealed record Grove(float? Rank, float Size)
     {
         public bool IsInTheWay;
-        public bool IsTrodden;
+        public double TroddenAt;
 
         /// <summary>How clearly it is seen, from 0 to 1.</summary>
         public float Presence;
@@ -142,8 +142,8 @@ public sealed class Countryside : Component
         foreach (var (trees, grove) in _groves)
         {
             if (looks)
-                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.IsTrodden);
-            var pace = grove.IsTrodden && grove.StandsAt(_growth) ? 1 : GivingWay.ZoomPace;
+                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
+            var pace = grove.TroddenAt > 0 && grove.StandsAt(_growth) ? 1 : GivingWay.ZoomPace;
             var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
             if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
                 continue;
@@ -166,7 +166,7 @@ public sealed class Countryside : Component
     // Nobody is to see it go.
     private void Plant(WorldSprite trees, Grove grove)
     {
-        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.IsTrodden);
+        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
         grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
         _groves[trees] = grove;
         Show(trees, grove);
