@@ -18,6 +18,9 @@ public sealed partial class CameraManager
     private const float EdgeRestSeconds = 0.3f,
         EdgeStray = 0.3f;
 
+    // In which the view glides to a fight that begins: not in haste, while so much moves there.
+    private const float FightSeconds = 0.9f;
+
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private (Vector2 Point, double Since, long Frame) _edgeRest;
@@ -232,7 +235,7 @@ public sealed partial class CameraManager
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
         var isSeen = IsSeen(cover.X, cover.Right, free.X, free.Right) && IsSeen(cover.Y, cover.Top, free.Y, free.Top);
         if (isFree && !isSeen && Area.Between(default, Screen.Size).Contains(cover.Centre))
-            MoveToTarget(FindViewOf(cover), AutoMoveDuration).Forget();
+            MoveToTarget(FindViewOf(cover), FightSeconds).Forget();
 
         // All of it, or more than there is room for.
         static bool IsSeen(float from, float to, float freeFrom, float freeTo) =>
