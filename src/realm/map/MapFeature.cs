@@ -149,7 +149,7 @@ internal sealed partial class MapFeature : Feature
 
     public override void Login(Player player)
     {
-        Sight.Forget(player);
+        Sight.Begin(player);
         var city = Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]);
         player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
     }

@@ -44,12 +44,12 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public static void Widen(Player player, CS_LOD_CHANGE message) => player.Part<View>().ShowsIcons = message.isSimplified;
 
     /// <summary>
-    /// The middles of the chunks that the client keeps around the place that it looks at, the lower left one first: the nearest lines between
-    /// chunks lie in their middle.
+    /// The middles of the chunks that the client keeps around the place that it looks at, and of those around them, whose rim is seen too. The
+    /// lower left one comes first: the nearest lines between chunks lie in their middle.
     /// </summary>
     public static IEnumerable<Vector2> ChunksAround(Player player, CS_LOAD_NEIGHBORS message)
     {
-        var breadth = BreadthOf(player);
+        var breadth = BreadthOf(player) + 2;
         var first = CornerOf(breadth, message) + new Vector2(ChunkSize / 2);
         for (var up = 0; up < breadth; up++)
         for (var right = 0; right < breadth; right++)
@@ -90,12 +90,18 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = near });
     }
 
-    /// <summary>A new login knows of nothing yet.</summary>
+    /// <summary>A new login knows of nothing yet, and says when its map shows icons.</summary>
+    public void Begin(Player player)
+    {
+        Forget(player);
+        player.Part<View>().ShowsIcons = false;
+    }
+
+    /// <summary>The player leaves the map for a while.</summary>
     public void Forget(Player player)
     {
         var view = player.Part<View>();
         view.Corner = null;
-        view.ShowsIcons = false;
         view.Known.Clear();
     }
 

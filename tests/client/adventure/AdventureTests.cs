@@ -138,6 +138,26 @@ public sealed class AdventureTests : ArmyTest
         Until(() => FieldObjectContextManager.Instance.GetFieldObject(monster) is null, seconds: 5);
     }
 
+    /// <summary>The map with icons shows more ground than the near one, and goes on to do so.</summary>
+    [Fact]
+    public void Who_gives_a_stage_back_over_the_map_with_icons_still_sees_all_of_them()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 2700;
+        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!, static () => false);
+        Until(() => challenge.IsCompleted);
+        camera.SetViewPointOnField(camera.ViewPointOnField + new Vector2(240, 0), teleport: true);
+        Runtime.Step(30);
+        InRealm(_ =>
+            Assert.All(
+                Realm!
+                    .Feature<global::Realm.MapFeature>()
+                    .Objects.Where(one => one is NPCData { battleData.isWander: false } && camera.ViewBox2D.Contains(one.position)),
+                static one => Assert.NotNull(FieldObjectContextManager.Instance.GetFieldObject(one.objectId))
+            )
+        );
+    }
+
     [Fact]
     public void A_stage_that_the_server_drops_as_it_is_entered_does_not_open_afterwards()
     {

@@ -43,33 +43,39 @@ public class SynchronisationTests : MapTest
             string.Join(" ", Known().Split(' ').Where(static id => Objects.GetFieldObject(long.Parse(id)) is not FieldObjectUserTroop));
     }
 
-    /// <summary>Wherever the camera stands, the same is known of a place that it sees.</summary>
-    [Fact]
-    public void The_map_with_icons_has_no_empty_edge()
+    /// <summary>Wherever the camera stands, the same is known of a place that it sees, also where nobody has been before.</summary>
+    [Theory]
+    [InlineData("with icons", 2700, 0, 240)]
+    [InlineData("from near", 1190, 6, 100)]
+    public void The_map_has_no_empty_edge(string shown, float distance, int newPlaces, float aside)
     {
         Enter();
         FilterViewTerrainManager.Instance.EnterWorld();
-        Camera.DistanceFromViewPoint = 2700;
-        var home = Me.CityPosition;
-        Look(home);
-        var seen = Camera.ViewBox2D;
-        var fromHere = StandingThere();
-        foreach (var aside in new Vector2[] { new(-240, 0), new(240, 0), new(0, -120), new(0, 120) })
+        Camera.DistanceFromViewPoint = distance;
+        // Beside the line between two chunks on either side the view reaches farthest over them.
+        var places = Enumerable.Range(0, newPlaces).Select(static i => new Vector2(2099, 1100 + 500 * i)).Append(Me.CityPosition);
+        foreach (var place in places)
         {
-            Look(home + aside);
-            Assert.Subset(fromHere, StandingThere());
+            Look(place);
+            var seen = Camera.ViewBox2D;
+            var fromHere = StandingIn(seen);
+            foreach (var way in new Vector2[] { new(-aside, 0), new(aside, 0), new(0, -aside / 2), new(0, aside / 2) })
+            {
+                Look(place + way);
+                Assert.True(StandingIn(seen).IsSubsetOf(fromHere), $"{shown} something appears at {place}");
+            }
         }
+    }
 
-        HashSet<long> StandingThere()
-        {
-            Runtime.Step(20);
-            return
-            [
-                .. Objects
-                    .FieldObjects.Where(one => one is not FieldObjectTroop && seen.Contains(one.GetWorldPosition()))
-                    .Select(static one => one.ObjectId),
-            ];
-        }
+    private HashSet<long> StandingIn(Area seen)
+    {
+        Runtime.Step(20);
+        return
+        [
+            .. Objects
+                .FieldObjects.Where(one => one is not FieldObjectTroop && seen.Contains(one.GetWorldPosition()))
+                .Select(static one => one.ObjectId),
+        ];
     }
 
     /// <summary>The nearest two chunks on each axis.</summary>
