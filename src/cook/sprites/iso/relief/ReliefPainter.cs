@@ -72,7 +72,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // The same for the way that a mesa's wall looks.
     private const int Face = 26;
 
-    // Units of height that pale rubble covers on a mountain's foot, and their part of a low hill's height.
+    // Units of height that pale rubble covers on a mountain's foot unless it is rugged, and their part of a low hill's height.
     private const float Scree = 15,
         MostScree = 0.26f;
 
@@ -310,7 +310,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (Table is not null)
             return Table.ColourAt(x, y, height, fall, tone);
         var scree = MathF.Min(Scree, tallest * MostScree) * (0.35f + Noise.At(place / 7, 4));
-        return height - foot < scree ? ScreeAt((height - foot) / scree, tone) : RockAt(place, height, tone);
+        // On sharp faces its edge would look like that of a patch laid over them.
+        var isScree = !IsRugged && height - foot < scree;
+        return isScree ? ScreeAt((height - foot) / scree, tone) : RockAt(place, height, tone);
     }
 
     private float FootAt(Vector2 place) => SkirtLine * (Table is null ? LowestFoot + Tongues * Noise.At(place / 9, 5) : TableFoot);
