@@ -107,13 +107,14 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
-    public void A_fight_moves_the_map_only_when_that_shows_more_of_it()
+    public void A_fight_moves_the_map_only_when_it_would_hardly_be_seen()
     {
         Look(Home);
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
         Assert.False(Moves(free.Grown(-1)));
         Assert.False(Moves(free.Grown(50)));
-        Assert.True(Moves(free with { X = free.X + 50 }));
+        Assert.False(Moves(free with { X = free.X + free.Width * 0.3f }));
+        Assert.True(Moves(free with { X = free.X + free.Width * 0.5f }));
 
         bool Moves(Area fight)
         {
@@ -121,6 +122,22 @@ public sealed class FightTests : WarTest
             var moves = CameraManager.Instance.CameraLocked;
             Runtime.Run(2, 1 / 30.0);
             return moves;
+        }
+    }
+
+    [Fact]
+    public void Who_follows_an_army_into_a_fight_that_he_sees_stays_with_it()
+    {
+        var monster = Monster();
+        var troop = Send(monster, 3 * monster.CurSoldierAmount);
+        Look(troop.Position);
+        CameraManager.Instance.SetCameraTrackingTarget(troop);
+        Await(() => troop.IsInBattle);
+        var army = FieldObjectManager.Instance.GetFieldObject(troop.ObjectId)!;
+        for (var left = 20; left > 0 && troop.IsInBattle; left--)
+        {
+            Runtime.Run(0.1, 1 / 30.0);
+            Assert.Equal(MathUtil.SwizzleXY(army.Centre.Position), CameraManager.Instance.ViewPointOnField);
         }
     }
 

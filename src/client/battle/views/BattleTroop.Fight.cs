@@ -38,8 +38,8 @@ public partial class BattleTroop
 
     private const double SecondsBetweenArrangements = 0.4;
 
-    // When a fight has begun the camera looks so many seconds later whether all of it is to be seen. One that follows an army turns to its fight by so
-    // much of the way in a second.
+    // When a fight has begun the camera looks so many seconds later whether it is to be seen. One that follows an army turns to its fight by so much
+    // of the way in a second.
     private const float ShowAfter = 0.5f,
         ViewHaste = 4;
 
@@ -248,7 +248,7 @@ public partial class BattleTroop
 
     private bool IsPlayersFight => this.IsMine() || FieldObjectManager.Instance.GetFieldObject(EnemyId)?.IsMine() == true;
 
-    // All of the fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there, nor do allies who fight alone.
+    // The fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there, nor do allies who fight alone.
     private void ShowFight()
     {
         if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
@@ -257,13 +257,19 @@ public partial class BattleTroop
 
     private void TurnViewToFight(float seconds)
     {
-        // It stays while the winner celebrates.
-        if (IsInStage || Lingers || !IsFighting && _toFight == Vector2.Zero)
+        // It stays while the winner celebrates, and until both sides know where they stand.
+        if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + ShowAfter : _toFight == Vector2.Zero))
             return;
-        var wanted =
-            IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover
-                ? CameraManager.Instance.FindViewOf(cover) - base.ViewPoint
-                : Vector2.Zero;
+        var camera = CameraManager.Instance;
+        var wanted = Vector2.Zero;
+        if (IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover)
+        {
+            // Who has followed it there goes on doing so, as long as he sees the fight.
+            var staysWithArmy =
+                camera.TargetFieldSpawnable == FieldObjectData && _toFight == Vector2.Zero && CameraManager.IsFightSeen(cover);
+            if (!staysWithArmy)
+                wanted = camera.FindViewOf(cover) - base.ViewPoint;
+        }
         _toFight = Geometry.Same(wanted, _toFight) ? wanted : Vector2.Lerp(_toFight, wanted, MathF.Min(1, ViewHaste * seconds));
     }
 

@@ -21,6 +21,9 @@ public sealed partial class CameraManager
     // In which the view glides to a fight that begins: not in haste, while so much moves there.
     private const float FightSeconds = 0.9f;
 
+    // The view stays where it is when so much of a fight is seen there.
+    private const float LeastOfFight = 0.6f;
+
     private readonly TweenSlot _smoothMoveTweener = new();
     private Vector2 _updatePos;
     private (Vector2 Point, double Since, long Frame) _edgeRest;
@@ -220,10 +223,15 @@ public sealed partial class CameraManager
         return MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size / 2 + cover.Centre - free.Centre));
     }
 
-    /// <summary>
-    /// A fight begins that covers this of the screen. All of it comes out from behind the main screen's buttons, or as much as there is room for, unless
-    /// the player is busy.
-    /// </summary>
+    /// <summary>Most of a fight that covers this of the screen, or of what there is room for, stands between the main screen's buttons.</summary>
+    public static bool IsFightSeen(in Area cover)
+    {
+        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
+        var parts = cover.Intersect(free).Size / Vector2.Min(cover.Size, free.Size);
+        return parts.X * parts.Y >= LeastOfFight;
+    }
+
+    /// <summary>A fight begins that covers this of the screen. If it would hardly be seen the view goes there, unless the player is busy.</summary>
     public void ShowFight(in Area cover)
     {
         var isFree =
@@ -232,14 +240,8 @@ public sealed partial class CameraManager
             && !Fingers.AllDown.Any()
             && !_smoothMoveTweener.IsBusy
             && _wheel is null;
-        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
-        var isSeen = IsSeen(cover.X, cover.Right, free.X, free.Right) && IsSeen(cover.Y, cover.Top, free.Y, free.Top);
-        if (isFree && !isSeen && Area.Between(default, Screen.Size).Contains(cover.Centre))
+        if (isFree && !IsFightSeen(cover) && Area.Between(default, Screen.Size).Contains(cover.Centre))
             MoveToTarget(FindViewOf(cover), FightSeconds).Forget();
-
-        // All of it, or more than there is room for.
-        static bool IsSeen(float from, float to, float freeFrom, float freeTo) =>
-            from >= freeFrom && to <= freeTo || from <= freeFrom && to >= freeTo;
     }
 
     /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>
