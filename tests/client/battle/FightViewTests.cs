@@ -86,6 +86,33 @@ public class FightViewTests : ViewTest
         float Size() => army.Centre.Scale.X / Troop.ZoomFactor;
     }
 
+    [Theory]
+    [InlineData("arrives", 8, true)]
+    [InlineData("is halted", 40, false)]
+    public void An_army_that_stood_beside_its_place_goes_where_it_is_sent(string end, float length, bool isThere)
+    {
+        Show<City>(Records.City(Town, Free));
+        var record = Records.UserTroop(Army, Free);
+        var army = Show<Troop>(record);
+        Runtime.Run(4, 1 / 30.0);
+        Objects.DestroyFieldObject(Town, EDestroyReason.DeleteLatest);
+        Assert.True(MeasureTo(Free) > 10);
+        var stop = Free + new Vector2(8, 0);
+        Tell(Records.Move(9, Free, Free + new Vector2(length, 0)), 8 / 9f);
+        var before = MathUtil.SwizzleXY(army.Centre.Position);
+        Tell(Records.Stop(stop), 4);
+        Assert.True(MeasureTo(isThere ? stop : before) < 2, $"Who {end} stands at {army.Centre.Position}, and not at {stop}");
+
+        float MeasureTo(Vector2 place) => Vector2.Distance(MathUtil.SwizzleXY(army.Centre.Position), place);
+
+        void Tell(FieldObjectMoveData move, double seconds)
+        {
+            (record.troop.moveData, record.position) = (move, move.path[0]);
+            ((FieldObjectUserTroop)Objects.GetFieldObject(Army)!).UpdateTroopData(record);
+            Runtime.Run(seconds, 1 / 30.0);
+        }
+    }
+
     // From the middle of a city that it passes.
     [Theory]
     [InlineData(0, 60)]

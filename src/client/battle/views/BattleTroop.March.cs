@@ -14,8 +14,9 @@ public partial class BattleTroop
     // Units of the formation: from a city to where the ways from there begin.
     private const float BeforeWalls = 3;
 
-    // Units of the map: who has just come out of a gate is at most so far on his way.
-    private const float MostSinceGate = 30;
+    // Units of the map: who has just come out of a gate is at most so far on his way, and who has arrived so far from its end.
+    private const float MostSinceGate = 30,
+        AtGoal = 1;
 
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
@@ -80,6 +81,9 @@ public partial class BattleTroop
 
     private bool _isOnItsWay;
 
+    // Where the path ends that it follows.
+    private Vector2 _goal;
+
     // Where armies stood that have left it: those of a rally do when it ends.
     private readonly List<Vector2> _left = [];
 
@@ -124,7 +128,7 @@ public partial class BattleTroop
     private void StartMarch()
     {
         _zoom = ZoomFactor;
-        _detour = _facing = _toFight = Vector2.Zero;
+        _detour = _goal = _facing = _toFight = Vector2.Zero;
         (_isOnItsWay, _departsAt) = (IsTroopMove(), 0);
         _left.Clear();
         MarchWays.Instance.LookAgain(TroopObjectData!);
@@ -174,8 +178,15 @@ public partial class BattleTroop
         if (_isOnItsWay == isOnItsWay || IsInStage)
             return;
         _isOnItsWay = isOnItsWay;
-        if (!isOnItsWay || TroopObjectData is not { } troop)
+        if (TroopObjectData is not { } troop)
             return;
+        if (!isOnItsWay)
+        {
+            // Who has set out beside his path comes to the end of a short one before he is on it. Who is halted stays where he is.
+            if (troop.CurrentMoveState == EMoveState.StopNormal && Vector2.Distance(GetWorldPosition(), _goal) < AtGoal)
+                (_detour, _untilLook) = (Vector2.Zero, 0);
+            return;
+        }
         var appearance = TroopAppearance as TroopAppearanceBattle;
         // Whose men come from two sides of a city needs the time.
         var time =
@@ -316,6 +327,7 @@ public partial class BattleTroop
             Head(Vector2.Zero);
             return;
         }
+        _goal = TroopObjectData!.MovePath[^1];
         var late = MathUtil.SwizzleXY(Model.LocalPosition) - _detour;
         var place = GetWorldPosition();
         var along = way.Measure(place);

@@ -438,8 +438,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// How far the ground of a fight or a camp must move, so that nobody is in a river or a field, on a bridge or rocks, or before somebody's door.
-    /// Nothing where that is no use.
+    /// How far the ground of a fight or a camp must move, so that nobody is in a river, a field or a wood, on a bridge or rocks, or before
+    /// somebody's door. Nothing where that is no use.
     /// </summary>
     public Vector2 FindOpenGround(MarchColumn fight)
     {
