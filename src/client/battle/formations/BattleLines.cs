@@ -78,6 +78,7 @@ public sealed partial class BattleLines
         public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
         public float Length => 2 * (left.Line + right.Line);
         public bool HasBeast => left.IsRooted || right.IsRooted;
+        public bool IsAtLair => left is { Stays: true, IsTall: true } || right is { Stays: true, IsTall: true };
     }
 
     private sealed class Melee
@@ -295,11 +296,13 @@ public sealed partial class BattleLines
     private static bool IsAtCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
-    // Before a fight moves its line turns: so its enemies stay at home.
+    // Before a fight moves its line turns: so its enemies stay at home. A monster that lives alone never leaves its lair.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
         if (rows[0].HasBeast)
             return (Vector2.Zero, FindWayToBeast(rows[0]));
+        if (rows.Exists(static row => row.IsAtLair))
+            return (Vector2.Zero, ahead);
         var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
         if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
             return best;

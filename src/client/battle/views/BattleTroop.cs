@@ -23,7 +23,7 @@ public partial class BattleTroop : Troop
 
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
     private const float WornRim = 1.2f,
-        WornStrength = 0.8f,
+        WornStrength = 0.55f,
         WearSeconds = 2.2f;
 
     // In steps too small to be seen, since with each of them all of that ground is drawn anew.

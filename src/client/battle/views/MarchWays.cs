@@ -33,6 +33,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float Depth = 0.65f,
         Rise = 0.15f;
 
+    // Units of the map that an orchard, a shrine or old trees take at least: nobody fights there if there is other ground.
+    private const float LeastSight = 7;
+
     // Units of the map: around a place from which a way begins there, and from rocks and the shore.
     private const float Gates = 4,
         FromRocks = 8;
@@ -83,7 +86,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     // What stands on the map, as it is drawn, and who is there.
     private readonly List<Place> _places = [],
-        _woods = [];
+        _woods = [],
+        _sights = [];
     private readonly List<BattleTroop> _armies = [];
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
@@ -448,6 +452,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var room = new Vector2(fight.Half.Length() + FarthestGround);
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
         near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
+        near.AddRange(_sights.FindAll(sight => sight.IsWithin(fight.Middle, room)));
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, bridge, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
@@ -494,6 +499,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         (_placesFoundAt, _placesZoom) = (GameClock.Time, zoom);
         _places.Clear();
         _woods.Clear();
+        _sights.Clear();
         _armies.Clear();
         // Farther out all are marks, and nobody goes around those.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
@@ -502,8 +508,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
         foreach (var group in DecoUpdater.Instance.Groups)
-            if (group.Grows && group.Wood is not null)
-                _woods.Add(new Place(0, MathUtil.SwizzleXY(group.Owner.Position), new Vector2(1, Depth) * group.DrawnReach, OnTrees));
+            if (group.Grows && (group.Wood is not null || group is { CanBeTrodden: true, IsOnlyCrossed: false, Reach: >= LeastSight }))
+                (group.Wood is null ? _sights : _woods).Add(
+                    new Place(0, MathUtil.SwizzleXY(group.Owner.Position), new Vector2(1, Depth) * group.DrawnReach, OnTrees)
+                );
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var one in FieldObjectUpdater.Instance.Objects)
             if (one is FieldObjectCity city)

@@ -10,6 +10,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
+    // Of a tree's drawing, what its crown leaves free at both sides and above.
+    private static readonly Vector2 Corners = new(0.18f, 0.15f);
+
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
     /// pass, need none like it.
@@ -75,7 +78,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
             return false;
         if (Feet is not null)
         {
-            var trodden = Area.Between(tree.Min + new Vector2(-Rim, Rim), tree.Max + new Vector2(Rim, 0));
+            var bare = tree.Size * Corners;
+            var trodden = Area.Between(tree.Min + new Vector2(bare.X - Rim, Rim), tree.Max + new Vector2(Rim - bare.X, -bare.Y));
             foreach (var place in Feet)
                 if (trodden.Contains(place))
                     return true;
