@@ -33,6 +33,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float Depth = 0.65f,
         Rise = 0.15f;
 
+    // Of a city's ground, how far its own groves reach.
+    private const float Outskirts = 1.7f;
+
     // Units of the map that an orchard, a shrine or old trees take at least: nobody fights there if there is other ground.
     private const float LeastSight = 7;
 
@@ -516,7 +519,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var one in FieldObjectUpdater.Instance.Objects)
             if (one is FieldObjectCity city)
             {
-                Add(one, City.WidthOf(city) / 2 * size);
+                var half = City.WidthOf(city) / 2 * size;
+                Add(one, half);
+                _sights.Add(new Place(0, one.GetWorldPosition(), new Vector2(1, Depth) * (half * Outskirts), OnTrees));
                 foreach (var field in City.FindFields(city, size))
                     _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
             }
