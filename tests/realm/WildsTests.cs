@@ -147,24 +147,33 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
-    public void A_beaten_band_leaves_its_place_even_where_that_is_the_nearest_to_the_city()
+    public void A_beaten_band_pitches_its_camp_near_the_city_but_neither_on_the_battlefield_nor_beside_an_army()
     {
+        var home = Map.CityOf(Player).position;
         for (var wins = 0; wins < 5; wins++)
         {
-            var home = Map.CityOf(Player).position;
             var beaten = Map
                 .Objects.OfType<NPCData>()
                 .Where(static one => one.npcLevel == 1)
                 .MinBy(one => Vector2.Distance(one.position, home))!;
             var last = Map.Objects.Max(static one => one.objectId);
             InRealm(() => Map.Replace(beaten));
-            _clock.Advance(TimeSpan.FromMinutes(1));
-            InRealm(static () => { });
-            var moved = Map
-                .Objects.OfType<NPCData>()
-                .Where(one => one.objectId > last && one.npcTemplateId == beaten.npcTemplateId)
-                .Min(one => Vector2.Distance(one.position, beaten.position));
-            Assert.InRange(moved, MapFeature.Room, 200);
+            NPCData? next = null;
+            IEnumerable<Vector2> armies = [];
+            Until(() =>
+            {
+                next = Map
+                    .Objects.OfType<NPCData>()
+                    .Where(one => one.objectId > last && one.npcTemplateId == beaten.npcTemplateId)
+                    .FirstOrDefault(one => Vector2.Distance(one.position, home) < 200);
+                var marches = Map.Marches.All.Where(static march => march.Troop.stayAt == 0);
+                armies = [.. marches.Select(march => Map.Marches.Present(march.Troop).position)];
+                return next is not null;
+            });
+            Assert.All(
+                armies.Append(beaten.position),
+                place => Assert.True(Vector2.Distance(place, next!.position) >= MapFeature.FromArmies)
+            );
         }
     }
 

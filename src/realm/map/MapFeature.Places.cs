@@ -20,7 +20,14 @@ internal sealed partial class MapFeature
     private const float FromNeighbours = 56;
 
     /// <summary>A place near the middle of the map with room around it.</summary>
-    public Vector2 FreePlace(float spread, Random chance, Vector2? around = null, float widening = Widening, float room = Room)
+    public Vector2 FreePlace(
+        float spread,
+        Random chance,
+        Vector2? around = null,
+        float widening = Widening,
+        float room = Room,
+        Predicate<Vector2>? suits = null
+    )
     {
         var centre = around ?? new Vector2(Ground.WorldSize / 2);
         for (var tries = 0; ; tries++)
@@ -29,6 +36,8 @@ internal sealed partial class MapFeature
             var place = centre + new Vector2(chance.NextSingle() - 0.5f, chance.NextSingle() - 0.5f) * 2 * reach;
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
             if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, Room / 2))
+                continue;
+            if (suits?.Invoke(place) == false)
                 continue;
             _places.Add(place);
             return place;

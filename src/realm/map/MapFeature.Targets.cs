@@ -13,6 +13,9 @@ internal sealed partial class MapFeature
         PointRadius = 6,
         MonsterSpeed = 8;
 
+    /// <summary>From armies and from the last fights to a camp that is pitched anew.</summary>
+    public const float FromArmies = 70;
+
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
 
     /// <summary>The rows of those who live in camps all over the map.</summary>
@@ -189,13 +192,19 @@ internal sealed partial class MapFeature
         );
     }
 
-    // Its old place, often the nearest that is free, counts as taken meanwhile.
+    // Neither where somebody has just fought nor beside an army.
     private NPCData? MoveCamp(NPCData beaten)
     {
-        _places.Add(beaten.position);
-        var next = Monster(beaten.npcTemplateId, CityBeside(beaten.position) ?? beaten.position);
-        _places.Remove(beaten.position);
-        return next;
+        var armies = Marches.All.Where(static march => march.Troop.stayAt == 0).Select(march => Marches.Present(march.Troop).position);
+        Vector2[] busy = [beaten.position, .. _returning.Select(static one => one.Place), .. armies];
+        var place = FreePlace(
+            ReachForLevel(beaten.npcLevel),
+            Realm.Random,
+            CityBeside(beaten.position) ?? beaten.position,
+            widening: 0.2f,
+            suits: place => !Array.Exists(busy, other => Vector2.Distance(other, place) < FromArmies)
+        );
+        return Monster(beaten.npcTemplateId, at: place);
     }
 
     // Of the player around whose city a place was chosen.
