@@ -181,6 +181,25 @@ public class MarchWayTests
     }
 
     [Fact]
+    public void Who_has_come_out_of_a_gate_does_not_go_back_however_near_his_goal_is()
+    {
+        const float Short = 28;
+        var way = Begin([Vector2.Zero, new Vector2(Short, 0)]);
+        way.Find();
+        way.Settle();
+        var place = new Vector2(6, 0);
+        way.SetOut(0, place);
+        way.KeepOutside(0, 20);
+        way.Settle();
+        for (var along = 0f; along <= Short; along++)
+        {
+            Assert.InRange(way.PlaceAt(along).X, place.X - 0.01f, Short);
+            place = way.PlaceAt(along);
+            way.GoOn(1, Short - along);
+        }
+    }
+
+    [Fact]
     public void It_leads_to_its_goal_whatever_stands_beside_that_and_wherever_he_sets_out()
     {
         var goal = new Vector2(80, 0);

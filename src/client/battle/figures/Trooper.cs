@@ -79,6 +79,9 @@ public sealed class Trooper : Figure, IPooled
     private double _clipEndsAt;
     private int _clipsPlayed;
 
+    // On the map, the middle of the troop behind which it falls.
+    private Vector2 _troopsPlace;
+
     // Its parts; without a victory it has no joy.
     private TrooperWay _way = new();
     private TrooperBlows _blows = new();
@@ -281,7 +284,20 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>On his way to his slot he lets the others pass: he does not walk back.</summary>
-    public void FallBehind() => _way.FallsBehind = true;
+    public void FallBehind()
+    {
+        _way.FallsBehind = true;
+        MeasureTroopsStep();
+    }
+
+    // Since it was last measured.
+    private float MeasureTroopsStep()
+    {
+        var troop = _provider!.GetTrooperBaseTransform();
+        var (before, now) = (_troopsPlace, MathUtil.SwizzleXY(troop.Position));
+        _troopsPlace = now;
+        return Vector2.Distance(before, now) / troop.Scale.Y;
+    }
 
     public void UpdatePositionImmediate()
     {
@@ -292,8 +308,9 @@ public sealed class Trooper : Figure, IPooled
     public void UpdatePosition(float seconds)
     {
         _way.FallsBehind = _way.FallsBehind && Marches;
+        var troopsStep = _way.FallsBehind ? MeasureTroopsStep() : 0;
         if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
-            MoveTo(_way.Step(_provider!.GetSpeed(), seconds));
+            MoveTo(_way.Step(_provider!.GetSpeed(), troopsStep, seconds));
     }
 
     private void MoveTo(Vector2 place)

@@ -35,7 +35,7 @@ internal sealed class TrooperWay
 
     public bool IsUnderWay { get; set; }
 
-    /// <summary>It comes there more slowly than its troop marches.</summary>
+    /// <summary>It comes there more slowly than its troop marches: whose slot is behind the middle does not walk back.</summary>
     public bool FallsBehind { get; set; }
 
     /// <summary>Until then it goes on as before.</summary>
@@ -46,17 +46,18 @@ internal sealed class TrooperWay
 
     public void CalmDown(double from) => _calmUntil = from + CalmSeconds;
 
-    /// <summary>Where it comes to within so many seconds, in a troop of this speed.</summary>
-    public Vector2 Step(float troopsSpeed, float seconds)
+    /// <summary>Where it comes to within so many seconds, in a troop of this speed that has gone so far since the last step.</summary>
+    public Vector2 Step(float troopsSpeed, float troopsStep, float seconds)
     {
         var distance = Vector2.Distance(Place, Goal);
         var usual = MathF.Max(LeastSpeed, troopsSpeed);
         var speed =
             GameClock.Time < _calmUntil ? CalmSpeed * MathF.Max(1, distance / FarAway)
-            : FallsBehind ? usual * FallingSpeed
             : distance > FarAway ? usual * MathF.Sqrt(distance)
             : usual;
         var step = speed * seconds;
+        if (FallsBehind)
+            step = FallingSpeed * (Slot.Y < 0 ? troopsStep : usual * seconds);
         IsUnderWay = distance > step;
         FallsBehind &= IsUnderWay;
         if (!IsUnderWay)

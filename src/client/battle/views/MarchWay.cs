@@ -243,6 +243,8 @@ public sealed class MarchWay
         }
         if (nearest == float.PositiveInfinity)
             return;
+        _outside.X = _drawnOutside.X = 0;
+        var shown = Show(along, 0);
         // Shortly before his goal he has no room for a calm curve.
         _curve = MathF.Min(MathF.Max(ShortestCurve, Curve * nearest), MathF.Max(Length - _startsAt, nearest));
         _from = place;
@@ -259,8 +261,7 @@ public sealed class MarchWay
         for (var i = 0; i < _line.Length; i++)
             _line[i] += missing * PartOfStart(i);
         _setsOut = true;
-        _outside.X = _drawnOutside.X = 0;
-        _pace.SetOut(Show(along, 0) - _startsAt);
+        _pace.SetOut(shown - _startsAt);
         Draw();
     }
 
@@ -328,7 +329,8 @@ public sealed class MarchWay
             along -= rest * (1 - to) * (1 - to);
         // On a short way he waits there.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
-        return MathF.Max(along - lag, MathF.Min(along, lead));
+        // Nor does he go back from where he has set out.
+        return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
     }
 
     private Vector2 PointAt(float along)
