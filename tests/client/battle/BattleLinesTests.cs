@@ -51,9 +51,11 @@ public class BattleLinesTests
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines { FindOpenGround = static _ => new Vector2(7, 3) };
         lines.Arrange([Own(1, 9, x, y), Foe(9, 1, 0, 0) with { IsTall = true }]);
         Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
+        // His lair is where he is, whatever grows around it.
+        Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
     }
 
     [Fact]

@@ -78,7 +78,7 @@ public sealed partial class BattleLines
         public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
         public float Length => 2 * (left.Line + right.Line);
         public bool HasBeast => left.IsRooted || right.IsRooted;
-        public bool IsAtLair => left is { Stays: true, IsTall: true } || right is { Stays: true, IsTall: true };
+        public bool HasLair => HasBeast || left is { Stays: true, IsTall: true } || right is { Stays: true, IsTall: true };
     }
 
     private sealed class Melee
@@ -264,8 +264,9 @@ public sealed partial class BattleLines
     // Once found, it stays theirs. Answers where those on the left look there.
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
-        var hasBeast = rows.Exists(static row => row.HasBeast);
-        if (FindOpenGround is null || hasBeast && rows.Count > 1)
+        // A monster that lives alone never leaves its lair.
+        var (hasBeast, hasLair) = (rows.Exists(static row => row.HasBeast), rows.Exists(static row => row.HasLair));
+        if (FindOpenGround is null || hasLair && (rows.Count > 1 || !hasBeast))
             return ahead;
         var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
         var ground =
@@ -296,13 +297,11 @@ public sealed partial class BattleLines
     private static bool IsAtCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
-    // Before a fight moves its line turns: so its enemies stay at home. A monster that lives alone never leaves its lair.
+    // Before a fight moves its line turns: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
         if (rows[0].HasBeast)
             return (Vector2.Zero, FindWayToBeast(rows[0]));
-        if (rows.Exists(static row => row.IsAtLair))
-            return (Vector2.Zero, ahead);
         var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
         if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
             return best;
