@@ -258,7 +258,10 @@ public sealed class Castle : Component
         _ground.Active = Streets.Owner.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
         if (_guardPostView is not null)
             _guardPostView.Owner.Active = share < 1;
-        _outskirts?.Show(share < 1);
+        if (FindAbove<Village>() is { IsMyVillage: false })
+            _outskirts?.ShowAll(share < 1);
+        else
+            _outskirts?.Show(share < 1);
         if (_town is not null)
             _town.Root.Active = share < 1;
         if (_yards is not null)

@@ -120,7 +120,7 @@ public sealed class Outskirts : Component
         _dryBanks = null;
         (_half, _homeland) = (half, homeland);
         _woods = new HomeWoods(Owner);
-        TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), half, homeland.Ground));
+        Settle();
         foreach (var gate in Gates)
         {
             var road = AddLane(gate, -1, Reach - LaneEnd, 1);
@@ -143,8 +143,24 @@ public sealed class Outskirts : Component
         Paint();
     }
 
+    private void Settle() => TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), _half, _homeland.Ground));
+
     /// <summary>Fields, lanes and the brook come, or go with the city. Its ground and its woods belong to the land, and stay.</summary>
     public void Show(bool isShown) => _goal = isShown ? 1 : 0;
+
+    /// <summary>
+    /// The same with its ground and its woods. Other players' cities have them only while they are whole: on the map they would come and go with
+    /// the camera.
+    /// </summary>
+    public void ShowAll(bool isShown)
+    {
+        Show(isShown);
+        Owner.Active = isShown;
+        if (isShown)
+            Settle();
+        else
+            TerrainManager.Instance.Leave(this);
+    }
 
     private void Paint()
     {

@@ -193,7 +193,7 @@ public sealed class Countryside : Component
     {
         if (_isLaying)
             return;
-        if (_towns != TerrainManager.Instance.Towns || _coarseness != coarseness)
+        if (!_towns.SequenceEqual(TerrainManager.Instance.Towns) || _coarseness != coarseness)
         {
             (_towns, _coarseness) = (TerrainManager.Instance.Towns, coarseness);
             _laid = default;

@@ -117,9 +117,12 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         if (Towns.Contains(town))
             return;
         if (!Towns.Any(one => one.Ground == town.Ground))
-            town.Ground.Life.OnEnd(() => Towns = [.. Towns.Where(one => one.Ground != town.Ground)]);
+            town.Ground.Life.OnEnd(() => Leave(town.Ground));
         Towns = [.. Towns.Where(one => one.Ground != town.Ground), town];
     }
+
+    /// <summary>What grows there comes back.</summary>
+    public void Leave(Component ground) => Towns = [.. Towns.Where(one => one.Ground != ground)];
 
     /// <summary>What a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>
