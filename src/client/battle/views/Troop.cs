@@ -14,7 +14,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private const float FootRoom = 1.4f;
 
     // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
-    private const float Footing = 0.65f,
+    private const float Footing = 0.45f,
         NextSteps = 4;
 
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.

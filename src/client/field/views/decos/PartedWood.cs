@@ -11,7 +11,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     private const float Crown = 0.1f;
 
     // Of a tree's drawing, what its crown leaves free at both sides and above.
-    private static readonly Vector2 Corners = new(0.18f, 0.15f);
+    private static readonly Vector2 Corners = new(0.25f, 0.35f);
 
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
