@@ -68,8 +68,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree whose drawing covers this much of the map reaches into it. Soldiers are drawn above all trees: whoever stands in that
-    /// drawing, or beside it, would seem to walk on the crown. Who stands before its trunk hides that, as he should.
+    /// Whether a tree whose drawing covers this much of the map reaches into it. Soldiers are drawn above all trees: whoever stands in the middle
+    /// of that drawing would seem to walk on the crown. Who stands before its trunk hides that, as he should.
     /// </summary>
     public bool Touches(in Area tree)
     {
