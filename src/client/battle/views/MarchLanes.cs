@@ -19,11 +19,12 @@ internal sealed class MarchLanes
     /// <summary>Units of the map from the line to the last lane.</summary>
     public const float Farthest = Aside * Width;
 
-    // What a point costs for each lane beside the path, beside a ford and beside the path's end; for each that it has changed since the last look;
-    // and a change of the lane from point to point.
+    // What a point costs for each lane beside the path, beside a ford, and beside the path's beginning and its end: an army that has just come into
+    // being would else stand far from its gate. For each that it has changed since the last look; and a change of the lane from point to point.
     private const float BesidePath = 1,
         BesideFord = 12,
         BesideGoal = 1000,
+        BesideStart = 1000,
         Fickleness = 1,
         Turn = 14,
         OffLand = 3000;
@@ -254,6 +255,7 @@ internal sealed class MarchLanes
             var before = lanes[First + i] / Width;
             var aside =
                 isEnd && i == count - 1 ? BesideGoal
+                : First + i == 0 ? BesideStart
                 : IsAtFord(First + i) ? BesideFord
                 : BesidePath;
             var costs = CostsAt(First + i);
