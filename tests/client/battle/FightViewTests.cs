@@ -399,6 +399,7 @@ public class FightViewTests : ViewTest
         var ground = MathUtil.SwizzleXY(rally.Centre.Position);
         Assert.True(Vector2.Distance(ground, Free) > 5);
 
+        var size = rally.HalfSize.Length();
         List<Vector2> places = [];
         for (var member = Rally + 1; member <= Rally + 4; member++)
         {
@@ -408,9 +409,14 @@ public class FightViewTests : ViewTest
             Objects.CreateFieldObject(record, isFieldSpawnInView: true);
             Assert.Null(Views.GetFieldObject(member));
             Stay(0, member);
-            places.Add(MathUtil.SwizzleXY(Views.GetFieldObject(member)!.Centre.Position));
+            var leaver = (Troop)Views.GetFieldObject(member)!;
+            places.Add(MathUtil.SwizzleXY(leaver.Centre.Position));
+            // Nobody appears on empty ground.
+            Assert.All(
+                leaver.TroopAppearance!.AllTroopers,
+                man => Assert.InRange(Vector2.Distance(MathUtil.SwizzleXY(man.Owner.Position), ground), 0, 1.2f * size)
+            );
         }
-        var size = rally.HalfSize.Length();
         Assert.All(places, place => Assert.InRange(Vector2.Distance(place, ground), 0, 3 * size));
         for (var one = 0; one < places.Count; one++)
         for (var other = 0; other < one; other++)

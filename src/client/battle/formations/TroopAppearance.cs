@@ -135,12 +135,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return isAnyMissing && Assets.HurryExpected();
     }
 
-    /// <summary>All come out of one place, the troop's middle, and fall in as it marches on.</summary>
-    public void ComeOut()
+    /// <summary>
+    /// All come out of a crowd around one place, as seen from the troop's middle, and fall in as it marches on. Of the formation, that is so large.
+    /// </summary>
+    public void ComeOut(Vector2 from, float throng)
     {
         foreach (var trooper in _troopers)
         {
-            trooper.StartFrom(trooper.Goal * Throng);
+            trooper.StartFrom(Vector2.Lerp(from, trooper.Goal, throng));
             trooper.FallBehind();
             trooper.FadeIn(GateFade);
         }

@@ -28,6 +28,9 @@ public partial class BattleTroop
     // Of its ground, what such an army keeps free of roofs.
     private const float Elbows = 0.5f;
 
+    // Of the ground that all of them take beside one another, how large the rally's own is.
+    private const float RallysThrong = 0.4f;
+
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
 
@@ -397,7 +400,7 @@ public partial class BattleTroop
     {
         var rally = FindRally(troop);
         var gate = rally is null ? FindGate(troop) : null;
-        if ((rally?.MakeRoom(HalfSize) ?? gate) is not { } start)
+        if ((rally?.MakeRoom(this) ?? gate) is not { } start)
         {
             MoveModel(_detour);
             return;
@@ -405,9 +408,10 @@ public partial class BattleTroop
         MoveModel(start - GetWorldPosition());
         MarchWays.Instance.SetOut(troop, start, 0);
         _detour = MathUtil.SwizzleXY(Model.LocalPosition);
-        if (gate is null)
-            return;
-        TroopAppearance!.ComeOut();
+        if (rally is null)
+            TroopAppearance!.ComeOut(Vector2.Zero, TroopAppearance.Throng);
+        else
+            TroopAppearance!.ComeOut((MathUtil.SwizzleXY(rally.Model.Position) - start) / Size, RallysThrong);
         SpreadRing();
     }
 
@@ -419,25 +423,36 @@ public partial class BattleTroop
             ? rally
             : null;
 
-    // Where this army stands there is room for those who leave it: the first has its middle, and the others stand beside and before him, on nobody's roofs.
-    private Vector2 MakeRoom(Vector2 half)
+    // Where this army stands there is room for those who leave it: the first has its middle, and the others stand beside and before him, each on the
+    // side where his home is, and on nobody's roofs.
+    private Vector2 MakeRoom(BattleTroop member)
     {
-        var middle = MathUtil.SwizzleXY(Model.Position);
-        for (var away = 0f; away <= FarthestApart; away += StepApart)
+        var (middle, half) = (MathUtil.SwizzleXY(Model.Position), member.HalfSize);
+        var (found, least) = (middle, float.PositiveInfinity);
+        var home = FindHome(member.TroopObjectData!) ?? middle;
+        for (var away = 0f; away <= FarthestApart && least == float.PositiveInfinity; away += StepApart)
         for (var degrees = 90; degrees <= 270; degrees += 30)
         {
             var place = middle + TroopAppearance.Turned(new Vector2(0, away * Size), degrees);
-            if (IsFree(place))
-            {
-                _left.Add(place);
-                return place;
-            }
+            var way = Vector2.Distance(place, home);
+            if (way < least && IsFree(place))
+                (found, least) = (place, way);
         }
-        return middle;
+        _left.Add(found);
+        return found;
 
         bool IsFree(Vector2 one) =>
             _left.TrueForAll(other => Vector2.Distance(one, other) >= half.Length())
             && MarchWays.Instance.FindRoom(one, half * Elbows) == one;
+    }
+
+    // Null when its city is not known here.
+    private static Vector2? FindHome(FieldObjectTroop troop)
+    {
+        foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
+            if (one is FieldObjectCity city && city.CharacterId == troop.CharacterId)
+                return city.GetWorldPosition();
+        return null;
     }
 
     // Of two always the same one makes room.
