@@ -150,6 +150,7 @@ internal sealed class RidgeLayout
     private void AddMountains(Ridge ridge, Random chance)
     {
         var peaks = new Form(Drawings(""), HalfCells, PeakSize * Snowy);
+        var broad = peaks with { LeastSize = HillSize };
         var hills = new Form(Drawings("-hill"), 0.9f);
         var (left, right) = (new Form(Drawings("-left"), 1.6f, HillSize, -1), new Form(Drawings("-right"), 1.6f, HillSize, 1));
         if (peaks.Drawings.Count == 0)
@@ -170,10 +171,12 @@ internal sealed class RidgeLayout
                 // Now on the left, now on the right, and coming down to the other side. So are those that are left from afar.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
                 var slant = across.X * across.Y;
-                side = MathF.Abs(slant) > Slanting ? MathF.Sign(slant) : -turn;
+                var isSlanting = MathF.Abs(slant) > Slanting;
+                side = isSlanting ? MathF.Sign(slant) : -turn;
                 var crests = side > 0 ? right : left;
                 size = PeakSize * (UprightLeast + UprightShare * height);
-                form = height > Broad ? peaks : crests;
+                // All crests of a slanting ridge come down to one side, for which there are few drawings: they take turns with broad ones.
+                form = height > Broad || isSlanting && number % 2 == 1 ? broad : crests;
                 aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
                 var weight = WeightOf(number, place);
                 swell = weight * CrestSwell;
