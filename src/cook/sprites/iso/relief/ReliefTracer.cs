@@ -12,8 +12,8 @@ public sealed class ReliefTracer
         Rounds = 7,
         Smoothings = 3;
 
-    // A single pixel of another tone is a crumb.
-    private const int LeastNeighbours = 3;
+    // A piece of one tone with fewer pixels is a crumb: several in a row would look like a seam.
+    private const int LeastPiece = 40;
 
     // Clear pixels around it, so that each outline is closed.
     private const int Rim = 2;
@@ -103,27 +103,33 @@ public sealed class ReliefTracer
         return [.. tones.Distinct().OrderBy(Brightness)];
     }
 
+    // Each takes a tone beside it.
     private void DropCrumbs()
     {
-        var before = (int[])_tones.Clone();
-        for (var y = 1; y < _height - 1; y++)
-        for (var x = 1; x < _width - 1; x++)
+        var isKnown = new bool[_tones.Length];
+        var piece = new List<int>();
+        for (var start = 0; start < _tones.Length; start++)
         {
-            var i = x + y * _width;
-            if (before[i] < 0)
+            if (isKnown[start] || _tones[start] < 0)
                 continue;
-            var (alike, other) = (0, before[i]);
-            for (var dy = -1; dy <= 1; dy++)
-            for (var dx = -1; dx <= 1; dx++)
-            {
-                var beside = before[i + dx + dy * _width];
-                if (beside == before[i])
-                    alike++;
-                else if (beside >= 0)
-                    other = beside;
-            }
-            if (alike < LeastNeighbours + 1)
-                _tones[i] = other;
+            isKnown[start] = true;
+            piece.Clear();
+            piece.Add(start);
+            var (tone, other) = (_tones[start], _tones[start]);
+            for (var next = 0; next < piece.Count; next++)
+                foreach (var way in (ReadOnlySpan<int>)[-1, 1, -_width, _width])
+                {
+                    var beside = piece[next] + way;
+                    if (_tones[beside] >= 0 && _tones[beside] != tone)
+                        other = _tones[beside];
+                    if (_tones[beside] != tone || isKnown[beside])
+                        continue;
+                    isKnown[beside] = true;
+                    piece.Add(beside);
+                }
+            if (piece.Count < LeastPiece)
+                foreach (var i in piece)
+                    _tones[i] = other;
         }
     }
 
