@@ -128,7 +128,9 @@ void main()
     // Sand and snow grow deeper in their own colour where they are in the shade.
     vec3 depth = 0.1 + 0.42 * sqrt(1.0 - colour.rgb / max(max(colour.r, colour.g), max(colour.b, 0.01)));
     float cover = (colour.a - 0.54) * 2.2 + clamp(height * 3.0, -0.85, 0.85);
-    // Dunes and drifts: a long sunlit back, a sharp crest, and a shaded side that runs out softly. On green rubble and from afar they are low.
+    // Dunes and drifts: a long sunlit back, a sharp crest, and a shaded side that runs out softly. On green rubble and from afar they are low, and
+    // towards the edge they run out.
+    light *= clamp(cover * 2.5, 0.0, 1.0);
     float dark = clamp(-light * 5.0, 0.0, 1.0);
     float relief = (colour.g > colour.r ? 0.3 + 0.7 * step(colour.g, colour.b) : 1.0) * (1.0 + 0.65 * min(weights.z, 0.0));
     float tone = (max(light, 0.0) * 2.6 - dark * (1.52 - 0.57 * dark)) * relief + height * 0.7 + grain * 0.9 - 0.3 * clamp(1.0 - cover * 7.0, 0.0, 1.0);
