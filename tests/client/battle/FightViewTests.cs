@@ -113,6 +113,23 @@ public class FightViewTests : ViewTest
         }
     }
 
+    // Where he goes, and how far from the city's own ground his way begins: that of a guest does so farther away.
+    [Theory]
+    [InlineData(0, 60, 0)]
+    [InlineData(0, -60, 4)]
+    [InlineData(60, 0, 4)]
+    public void Who_sets_out_from_a_city_comes_out_of_its_gate(float x, float y, float away)
+    {
+        var city = Show<City>(Records.City(Town, Free));
+        var (goal, radius) = (Free + new Vector2(x, y), city.CollisionRadius + away);
+        var start = Free + radius * Geometry.Direction(goal - Free);
+        var record = Records.UserTroop(Army, start, Records.Move(9, start, goal));
+        record.stayAt = Town;
+        Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        Stay(0);
+        Assert.InRange(city.MeasureFromMiddle(MathUtil.SwizzleXY(Views.GetFieldObject(Army)!.Centre.Position)), 0.9f, 1.5f);
+    }
+
     // From the middle of a city that it passes.
     [Theory]
     [InlineData(0, 60)]

@@ -11,8 +11,8 @@ public partial class BattleTroop
     private const float FromWalls = 1,
         Tallness = 1.1f;
 
-    // Units of the formation: from a city to where the ways from there begin.
-    private const float BeforeWalls = 3;
+    // Units of the map: from the ground of a city, which is round in its record, to where the ways of those begin who have been its guests.
+    private const float BeforeWalls = 5;
 
     // Units of the map: who has just come out of a gate is at most so far on his way, and who has arrived so far from its end.
     private const float MostSinceGate = 30,
@@ -385,7 +385,10 @@ public partial class BattleTroop
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
             return null;
         foreach (var view in FieldObjectManager.Instance.Views)
-            if (view is FieldObjectStayable place && view.FindWayOut(start, Vector2.UnitY, new Vector2(BeforeWalls * Size)) != Vector2.Zero)
+            if (
+                view is FieldObjectStayable place
+                && Vector2.Distance(start, place.GetWorldPosition()) < place.CollisionRadius + BeforeWalls
+            )
             {
                 var middle = place.GetWorldPosition();
                 var gate = place.FindGate(start - middle);
