@@ -191,7 +191,7 @@ public class BattleLinesTests
     {
         var lines = new BattleLines();
         BattleLines.Army[] armies = [Own(1, 7, 3, 1), Own(2, 8, 3, 0), Own(3, 8, 3, 2), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1)];
-        lines.Arrange(armies, fieldHeight: 100);
+        lines.Arrange(armies, narrowField: (-50, 50));
         var stands = armies.ToLookup(static one => one.IsFriend, one => lines.Find(one.Id)!.Value.Place);
         var fronts = (Foes: stands[false].Max(static place => place.X) + Half, Own: stands[true].Min(static place => place.X) - Half);
         Assert.InRange(fronts.Own - fronts.Foes, -0.01f, 0.01f);
@@ -207,11 +207,25 @@ public class BattleLinesTests
     {
         var lines = new BattleLines();
         BattleLines.Army[] armies = [Own(1, 9, 3, 1), Own(2, 9, 3, 0), Foe(9, 1, 0, 0)];
-        lines.Arrange(armies, fieldHeight: 100);
+        lines.Arrange(armies, narrowField: (-50, 50));
         var first = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
         Assert.All(first[..2], stand => Assert.InRange(Vector2.Distance(stand.Place + stand.Ahead * 2 * Half, first[2].Place), 0, 0.01f));
         // Everybody has come to his stand.
-        lines.Arrange(armies.Zip(first, static (army, stand) => army with { Place = stand.Place }), fieldHeight: 100);
+        lines.Arrange(armies.Zip(first, static (army, stand) => army with { Place = stand.Place }), narrowField: (-50, 50));
         Assert.Equal(first, Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value));
+    }
+
+    /// <summary>Others wait in the rows beside it.</summary>
+    [Fact]
+    public void In_a_stage_a_single_enemy_keeps_its_row_and_all_who_fight_it_have_room_on_the_field()
+    {
+        var lines = new BattleLines();
+        BattleLines.Army[] friends = [Own(1, 9, 40, 0), Own(2, 9, 40, 12), Own(3, 9, 40, -12), Own(4, 9, 40, 24), Own(5, 9, 40, -24)];
+        lines.Arrange([.. friends, Foe(9, 1, 0, -24)], narrowField: (-24, 24));
+        Assert.Equal(-24, lines.Find(9)!.Value.Place.Y, 0.01f);
+        var heights = friends.Select(one => lines.Find(one.Id)!.Value.Place.Y).Order().ToList();
+        Assert.InRange(heights[0], -24.01f, 0);
+        Assert.InRange(heights[^1], 0, 24.01f);
+        Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.InRange(next.Second - next.First, 1.9f * Half, 3 * Half));
     }
 }

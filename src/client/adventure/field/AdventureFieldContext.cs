@@ -7,6 +7,8 @@ namespace Verdanth;
 /// <summary>The stage that is being fought: its slots, and at the end the server's verdict.</summary>
 public sealed class AdventureFieldContext : FieldContextBase
 {
+    private const float RowsRim = 2;
+
     private (Vector2 Place, float Distance) _viewBefore;
 
     public AdventureFieldContext()
@@ -57,6 +59,10 @@ public sealed class AdventureFieldContext : FieldContextBase
 
     /// <summary>The same for this screen: on a narrower one the camera steps back, or the troops would stand behind the panels.</summary>
     public float CameraDistance => LayoutDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
+
+    /// <summary>From the lowest to the highest row of a fight: a little within those where troops wait, to be clear of the clock and the boss's bar.</summary>
+    public (float Low, float High) Rows =>
+        (MyTroops.Slots.Min(static slot => slot.Position.Y) + RowsRim, MyTroops.Slots.Max(static slot => slot.Position.Y) - RowsRim);
 
     public void PlaceCamera()
     {

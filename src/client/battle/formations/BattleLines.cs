@@ -94,20 +94,20 @@ public sealed partial class BattleLines
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
     public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
 
-    /// <summary>On a narrow field, which is `fieldHeight` units high, nobody takes others in the flank: two columns face each other.</summary>
-    public void Arrange(IEnumerable<Army> armies, float? fieldHeight = null)
+    /// <summary>On a narrow field, where armies have their places from `Low` to `High`, nobody takes others in the flank: two columns face each other.</summary>
+    public void Arrange(IEnumerable<Army> armies, (float Low, float High)? narrowField = null)
     {
         _armies.Clear();
         // A message of no sense may have put one nowhere.
         foreach (var army in armies)
             if (float.IsFinite(army.Place.X) && float.IsFinite(army.Place.Y))
                 _armies[army.Id] = army;
-        if (fieldHeight is { } height)
+        if (narrowField is { } field)
         {
-            LineUp(height);
+            LineUp(field);
             return;
         }
-        _stageMiddle = null;
+        _stageLine = null;
         _stands.Clear();
         _melees.Clear();
         _meleeOf.Clear();

@@ -69,12 +69,6 @@ public partial class BattleTroop
     // It has begun before the player's eyes. One that only comes into view moves no camera.
     private bool _isFightNew;
 
-    // On an adventure's narrow field armies take their stands while they come near: as many units of the formation before the enemy.
-    private const float Approach = 34;
-
-    // In units of the map: what its screen leaves free between the clock and the boss's bar.
-    private const float StageHeight = 42;
-
     /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
     protected virtual bool IsRooted => false;
 
@@ -111,11 +105,9 @@ public partial class BattleTroop
                 return 0;
             if (IsFighting)
                 return troop.BattleTargetObjectId;
-            var isNear =
-                IsInStage
-                && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop target
-                && Vector2.Distance(target.GetWorldPosition(), GetWorldPosition()) < Approach * Size;
-            return isNear ? troop.MoveTargetObjectId : 0;
+            // On an adventure's narrow field armies take their stands while they come near.
+            var isComing = IsInStage && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop;
+            return isComing ? troop.MoveTargetObjectId : 0;
         }
     }
 
@@ -168,8 +160,8 @@ public partial class BattleTroop
         var age = GameClock.Time - _linesAge;
         if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
             ArrangeFights();
-        var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
-        var way = HoldBack(stand.Place - GetWorldPosition());
+        var stand = Lines.Find(GetObjectId()) ?? new(FindHalt(), Vector2.Zero);
+        var way = HoldBack(PassWaiting(stand.Place) - GetWorldPosition());
         _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
         StormWalls();
         (TroopAppearance as TroopAppearanceBattle)?.Hunt(BeastsSize);
@@ -348,13 +340,26 @@ public partial class BattleTroop
         return Vector2.Distance(MathUtil.SwizzleXY(enemy.Model.Position), line) < reach * enemy.Size;
     }
 
+    // In a stage a band that comes for one of the player's troops awaits it with open ground between them.
+    private Vector2 FindHalt()
+    {
+        var place = GetWorldPosition();
+        if (
+            !IsInStage
+            || IsFriend
+            || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { TroopAppearance: { } shown } enemy
+        )
+            return place;
+        var room = (shown.Front + BattleLine) * Size;
+        return place with { X = MathF.Min(place.X, enemy.Model.Position.X - room) };
+    }
+
     // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
     private Vector2 HoldBack(Vector2 way)
     {
         if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
             return way;
-        var ahead = Geometry.Direction(enemy.GetWorldPosition() - GetWorldPosition());
-        return way - ahead * MathF.Max(0, Vector2.Dot(way, ahead));
+        return way.X * (enemy.GetWorldPosition().X - GetWorldPosition().X) > 0 ? way with { X = 0 } : way;
     }
 
     /// <summary>What is known of the last stage's fight does not count in another one.</summary>
@@ -363,7 +368,7 @@ public partial class BattleTroop
     private static void ArrangeFights()
     {
         (_linesAge, _linesZoom) = (GameClock.Time, ZoomFactor);
-        Lines.Arrange(FindArmies(), AdventureFieldStateMachine.Current is null ? null : StageHeight);
+        Lines.Arrange(FindArmies(), AdventureFieldStateMachine.Current?.Stage.Rows);
     }
 
     private static IEnumerable<BattleLines.Army> FindArmies()

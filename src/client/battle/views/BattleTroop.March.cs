@@ -364,7 +364,7 @@ public partial class BattleTroop
             TakeStand();
         // An adventure's troops keep their line.
         else if (IsInStage)
-            _detour = WaitsInLine ? _detour : -ahead * FindRoomToTarget(place);
+            _detour = WaitsInLine ? _detour : PassWaiting(place) - place;
         else if (!IsTroopMove())
         {
             _column = _column with
@@ -377,6 +377,28 @@ public partial class BattleTroop
                 _column = _column with { Middle = _column.Middle + MarchWays.Instance.FindOpenGround(_column) };
             _detour = _column.Middle - place;
         }
+    }
+
+    // In a stage nobody goes through those of his side who wait until it is their turn.
+    private Vector2 PassWaiting(Vector2 place)
+    {
+        if (!IsInStage || EnemyId == 0 && !IsTroopMove())
+            return place;
+        foreach (var view in FieldObjectManager.Instance.Views)
+        {
+            if (
+                view is not BattleTroop { EnemyId: 0, TroopAppearance: not null } other
+                || other.IsFriend != IsFriend
+                || other.IsTroopMove()
+                || other == this
+            )
+                continue;
+            var (there, half) = (MathUtil.SwizzleXY(other.Model.Position), HalfSize + other.HalfSize);
+            // Both look to the side.
+            if (MathF.Abs(place.X - there.X) < half.Y && MathF.Abs(place.Y - there.Y) < half.X)
+                place.Y = there.Y + MathF.CopySign(half.X, Model.Position.Y - there.Y);
+        }
+        return place;
     }
 
     // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there.
