@@ -152,6 +152,35 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return Serves(lens, place + way * LeastFrames, isLevel: false);
     }
 
+    /// <summary>
+    /// Begins a picture of what the lens sees now, which stays the same wherever that goes: finer than the screen where it is to come nearer, and
+    /// else with some ground around.
+    /// </summary>
+    public DrawList BeginLasting(Lens lens, bool isNearing, out ClipSpace space)
+    {
+        _screen = Screen.Size;
+        MakeRoom();
+        var fineness = new Vector2(_texture!.Width, _texture.Height) / _screen;
+        Show(lens, lens.Owner.Position, isNearing ? MathF.Min(fineness.X, fineness.Y) : 1, Vector2.Zero);
+        return Begin(lens, out space);
+    }
+
+    public void EndLasting() => _texture!.Paint(_list);
+
+    /// <summary>Draws that over what is seen now, on the ground that it shows.</summary>
+    public void DrawLasting(DrawList list, Lens lens, float alpha)
+    {
+        var (corner, right, up) = Lie(lens);
+        Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, Color.White.WithAlpha(alpha).Packed);
+    }
+
+    // Its lower left corner, and the ways along its edges, in clip space.
+    private (Vector4 Corner, Vector4 Right, Vector4 Up) Lie(Lens lens)
+    {
+        var corner = Vector4.Transform(_corners[0], lens.ToClip);
+        return (corner, Vector4.Transform(_corners[3], lens.ToClip) - corner, Vector4.Transform(_corners[1], lens.ToClip) - corner);
+    }
+
     // Answers the pixels beyond each edge of the screen.
     private Vector2 MakeRoom()
     {
@@ -265,9 +294,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
                 call.Textures[slot]!.Source?.UseAgain(_paintedAt);
         if (isSolid)
             list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
-        var corner = Vector4.Transform(_corners[0], lens.ToClip);
-        var right = Vector4.Transform(_corners[3], lens.ToClip) - corner;
-        var up = Vector4.Transform(_corners[1], lens.ToClip) - corner;
+        var (corner, right, up) = Lie(lens);
         var uv = Runtime.Current.Host.UprightUv;
         if (!isSolid)
         {

@@ -40,6 +40,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private readonly StillWorld _stillWorld = new();
     private WorldSheet? _sheet;
     private (StillWorld? Picture, bool IsReady) _sheetPicture;
+    private FormerWorld? _former;
+    private bool _isFormerDue;
 
     private readonly record struct Entry(WorldOrder Order, WorldDrawn Drawn, int Showing) : IComparable<Entry>
     {
@@ -137,6 +139,21 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         return sheet;
     }
 
+    /// <summary>
+    /// To be called before the world takes another look at once: what is seen of it up to the end of a layer fades away before that.
+    /// </summary>
+    /// <param name="isNearing">The view comes nearer meanwhile.</param>
+    /// <param name="isAwaited">The new look has yet to come.</param>
+    public void FadeLook(string layer, bool isNearing, Func<bool> isAwaited)
+    {
+        // Back before the first change is over, the world looks as in its picture.
+        if (_former is not null || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
+            return;
+        _former = new FormerWorld(new WorldOrder(SortingLayers.Named(layer), int.MaxValue), isNearing, isAwaited);
+        Draw(_former.Begin(lens, out var space), 0, _former.Last, _gathered, space);
+        _former.End();
+    }
+
     /// <summary>To be called when what `Cover` hides has changed, or what the lens leaves out.</summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
@@ -207,6 +224,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         if (_sheet is { IsOver: false } && _lens is not null)
             _sheetPicture = (_sheet.Follow(_lens, out var isReady), isReady);
         TakeChanges();
+        if (_lens is null || _former is { IsOver: true })
+        {
+            _former?.Dispose();
+            _former = null;
+        }
+        _isFormerDue = _former is not null;
         if (_lens is null)
         {
             _next = _shown.Count;
@@ -229,6 +252,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             _next = Draw(list, _next, _sheet.Below, _inView, _space);
             DrawPicture(list, _lens!, picture, _sheetPicture.IsReady, _sheet.Last);
             _sheetPicture = default;
+        }
+        if (_isFormerDue && _former!.Last.ComesUpTo(end))
+        {
+            _next = Draw(list, _next, _former.Last, _inView, _space);
+            _former.Draw(list, _lens!);
+            _isFormerDue = false;
         }
         _next = Draw(list, _next, end, _inView, _space);
     }

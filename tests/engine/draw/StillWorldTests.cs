@@ -314,5 +314,34 @@ public sealed class StillWorldTests : IDisposable
         Assert.Single(_host.Paintings);
     }
 
+    /// <summary>As the map before its plan. On the way back the map's woods have yet to come.</summary>
+    [Fact]
+    public void The_last_look_stays_on_its_ground_until_the_next_has_come_and_then_fades()
+    {
+        var (ground, isAwaited) = (_lens.GroundPoint(Screen.Size / 2), true);
+        WorldView.Current.FadeLook("Fog", isNearing: false, () => isAwaited);
+        // Hill and cloud.
+        Assert.Equal([4], _host.Paintings);
+        _hill.Owner.Destroy();
+        for (var i = 1; i < 10; i++)
+        {
+            Look(i, 0, 1000 + 20 * i);
+            var (low, high) = Last();
+            Assert.Equal(uint.MaxValue, low.Color);
+            var middle = Vector4.Lerp(low.Position, high.Position, (0.5f - low.Uv.X) / (high.Uv.X - low.Uv.X));
+            Assert.Equal(OnScreen(ground).X, (middle.X / middle.W + 1) / 2 * Screen.Size.X, 2f);
+        }
+
+        isAwaited = false;
+        Look(40, 0);
+        Look(40, 0);
+        Assert.NotEqual(uint.MaxValue, Last().Low.Color);
+        for (var i = 0; i < 40; i++)
+            Look(40, 0);
+        Assert.Equal(uint.MaxValue, Last().Low.Color);
+
+        static (DrawVertex Low, DrawVertex High) Last() => (Drawing.Current.List.Vertices[^4], Drawing.Current.List.Vertices[^2]);
+    }
+
     public void Dispose() => _runtime.Dispose();
 }

@@ -76,6 +76,8 @@ public sealed partial class CameraManager
         var level = GetLODByDistance(distance);
         if (level != CurrentLod)
         {
+            if (LODViewResource.IsFilterView(level) != IsFilterView)
+                WorldView.Current.FadeLook("Floating", isNearing: IsFilterView, static () => MapPlan.Current is { AwaitsMap: true });
             PrevLod = CurrentLod;
             CurrentLod = level;
             CurrentLodReactive.OnNext(level);

@@ -106,6 +106,9 @@ public sealed class MapPlan : Component
     /// <summary>Its woods stand for those of the map, which have yet to come.</summary>
     public bool HasWoods => _marks.Active;
 
+    /// <summary>The camera has left the plan, whose woods are still there.</summary>
+    public bool AwaitsMap => HasWoods && !CameraManager.Instance.IsFilterView;
+
     /// <summary>The map's woods have yet to come, so that the camera should see the plan's for a little longer.</summary>
     public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 

@@ -1,0 +1,51 @@
+namespace Engine;
+
+/// <summary>What was seen of the world before it took another look. It stays in its place on the ground, and fades away before the new look.</summary>
+/// <param name="last">The last of what it shows.</param>
+/// <param name="isNearing">The view comes nearer meanwhile.</param>
+/// <param name="isAwaited">The new look has yet to come: until then nothing is seen of it.</param>
+internal sealed class FormerWorld(in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
+{
+    private const float FadeSeconds = 0.3f;
+
+    // Real seconds after which it fades in any case: somebody may already be moving the view.
+    private const double LongestWait = 2.5;
+
+    // The new look's first frames may take long: the fading waits for them.
+    private const float LongestStep = 0.04f;
+
+    // How often the lens's height may halve or double before the picture would be blurred, or no longer fill the view; and how often more until
+    // nothing is left of it.
+    private const float LastsNearing = 0.5f,
+        LastsLeaving = 0.3f,
+        Parting = 0.5f;
+
+    private readonly StillWorld _picture = new(isSolid: false);
+    private readonly double _fadesAt = GameClock.RealTime + LongestWait;
+    private float _height,
+        _left = 1;
+
+    public WorldOrder Last { get; } = last;
+
+    public bool IsOver => _left <= 0;
+
+    public DrawList Begin(Lens lens, out ClipSpace space)
+    {
+        _height = lens.Owner.Position.Z;
+        return _picture.BeginLasting(lens, isNearing, out space);
+    }
+
+    public void End() => _picture.EndLasting();
+
+    /// <summary>Draws what is left of it.</summary>
+    public void Draw(DrawList list, Lens lens)
+    {
+        var way = MathF.Abs(MathF.Log2(lens.Owner.Position.Z / _height)) - (isNearing ? LastsNearing : LastsLeaving);
+        _left = MathF.Min(Math.Clamp(1 - way / Parting, 0, 1), _left);
+        _picture.DrawLasting(list, lens, _left * _left * (3 - 2 * _left));
+        if (!isAwaited() || GameClock.RealTime >= _fadesAt)
+            _left -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds;
+    }
+
+    public void Dispose() => _picture.Dispose();
+}
