@@ -7,6 +7,9 @@ namespace Verdanth;
 /// <summary>The fog as it is seen: one layer over the whole world, which follows the grid.</summary>
 public sealed partial class Fog : Component
 {
+    // Seconds in which clouds of one size take the place of others on the plan of the world.
+    private const float TurnSeconds = 0.3f;
+
     [Required]
     private FogSheet _sheet = null!;
 
@@ -35,7 +38,7 @@ public sealed partial class Fog : Component
     private bool _hasVisionChanged;
 
     /// <summary>All that the fog's look depends on.</summary>
-    private readonly record struct Sight(Area View, int Version, float Drift, Color Light, float Night);
+    private readonly record struct Sight(Area View, int Version, float Drift, FogScale Scale, Color Light, float Night);
 
     public FogCover Cover { get; private set; } = null!;
 
@@ -99,7 +102,10 @@ public sealed partial class Fog : Component
         // There is no wind while the view moves, so that one picture of the clouds serves for many frames.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
-        var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), world.Ambient, world.Glow);
+        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
+        if (Sheer > 0)
+            scale = scale.TurnFrom(_shown.Scale, (float)GameClock.Delta / TurnSeconds);
+        var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), scale, world.Ambient, world.Glow);
         if (sight == _shown)
             return;
         if (sight.Version != _shown.Version)
@@ -123,8 +129,7 @@ public sealed partial class Fog : Component
             return;
         _laid = (_shown, ground);
         var view = _shown.View;
-        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(CameraManager.Instance.DistanceFromViewPoint));
-        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, scale, _shown.Drift, Sheer);
+        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, _shown.Scale, _shown.Drift, Sheer);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)

@@ -33,5 +33,18 @@ public readonly record struct FogScale(float Size, int Step, float Next)
         return new(SizeOf(step), step, MathF.Max((steps - step - 1 + Change) / Change, 0));
     }
 
+    /// <summary>
+    /// For clouds that the land shines through, two sizes of which would only be haze: the nearer size takes the place of the last one in its own time,
+    /// by such a part in this frame, and then is alone.
+    /// </summary>
+    public FogScale TurnFrom(in FogScale last, float part)
+    {
+        var goal = Step + MathF.Round(Next);
+        var steps = Math.Clamp(last.Step + last.Next, goal - 1, goal + 1);
+        steps = MathF.Abs(goal - steps) <= part ? goal : steps + MathF.CopySign(part, goal - steps);
+        var step = (int)MathF.Floor(steps);
+        return new(SizeOf(step), step, steps - step);
+    }
+
     private static float SizeOf(int step) => MathF.Pow(2, step / 2f);
 }

@@ -93,4 +93,21 @@ public class FogTests
         );
         Assert.Equal(8, FogData.GetNeighbouringIndexList([.. FogData.GetExplorationBlock(new Vector2(105, 105), 2)]).Count());
     }
+
+    /// <summary>Two on one another would cover more of the land, so that the sky would change with each turn of the wheel.</summary>
+    [Fact]
+    public void Wherever_the_camera_rests_over_the_plan_its_clouds_have_one_size()
+    {
+        var shown = default(FogScale);
+        for (var width = 900f; width < 20_000; width *= 1.07f)
+        {
+            var wanted = FogScale.For(width);
+            shown = wanted.TurnFrom(shown, 0.3f);
+            Assert.InRange(shown.Size, width / 2.5f, width * 1.5f);
+            for (var i = 0; i < 4; i++)
+                shown = wanted.TurnFrom(shown, 0.3f);
+            Assert.Equal(0, shown.Next);
+            Assert.InRange(shown.Size, width / 1.5f, width * 1.1f);
+        }
+    }
 }
