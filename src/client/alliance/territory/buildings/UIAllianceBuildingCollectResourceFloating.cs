@@ -1,4 +1,5 @@
 using Engine;
+using R3;
 
 namespace Verdanth;
 
@@ -10,7 +11,10 @@ public sealed class UIAllianceBuildingCollectResourceFloating : UIFloatingTypeBa
 
     private FieldObjectAllianceResource? Resource => Floatable?.FieldObjectData as FieldObjectAllianceResource;
 
-    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
+    protected override bool CheckActive() => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !NameTag.IsInClouds;
+
+    protected override void BindActive(Lifetime until) =>
+        VillageManager.Instance.Tiler?.IsClouded.Skip(1).Subscribe(until, _ => UpdateActive());
 
     protected override void UpdateProperty()
     {

@@ -17,8 +17,9 @@ public sealed partial class BuildingTiler
         Opening = 0.6f,
         LongestStep = 0.05f;
 
-    // From then on nothing hangs over the buildings.
-    private const float Clouded = 0.1f;
+    // While the clouds close, nothing hangs over buildings and map from the first on; what does is back before the last have parted.
+    private const float Clouded = 0.1f,
+        Parted = 0.6f;
 
     // Of the width of town and view: the fields and the screen's corners are hidden too.
     private const float CloudsWidth = 1.25f;
@@ -173,11 +174,12 @@ public sealed partial class BuildingTiler
     {
         if (part == 1 && _cover < 1)
             (_patience, _wholeFrames) = (new ScenePatience(), 0);
+        var isParting = part < _cover;
         _cover = part;
         if (part > 0)
             PlaceClouds();
         _clouds.Cover(part, FillsView);
-        _isClouded.Value = part > Clouded;
+        _isClouded.Value = part > (isParting ? Parted : Clouded);
     }
 
     // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
