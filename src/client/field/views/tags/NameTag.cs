@@ -65,6 +65,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
+        // With a name it may have no room where the disc had some, and would be seen to go.
+        _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
         _plate.Owner.MakeRect().Offset = shown ? _platePlace : _badgePlace;
