@@ -314,8 +314,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Soldiers have been there, and somebody would see it come back.
-    private static bool IsSeenTrodden(DecoGroupController group) => group.IsTrodden && IsInSight(group.Owner, group.DrawnReach);
+    // Soldiers have been there, and somebody would see it come back. Nobody does below the plan of the world.
+    private static bool IsSeenTrodden(DecoGroupController group) =>
+        group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 
     private bool IsUnderSoldiers(DecoGroupController group)
     {
