@@ -33,7 +33,8 @@ public sealed class NpcTroop : MonsterTroop
         GroundStrength = 0.85f;
     private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
-    private readonly TweenSlot _fireFade = new();
+    private readonly TweenSlot _fireFade = new(),
+        _homeFade = new();
 
     /// <summary>The tents, and the fire, which goes out while the band fights.</summary>
     [Required]
@@ -135,6 +136,10 @@ public sealed class NpcTroop : MonsterTroop
         base.CreateAppearance(troop, until);
         _fireFade.Complete();
         ShowCamp(troop);
+        _homeFade.Kill();
+        FadeHome(IsNew ? 0 : 1);
+        if (IsNew)
+            _homeFade.Start(() => Tween.Float(Use, () => _camp.Alpha, FadeHome, 1, SecondsToCome));
         ApplySize();
         if (_camp.Owner.Active)
             Observable
@@ -160,6 +165,13 @@ public sealed class NpcTroop : MonsterTroop
         _trail.Mirror = luck > 0.5f;
         _trail.Owner.LocalPosition = new Vector3(_trail.Mirror ? TrailStart.X : -TrailStart.X, TrailStart.Y, 0);
         _ground.Size = new Vector2(size == 1 ? TentsGround : FencedGround, 0);
+    }
+
+    // Camp, ground and path come with the band, and not before it.
+    private void FadeHome(float alpha)
+    {
+        _camp.Alpha = Lair.Alpha = alpha;
+        _ground.Alpha = _trail.Alpha = GroundStrength * alpha;
     }
 
     protected override void ApplySize()

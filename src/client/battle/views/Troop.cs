@@ -48,6 +48,9 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>It has just set out, and does not only come into view.</summary>
     protected bool IsNew => _fadeIn is not null;
 
+    /// <summary>In which its figures come; 0 when it only comes into view.</summary>
+    protected float SecondsToCome => (_fadeIn ?? 0) / 1000f;
+
     public FieldObjectTroop? TroopObjectData => FieldObjectData as FieldObjectTroop;
 
     /// <summary>Null while a marker stands for it.</summary>
