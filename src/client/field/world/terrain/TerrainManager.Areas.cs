@@ -36,12 +36,13 @@ public sealed partial class TerrainManager
         return AreaRows.FirstOrDefault(row => row.AreaId == id)?.TemplateId.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
-    /// <summary>Names the area under the view point, unless something lies over the map.</summary>
+    /// <summary>Names the area under the view point, unless something lies over the map. Below a boss's bar the name would hide his head.</summary>
     public void UpdateFieldArea(Vector2 viewpointOnField)
     {
         var isMapFree =
             CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.Field
-            && UIManager.Instance.GetLastOpenedPopup() is null;
+            && UIManager.Instance.GetLastOpenedPopup() is null
+            && IndicatorManager.Instance.RaidBossBar is not { ActiveInTree: true };
         if (isMapFree && GetAreaTemplatidOnPoint(viewpointOnField) is { } area)
             ShowFieldEntryToast(area.areaId);
     }
