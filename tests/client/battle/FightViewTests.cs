@@ -440,21 +440,37 @@ public class FightViewTests : ViewTest
             Assert.True(Vector2.Distance(places[one], places[other]) > size / 2);
     }
 
-    [Fact]
-    public void A_dragon_need_not_turn_round_as_it_comes_into_view()
-    {
-        var view = Show<RaidBoss>(
+    private RaidBoss ShowDragon(Vector2 place) =>
+        Show<RaidBoss>(
             new RaidBossData
             {
                 objectId = Dragon,
                 type = EFieldObjectType.RaidBoss,
-                position = Free,
+                position = place,
                 battleData = new(),
                 raidBossTemplateid = 1,
-                troop = Records.UserTroop(Dragon, Free).troop,
+                troop = Records.UserTroop(Dragon, place).troop,
                 targetOnMe = [],
             }
         );
+
+    [Fact]
+    public void A_dragon_breathes_before_the_first_loss_is_told()
+    {
+        var army = ShowArmy();
+        ShowDragon(Free + new Vector2(20, 0));
+        Fight(Army, Dragon);
+        Fight(Dragon, Army);
+        DamageTextUpdater.Instance.RequestDamageText(BattleFloatingUIData.Create(army, EBattleFloatingCategory.NormalAttack, 1000)!.Value);
+        Runtime.Run(0.8, 1 / 30.0);
+        Assert.Empty(DamageTextUpdater.Instance.Numbers);
+        Assert.True(Runtime.RunUntil(static () => DamageTextUpdater.Instance.Numbers.Any(), 1.5));
+    }
+
+    [Fact]
+    public void A_dragon_need_not_turn_round_as_it_comes_into_view()
+    {
+        var view = ShowDragon(Free);
         var body = view.FindAllBelow<DragonBody>().Single().Owner;
         var side = MathF.Sign(body.LocalScale.X);
         Runtime.Run(1, 1 / 30.0);

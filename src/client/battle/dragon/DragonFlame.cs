@@ -28,6 +28,7 @@ public sealed class DragonFlame : Component
         _fires = [];
     private Vector2[] _spreads = [];
     private float[] _owed = [];
+    private float _blown;
 
     protected override void OnCreated()
     {
@@ -37,13 +38,15 @@ public sealed class DragonFlame : Component
         _owed = new float[_jets.Length + _fires.Length];
     }
 
-    protected override void OnActivated() => _light.Alpha = 0;
+    protected override void OnActivated() => _light.Alpha = _blown = 0;
 
     protected override void OnFrame() => _light.Alpha = MathF.Max(0, _light.Alpha - (float)GameClock.Delta / FadeSeconds);
 
-    /// <summary>Both are places of the map. To be called in each frame while it breathes.</summary>
-    public void Blow(Vector3 mouth, Vector3 ground, float seconds)
+    /// <summary>Both are places of the map. To be called in each frame while it breathes. False until the first of it has come to the ground.</summary>
+    public bool Blow(Vector3 mouth, Vector3 ground, float seconds)
     {
+        _blown += seconds;
+        var arrival = float.MaxValue;
         var way = MathUtil.SwizzleXY(Owner.FromWorld(ground) - Owner.FromWorld(mouth));
         var (length, angle) = (way.Length(), float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
         for (var i = 0; i < _jets.Length; i++)
@@ -51,9 +54,12 @@ public sealed class DragonFlame : Component
             var jet = _jets[i];
             jet.Direction = new Vector2(angle) + _spreads[i];
             jet.Lifespan = Reach * (length / ((jet.Speed.X + jet.Speed.Y) / 2));
+            arrival = MathF.Min(arrival, jet.Lifespan.X);
             for (_owed[i] += jet.Rate * seconds; _owed[i] >= 1; _owed[i]--)
                 jet.ThrowAt(mouth);
         }
+        if (_blown < arrival)
+            return false;
         for (var i = 0; i < _fires.Length; i++)
         {
             var fire = _fires[i];
@@ -66,5 +72,6 @@ public sealed class DragonFlame : Component
         }
         _light.Owner.Position = ground;
         _light.Alpha = 1;
+        return true;
     }
 }

@@ -181,11 +181,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // The server counts losses while an army is still on its way to the walls, or waits for its pictures.
+    // The server counts losses while an army is still on its way to the walls, waits for its pictures, or sees a dragon draw breath.
     private static bool HasMet(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) switch
         {
-            BattleTroop troop => troop.HasComeUp,
+            BattleTroop troop => troop.IsStruck,
             City { FieldObjectData.Attackers: { Count: > 0 } attackers } => attackers.Any(static one =>
                 FieldObjectManager.Instance.GetFieldObject(one) is not BattleTroop { HasComeUp: false }
             ),

@@ -87,6 +87,9 @@ public partial class BattleTroop
     /// <summary>It is seen, and stands before whom it fights.</summary>
     public bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
+    /// <summary>It has come up, and no dragon only draws breath before it.</summary>
+    public bool IsStruck => HasComeUp && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not RaidBoss { HasStruck: false };
+
     /// <summary>Both it and its enemy stand where they fight.</summary>
     public bool IsFightSettled =>
         HasTakenStand && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { HasTakenStand: false };

@@ -101,6 +101,7 @@ public sealed partial class RaidBoss
                 return;
         }
         _strikes++;
+        HasStruck = true;
     }
 
     private void Breathe(DragonBody body, TroopAppearance? men, float part)
@@ -114,8 +115,11 @@ public sealed partial class RaidBoss
         }
         _strikes = 1;
         var ground = Vector2.Lerp(_flameFrom, _flameTo, Ease.InOutSine.Apply(part));
-        if (_flame.IsPlaying && _flame.Instance.Find<DragonFlame>() is { } flame)
-            flame.Blow(body.MouthPlace, PlaceOf(ground), (float)GameClock.Delta);
+        var flame = _flame.IsPlaying ? _flame.Instance.Find<DragonFlame>() : null;
+        var isOnItsWay = flame?.Blow(body.MouthPlace, PlaceOf(ground), (float)GameClock.Delta) == false;
+        if (isOnItsWay)
+            return;
+        HasStruck = true;
         if (men is null)
             return;
         foreach (var man in men.AllTroopers)

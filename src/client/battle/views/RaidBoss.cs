@@ -53,6 +53,9 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override bool IsRooted => true;
 
+    /// <summary>Its first attack in this fight, or in the last one, has come to its enemy.</summary>
+    public bool HasStruck { get; private set; }
+
     /// <summary>How much larger than troops a boss of this kind is.</summary>
     public static float SizeOf(FieldObjectCommon? boss) => boss is FieldObjectRaidBoss ? KingdomsSize : 1;
 
@@ -114,7 +117,7 @@ public sealed partial class RaidBoss : MonsterTroop
             shown.LooksLeft = LooksLeft;
             shown.Owner.Active = true;
         }
-        (_act, _hasFought, _attacks, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, 0, 0, 0);
+        (_act, _hasFought, HasStruck, _attacks, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, false, 0, 0, 0);
         until.OnEnd(() =>
         {
             if (_body is { IsDead: false } body)
@@ -170,7 +173,7 @@ public sealed partial class RaidBoss : MonsterTroop
             return;
         }
         if (!_hasFought)
-            _restsUntil = GameClock.Time + MeetingSeconds;
+            (_restsUntil, HasStruck) = (GameClock.Time + MeetingSeconds, false);
         _hasFought = true;
         if (_act is AnimationType.Idle or AnimationType.Salute)
         {
