@@ -26,6 +26,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const float OnPlace = 1000,
         OnFight = 1000,
         OnArmy = 600,
+        OnSight = 500,
         OnField = 300,
         OnTrees = 250;
 
@@ -36,15 +37,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Of a city's ground, how far its own groves reach.
     private const float Outskirts = 1.7f;
 
-    // Units of the map that an orchard, a shrine or old trees take at least: nobody fights there if there is other ground.
-    private const float LeastSight = 7;
-
     // Units of the map: around a place from which a way begins there, and from rocks and the shore.
     private const float Gates = 4,
         FromRocks = 8;
 
     // The same around a march's goal, within which he goes through trees: else his way might end beside it.
-    private const float TreesAtGoal = 25;
+    private const float TreesAtGoal = 25,
+        SightsAtGoal = 15;
 
     private const int Attempts = 4;
 
@@ -78,7 +77,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         GroundsStep = 4,
         GroundsWay = 0.003f,
         Wet = 2,
-        Built = 2,
+        Built = 5,
         Tilled = 1,
         Wooded = 0.7f;
     private const int GroundsColumns = 13,
@@ -87,10 +86,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly Dictionary<FieldObjectTroop, March> _marches = [];
     private readonly List<FieldObjectTroop> _ended = [];
 
-    // What stands on the map, as it is drawn, and who is there.
+    // What stands on the map, as it is drawn, and who is there. An orchard or a pond is among the woods.
     private readonly List<Place> _places = [],
         _woods = [],
-        _sights = [];
+        _outskirts = [];
     private readonly List<BattleTroop> _armies = [];
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
@@ -354,7 +353,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (place.Cost == OnField || !IsGoal(place, troop) && !ComesFrom(place, way))
                 way.Avoid(place.Middle, place.Reach, place.Cost);
         foreach (var wood in _woods)
-            if (Vector2.Distance(wood.Middle, troop.MovePath[^1]) > TreesAtGoal)
+            if (Vector2.Distance(wood.Middle, troop.MovePath[^1]) > (wood.Cost == OnSight ? SightsAtGoal : TreesAtGoal))
                 way.Avoid(wood.Middle, wood.Reach, wood.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
@@ -455,7 +454,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var room = new Vector2(fight.Half.Length() + FarthestGround);
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
         near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
-        near.AddRange(_sights.FindAll(sight => sight.IsWithin(fight.Middle, room)));
+        near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, bridge, near));
         for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
@@ -502,7 +501,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         (_placesFoundAt, _placesZoom) = (GameClock.Time, zoom);
         _places.Clear();
         _woods.Clear();
-        _sights.Clear();
+        _outskirts.Clear();
         _armies.Clear();
         // Farther out all are marks, and nobody goes around those.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
@@ -511,9 +510,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
         foreach (var group in DecoUpdater.Instance.Groups)
-            if (group.Grows && (group.Wood is not null || group is { CanBeTrodden: true, IsOnlyCrossed: false, Reach: >= LeastSight }))
-                (group.Wood is null ? _sights : _woods).Add(
-                    new Place(0, MathUtil.SwizzleXY(group.Owner.Position), new Vector2(1, Depth) * group.DrawnReach, OnTrees)
+            if (group.Grows && (group.Wood is not null || group is { CanBeTrodden: true, Reach: >= DecoUpdater.LargeReach }))
+                _woods.Add(
+                    new Place(
+                        0,
+                        MathUtil.SwizzleXY(group.Owner.Position),
+                        new Vector2(1, Depth) * group.DrawnReach,
+                        group.Wood is null ? OnSight : OnTrees
+                    )
                 );
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var one in FieldObjectUpdater.Instance.Objects)
@@ -521,7 +525,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             {
                 var half = City.WidthOf(city) / 2 * size;
                 Add(one, half);
-                _sights.Add(new Place(0, one.GetWorldPosition(), new Vector2(1, Depth) * (half * Outskirts), OnTrees));
+                _outskirts.Add(new Place(0, one.GetWorldPosition(), new Vector2(1, Depth) * (half * Outskirts), OnTrees));
                 foreach (var field in City.FindFields(city, size))
                     _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
             }

@@ -299,8 +299,9 @@ public sealed class DecoGroupController : Component
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
+        var isSight = CanBeTrodden && Reach >= DecoUpdater.LargeReach;
         foreach (var ground in taken)
-            if (ground.Touches(here, CollisionRadius))
+            if (ground.Touches(here, CollisionRadius + (isSight ? ground.Battleground : 0)))
                 return true;
         return false;
     }

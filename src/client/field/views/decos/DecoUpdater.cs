@@ -16,6 +16,9 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
         Before = 1.5f;
     private const float Raggedness = 0.8f;
 
+    /// <summary>Units around it where armies fight who lives there: no pond, orchard or shrine is there, since it would have to go before them.</summary>
+    public float Battleground { get; init; }
+
     /// <summary>Where no tree of a wood may stand.</summary>
     public Glade Glade =>
         new(Place - new Vector2(0, Before), MathF.Max(0, Radius - MostDepth), HalfDepth: 0, MathF.Min(Radius, MostDepth) + Lawn)
@@ -50,8 +53,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // Many places leave at once only as the camera goes away, and nobody misses their clearings then.
     private const int MostClearings = 20;
 
-    // From this reach on a group is a wood, a field or a lake.
-    private const float LargeReach = 7;
+    /// <summary>From this reach on a group is a wood, a field or a lake.</summary>
+    public const float LargeReach = 7;
+
+    // Who lives in a lair never leaves it for a fight.
+    private const float AroundLair = 24;
 
     private readonly List<Wood> _woods = [];
     private readonly List<DecoGroupController> _groups = [];
@@ -196,7 +202,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city)),
             FieldObjectStayableBase or FieldObjectMonsterNest => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
             FieldObjectBoss or FieldObjectNpcTroop { IsWandering: false, LevelNode.AppearanceType: EAppearanceType.SingleMonster } =>
-                new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)),
+                new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)) { Battleground = AroundLair },
             FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach),
             _ => null,
         };
