@@ -47,6 +47,22 @@ public class BattleLinesTests
         );
     }
 
+    [Fact]
+    public void An_army_finds_a_ground_of_its_own_for_each_fight()
+    {
+        var shift = new Vector2(7, 3);
+        var lines = new BattleLines { FindOpenGround = _ => shift };
+        lines.Arrange([Own(1, 9, 0, 0), Own(9, 1, 12, 0) with { IsFriend = false }]);
+        var moved = lines.Find(1)!.Value.Place;
+        shift = Vector2.Zero;
+        lines.Arrange([Own(1, 9, 0, 0), Own(9, 1, 12, 0) with { IsFriend = false }]);
+        Assert.Equal(moved, lines.Find(1)!.Value.Place);
+        lines.ForgetGround(1);
+        lines.ForgetGround(9);
+        lines.Arrange([Own(1, 8, 0, 0), Own(8, 1, 12, 0) with { IsFriend = false }]);
+        Assert.Equal(moved - new Vector2(7, 3), lines.Find(1)!.Value.Place);
+    }
+
     /// <summary>Wherever it has come from.</summary>
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)

@@ -94,6 +94,9 @@ public sealed partial class BattleLines
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
     public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
 
+    /// <summary>Its fight has begun or ended: the next one has a ground of its own.</summary>
+    public void ForgetGround(long id) => _grounds.Remove(id);
+
     /// <summary>On a narrow field, where armies have their places from `Low` to `High`, nobody takes others in the flank: two columns face each other.</summary>
     public void Arrange(IEnumerable<Army> armies, (float Low, float High)? narrowField = null)
     {

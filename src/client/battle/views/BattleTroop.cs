@@ -104,6 +104,7 @@ public partial class BattleTroop : Troop
 
     protected virtual void BattleStateChanged(EBattleState state)
     {
+        Lines.ForgetGround(GetObjectId());
         _growth.Kill();
         if (state == EBattleState.Battle)
             GrowTo(GetWantedSize(state), GrowSeconds);
