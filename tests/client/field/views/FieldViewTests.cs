@@ -542,6 +542,20 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void No_bush_lies_on_the_treetops_at_a_mountains_foot()
+    {
+        Look(new Vector2(3945, 4655), 2000);
+        var crowns = TerrainManager
+            .Instance.Landscape.Ridges.WoodsBehind.SelectMany(static woods => woods)
+            .Select(static wood => (wood with { Rank = 0 }).Grown(1, 1))
+            .Select(static ground => Area.Around(ground.Centre, ground.Size / 3))
+            .ToList();
+        var plants = DecoUpdater.Instance.Groups.Where(static group => group.IsSeen && group.Wood is null).ToList();
+        Assert.NotEmpty(plants);
+        Assert.DoesNotContain(plants, plant => crowns.Exists(one => one.Contains(MathUtil.SwizzleXY(plant.Owner.Position))));
+    }
+
+    [Fact]
     public void The_ground_is_there_wherever_the_camera_goes_and_gives_way_to_cities()
     {
         var ground = Runtime

@@ -163,6 +163,7 @@ public sealed class DecoGroupController : Component
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
             || Ridges.AreSeenAt(place, CollisionRadius)
+            || Wood is null && Ridges.HaveCrownsAt(place)
             || land.HasTrace(place, CollisionRadius + CourseSwing)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }

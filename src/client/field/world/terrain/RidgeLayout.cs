@@ -143,6 +143,9 @@ internal sealed class RidgeLayout
     /// <summary>Where nothing grows.</summary>
     public RockFaces Faces { get; } = new();
 
+    /// <summary>Where the woods at their feet stand. What grows between those trees would be drawn over their crowns.</summary>
+    public RockFaces Crowns { get; } = new();
+
     /// <summary>At their feet, before them and behind them, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
     public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
@@ -315,8 +318,11 @@ internal sealed class RidgeLayout
                     GroundKind.Snow => "stands/snow-1",
                     _ => $"stands/fir-{1 + (int)(Noise.At(place, 23) * 2.99f)}",
                 };
-                if (_drawings.Get(drawing) is { } wood)
-                    (isHidden ? behind : before).Add(new(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank));
+                if (_drawings.Get(drawing) is not { } wood)
+                    continue;
+                var mark = new StrewnDrawings.Mark(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
+                (isHidden ? behind : before).Add(mark);
+                Crowns.Add(GroundOf(mark));
             }
             if (before.Count > 0)
                 Woods.Add(before);

@@ -50,7 +50,8 @@ public sealed class Ridges : Component
         _woodsBehind = null!;
     private NearMountains? _near,
         _nearSights;
-    private RockFaces? _faces;
+    private RockFaces? _faces,
+        _crowns;
     private float _growth;
 
     /// <summary>Those of the map that is shown. Null where none stand.</summary>
@@ -58,6 +59,9 @@ public sealed class Ridges : Component
 
     /// <summary>Whether a plant that reaches so far would stand on the rock of a mountain that is seen from near.</summary>
     public static bool AreSeenAt(Vector2 place, float reach) => Current?._faces?.AreAt(place, reach) == true;
+
+    /// <summary>Whether a plant there would lie on the treetops of the woods at a mountain's foot.</summary>
+    public static bool HaveCrownsAt(Vector2 place) => Current?._crowns?.AreAt(place, 0) == true;
 
     /// <summary>
     /// From which distance of the camera on a mountain, which has grown, stands where something else does that is seen `breadth` of the distance wide
@@ -102,7 +106,7 @@ public sealed class Ridges : Component
         if (TerrainManager.Instance.MapInfo is not { } map)
             return;
         var layout = TerrainManager.Instance.Landscape.Ridges;
-        _faces = layout.Faces;
+        (_faces, _crowns) = (layout.Faces, layout.Crowns);
         _mountains = new StrewnDrawings(Owner, MountainOrder);
         _woods = new StrewnDrawings(Owner, WoodOrder, areWoods: true);
         _woodsBehind = new StrewnDrawings(Owner, WoodBehindOrder, areWoods: true);

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where mountains are seen from near: they rise over land on which plants might stand, and would then float on the rock.</summary>
+/// <summary>
+/// Where mountains are seen from near, or the woods at their feet: they rise over land on which plants might stand, and would then float on the rock
+/// or on the treetops.
+/// </summary>
 internal sealed class RockFaces
 {
     /// <summary>Units that a mountain may reach beyond the ground of its ridge.</summary>
