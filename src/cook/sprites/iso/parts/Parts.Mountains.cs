@@ -42,7 +42,7 @@ public static partial class Parts
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
     /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
     /// are so many units high. `seed` picks the spurs. One that is `rugged` has sharp edges at every size, and a mountain then has ribs, gullies and
-    /// firs. `outline` is how thick its lines are beside the usual ones.
+    /// firs. `outline` is how thick its lines are beside the usual ones, and `firs` how large its firs are, of which there are then fewer.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -86,7 +86,7 @@ public static partial class Parts
             {
                 brush.At(corner, 1 / ReliefFineness, () => new ReliefTracer(bitmap).Draw(brush.Canvas));
                 if (ledges == 0)
-                    DrawFirs(brush, bitmap, corner, hasSnow: skirt.Blue > skirt.Green);
+                    DrawFirs(brush, bitmap, corner, node.Number("firs", 1), hasSnow: skirt.Blue > skirt.Green);
             }
             else
             {
@@ -149,10 +149,10 @@ public static partial class Parts
     }
 
     // In groups on the lower slopes, the farther ones first.
-    private static void DrawFirs(Brush brush, SKBitmap mountain, SKPoint corner, bool hasSnow)
+    private static void DrawFirs(Brush brush, SKBitmap mountain, SKPoint corner, float size, bool hasSnow)
     {
         var pixels = mountain.Pixels;
-        var step = (int)(FirSpacing * ReliefFineness);
+        var step = (int)(FirSpacing * size * ReliefFineness);
         for (var line = 0; line < mountain.Height / step; line++)
         for (var column = 0; column < mountain.Width / step; column++)
         {
@@ -165,7 +165,7 @@ public static partial class Parts
                 continue;
             var luck = Noise.At(column, line, 65);
             var foot = corner + new SKPoint(x / ReliefFineness, row / ReliefFineness);
-            brush.At(foot, 0.15f + luck * 0.1f, () => DrawConifer(brush, luck > 0.5f ? _darkFir : _brightFir, hasSnow));
+            brush.At(foot, (0.15f + luck * 0.1f) * size, () => DrawConifer(brush, luck > 0.5f ? _darkFir : _brightFir, hasSnow));
         }
     }
 
