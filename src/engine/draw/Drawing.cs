@@ -63,6 +63,14 @@ public sealed class Drawing : RuntimePart
         GlyphPages.Current.Bring();
     }
 
+    /// <summary>Draws what the screen shows on canvases up to an order.</summary>
+    internal void DrawCanvases(DrawList list, in WorldOrder last)
+    {
+        foreach (var (drawn, _) in _drawn)
+            if (new WorldOrder(drawn.SortingLayer, drawn.SortingOrder).ComesUpTo(last))
+                drawn.Draw(list);
+    }
+
     /// <summary>All canvases that can be hit, topmost first.</summary>
     internal void CanvasesFromTop(List<Canvas> canvases)
     {

@@ -70,8 +70,8 @@ public sealed class Texture : IDisposable
     /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
-    /// <summary>Nothing shines through it, wherever it is drawn white and whole. To be set before the first pixels.</summary>
-    internal bool IsSolid { get; init; }
+    /// <summary>Nothing shines through it, wherever it is drawn white and whole. To be set before it is painted.</summary>
+    internal bool IsSolid { get; set; }
 
     /// <summary>Changes with its pixels, and is no other texture's.</summary>
     internal ulong Stamp { get; private set; }

@@ -1,10 +1,11 @@
 namespace Engine;
 
 /// <summary>What was seen of the world before it took another look. It stays in its place on the ground, and fades away before the new look.</summary>
+/// <param name="picture">Will show it.</param>
 /// <param name="last">The last of what it shows.</param>
 /// <param name="isNearing">The view comes nearer meanwhile.</param>
 /// <param name="isAwaited">The new look has yet to come: until then nothing is seen of it.</param>
-internal sealed class FormerWorld(in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
+internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
 {
     private const float FadeSeconds = 0.3f;
 
@@ -20,10 +21,10 @@ internal sealed class FormerWorld(in WorldOrder last, bool isNearing, Func<bool>
         LastsLeaving = 0.3f,
         Parting = 0.5f;
 
-    private readonly StillWorld _picture = new(isSolid: false);
     private readonly double _fadesAt = GameClock.RealTime + LongestWait;
     private float _height,
         _left = 1;
+    private bool _isSeen;
 
     public WorldOrder Last { get; } = last;
 
@@ -32,20 +33,25 @@ internal sealed class FormerWorld(in WorldOrder last, bool isNearing, Func<bool>
     public DrawList Begin(Lens lens, out ClipSpace space)
     {
         _height = lens.Owner.Position.Z;
-        return _picture.BeginLasting(lens, isNearing, out space);
+        return picture.BeginLasting(lens, isNearing, out space);
     }
 
-    public void End() => _picture.EndLasting();
+    public void End() => picture.EndLasting(Last);
 
     /// <summary>Draws what is left of it.</summary>
     public void Draw(DrawList list, Lens lens)
     {
+        // However far a long frame has led meanwhile: the new look comes piece by piece, and none of that is to shine through.
+        if (isNearing && !_isSeen)
+            _height = lens.Owner.Position.Z;
+        _isSeen = true;
         var way = MathF.Abs(MathF.Log2(lens.Owner.Position.Z / _height)) - (isNearing ? LastsNearing : LastsLeaving);
         _left = MathF.Min(Math.Clamp(1 - way / Parting, 0, 1), _left);
-        _picture.DrawLasting(list, lens, _left * _left * (3 - 2 * _left));
-        if (!isAwaited() || GameClock.RealTime >= _fadesAt)
+        picture.DrawLasting(list, lens, _left * _left * (3 - 2 * _left));
+        // Once it has begun to go, nothing holds it up.
+        if (_left < 1 || !isAwaited() || GameClock.RealTime >= _fadesAt)
             _left -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds;
     }
 
-    public void Dispose() => _picture.Dispose();
+    public void Dispose() => picture.Dispose();
 }

@@ -160,16 +160,29 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     {
         _screen = Screen.Size;
         MakeRoom();
-        var fineness = new Vector2(_texture!.Width, _texture.Height) / _screen;
-        Show(lens, lens.Owner.Position, isNearing ? MathF.Min(fineness.X, fineness.Y) : 1, Vector2.Zero);
+        _texture!.IsSolid = false;
+        var fineness = new Vector2(_texture.Width, _texture.Height) / _screen;
+        Show(lens, lens.Owner.Position, isNearing ? MathF.Min(fineness.X, fineness.Y) * (1 - Slack) : 1, Vector2.Zero);
         return Begin(lens, out space);
     }
 
-    public void EndLasting() => _texture!.Paint(_list);
+    /// <summary>Names and what else lies on canvases up to an order comes into the picture too.</summary>
+    public void EndLasting(in WorldOrder last)
+    {
+        _mended.Begin(_screen);
+        Drawing.Current.DrawCanvases(_mended, last);
+        var (first, part) = (_list.VertexCount, _screen / _list.Size * _fineness);
+        _list.Append(_mended);
+        foreach (ref var corner in _list.From(first))
+            corner.Position *= new Vector4(part, 1, 1);
+        _texture!.Paint(_list);
+    }
 
     /// <summary>Draws that over what is seen now, on the ground that it shows.</summary>
     public void DrawLasting(DrawList list, Lens lens, float alpha)
     {
+        if (alpha >= 1 && Covers(lens, lens.Owner.Position))
+            list.Hide(new Area(0, 0, list.Size.X, list.Size.Y));
         var (corner, right, up) = Lie(lens);
         Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, Color.White.WithAlpha(alpha).Packed);
     }
@@ -240,6 +253,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     {
         if (isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) * Softness < MathF.Abs(_sharpFrom) * (1 - Rounding))
             return false;
+        return Covers(lens, place);
+    }
+
+    // The same however large its pixels become.
+    private bool Covers(Lens lens, Vector3 place)
+    {
         foreach (var edge in Edges)
         {
             var seen = Vector4.Transform(new Vector4(GroundFrom(lens, place, (Vector2.One + edge) / 2 * _screen), 1), _toPicture);

@@ -37,7 +37,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     private int _next;
     private WorldOrder? _still,
         _firm;
-    private readonly StillWorld _stillWorld = new();
+    private StillWorld _stillWorld = new();
     private WorldSheet? _sheet;
     private (StillWorld? Picture, bool IsReady) _sheetPicture;
     private FormerWorld? _former;
@@ -140,16 +140,19 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// To be called before the world takes another look at once: what is seen of it up to the end of a layer fades away before that.
+    /// To be called before the world takes another look at once: what is seen of it fades away before that, with all that lies on canvases over it,
+    /// up to an order in a layer.
     /// </summary>
     /// <param name="isNearing">The view comes nearer meanwhile.</param>
     /// <param name="isAwaited">The new look has yet to come.</param>
-    public void FadeLook(string layer, bool isNearing, Func<bool> isAwaited)
+    public void FadeLook(string layer, int order, bool isNearing, Func<bool> isAwaited)
     {
         // Back before the first change is over, the world looks as in its picture.
         if (_former is not null || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
             return;
-        _former = new FormerWorld(new WorldOrder(SortingLayers.Named(layer), int.MaxValue), isNearing, isAwaited);
+        // The room of the last picture is there already: to make some would hold up this frame.
+        _former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
+        _stillWorld = new StillWorld();
         Draw(_former.Begin(lens, out var space), 0, _former.Last, _gathered, space);
         _former.End();
     }

@@ -319,10 +319,17 @@ public sealed class StillWorldTests : IDisposable
     public void The_last_look_stays_on_its_ground_until_the_next_has_come_and_then_fades()
     {
         var (ground, isAwaited) = (_lens.GroundPoint(Screen.Size / 2), true);
-        WorldView.Current.FadeLook("Fog", isNearing: false, () => isAwaited);
-        // Hill and cloud.
-        Assert.Equal([4], _host.Paintings);
+        var name = new SceneObject("names").Add(new Canvas { SortingLayer = 1 }).Owner;
+        new SceneObject("name", name).Add(new Picture { Solid = true }).Rect.Extra = new Vector2(50, 20);
+        _runtime.Step();
+        WorldView.Current.FadeLook("Fog", 0, isNearing: false, () => isAwaited);
+        // Hill, cloud and name.
+        Assert.Equal([6], _host.Paintings);
         _hill.Owner.Destroy();
+        name.Destroy();
+        Look(0, 0, 1010);
+        // What comes piece by piece need not be drawn.
+        Assert.Equal(1, Drawing.Current.List.Hidden.Length);
         for (var i = 1; i < 10; i++)
         {
             Look(i, 0, 1000 + 20 * i);

@@ -15,6 +15,9 @@ public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail
 /// </summary>
 public sealed partial class CameraManager
 {
+    // Of the signs over the map. Above them are the arrow to the player's city and what belongs to fights.
+    private const int LastNameOrder = 6;
+
     private readonly ReactiveProperty<float> _distance = new(0);
     private readonly ListenerObserver<ELevelOfDetail> _onLODChanged = new();
     private float _minDistance,
@@ -76,8 +79,12 @@ public sealed partial class CameraManager
         var level = GetLODByDistance(distance);
         if (level != CurrentLod)
         {
-            if (LODViewResource.IsFilterView(level) != IsFilterView)
-                WorldView.Current.FadeLook("Floating", isNearing: IsFilterView, static () => MapPlan.Current is { AwaitsMap: true });
+            // From near places are models among flowers and brooks, from farther out icons, and then all is a plan.
+            if (
+                LODViewResource.IsFilterView(level) != IsFilterView
+                || LODViewResource.IsFieldMinimalizeView(level) != LODViewResource.IsFieldMinimalizeView(CurrentLod)
+            )
+                WorldView.Current.FadeLook("Floating", LastNameOrder, isNearing: level < CurrentLod, IsLookComing);
             PrevLod = CurrentLod;
             CurrentLod = level;
             CurrentLodReactive.OnNext(level);
@@ -86,6 +93,9 @@ public sealed partial class CameraManager
         }
         OnZoomChanged.Raise(new ZoomChange(PrevLod, level, distance));
     }
+
+    private static bool IsLookComing() =>
+        !TerrainManager.Instance.IsLaid || MapPlan.Current is { AwaitsMap: true } || FilterViewManager.Instance.StandsForMap;
 
     private void ApplyLevel()
     {

@@ -61,6 +61,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     /// <summary>The same as they were last given room among one another.</summary>
     internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
 
+    /// <summary>The camera has left the plan, whose markers are still there until the map's own icons are.</summary>
+    public bool StandsForMap => _prevViewpointOnField is not null && !CameraManager.Instance.IsFilterView;
+
     /// <summary>The place whose icon or name is seen at a point of the screen; null beside all of them, and away from the plan.</summary>
     public Vector2? FindPlaceAt(Vector2 screenPoint)
     {
