@@ -144,8 +144,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         {
             trooper.StartFrom(Vector2.Lerp(from, trooper.Goal, throng));
             trooper.FallBehind();
-            trooper.FadeIn(GateFade);
         }
+        FadeIn();
+    }
+
+    public void FadeIn()
+    {
+        foreach (var trooper in _troopers)
+            trooper.FadeIn(GateFade);
     }
 
     /// <summary>Its middle has moved that way. Its men stand where they did, and go to their slots from there.</summary>

@@ -91,6 +91,9 @@ public abstract partial class Troop
             MarchWays.Instance.Hold(TroopObjectData!);
             return true;
         }
+        // Nobody has seen its men fade in.
+        if (_waitsUntil > 0 && _isOutOfSight)
+            TroopAppearance?.FadeIn();
         _waitsUntil = 0;
         return false;
     }
