@@ -31,12 +31,16 @@ public sealed partial class City
     // Its flag and its fields wait for the picture, unless the whole city is shown in its place.
     private bool _isDrawn;
 
+    // Out of view the picture leaves, where its lanes and fields may still be seen.
+    private bool _hasBeenDrawn;
+
     protected override void OnFrame()
     {
         var isDrawn = !_representTemple.Owner.Active || _representTemple.Sprite is null or { IsThere: true };
-        if (isDrawn != _isDrawn)
+        if (isDrawn != _isDrawn || isDrawn && !_hasBeenDrawn)
         {
             _isDrawn = isDrawn;
+            _hasBeenDrawn |= isDrawn;
             _flag.Owner.Active = isDrawn;
             ShowEffects();
         }
@@ -91,7 +95,7 @@ public sealed partial class City
 
     private void ShowEffects()
     {
-        _demesne.Owner.Active = ShowsEffects && _isDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
+        _demesne.Owner.Active = ShowsEffects && _hasBeenDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
         // Shields and titles would only distract a newcomer who is being led.

@@ -119,6 +119,7 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         VillageData = null;
+        _hasBeenDrawn = false;
         _representTemple.Dissolve = _flag.Dissolve = 0;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
