@@ -157,6 +157,22 @@ public class FightViewTests : ViewTest
     }
 
     [Fact]
+    public void However_much_stands_in_its_way_an_army_goes_through_camps_rather_than_over_roofs()
+    {
+        var city = Show<City>(Records.City(Town, Free));
+        for (var camp = 0; camp < 15; camp++)
+            Show<Troop>(Records.Monster(Monsters + 100 + camp, Free + new Vector2(30 + 14 * (camp / 3), 16 * (camp % 3) - 16)));
+        var record = Records.UserTroop(Army, Free, Records.Move(9, Free + new Vector2(30, 60), Free + new Vector2(30, -60)));
+        record.position = Free + new Vector2(30, 60);
+        var army = Show<Troop>(record);
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            Assert.True(city.MeasureFromMiddle(MathUtil.SwizzleXY(army.Centre.Position)) > 1, $"On the roofs in frame {frame}");
+        }
+    }
+
+    [Fact]
     public void An_army_takes_only_the_trees_where_its_men_stand_or_are_about_to()
     {
         var army = ShowArmy(EUnitCategory.Archery, EUnitCategory.Cavalry);

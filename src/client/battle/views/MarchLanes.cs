@@ -27,7 +27,7 @@ internal sealed class MarchLanes
         BesideStart = 1000,
         Fickleness = 1,
         Turn = 14,
-        OffLand = 3000;
+        OffLand = 10000;
 
     // Beside a road that leads his way a point costs this for each lane, up to so many; and from the second cosine on it does lead his way.
     private const float BesideRoad = 3,

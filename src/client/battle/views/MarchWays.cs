@@ -22,8 +22,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const double Arrival = 1.5,
         ArrivalsHurry = 0.7;
 
-    // What a step costs in the middle of it.
-    private const float OnPlace = 1000,
+    // What a step costs in the middle of it. A long way through woods and camps still costs less than a short one over roofs.
+    private const float OnCity = 4000,
+        OnPlace = 1000,
         OnFight = 1000,
         OnArmy = 600,
         OnSight = 500,
@@ -524,7 +525,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (one is FieldObjectCity city)
             {
                 var half = City.WidthOf(city) / 2 * size;
-                Add(one, half);
+                Add(one, half, OnCity);
                 _outskirts.Add(new Place(0, one.GetWorldPosition(), new Vector2(1, Depth) * (half * Outskirts), OnTrees));
                 foreach (var field in City.FindFields(city, size))
                     _places.Add(new Place(0, field, City.FieldsReachOf(city, size), OnField));
@@ -549,9 +550,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 Add(one, one.GetSize(EFieldObjectSizeType.Collision) * size);
     }
 
-    private void Add(FieldObjectCommon one, float radius) =>
+    private void Add(FieldObjectCommon one, float radius, float cost = OnPlace) =>
         _places.Add(
-            new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), OnPlace)
+            new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), cost)
         );
 
     // Who fights or waits there.
