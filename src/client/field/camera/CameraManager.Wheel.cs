@@ -140,18 +140,22 @@ public sealed partial class CameraManager
         if (changes && !isInCity && !isThere && (tiler?.IsClosing == true || DistanceFromViewPoint > HeightOverHome))
             next = MathF.Max(next, MathF.Min(HeightOverHome, DistanceFromViewPoint));
         var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);
-        var isAtPlan = !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(next));
-        var isAtBorder = isAtPlan || KindAt(next) != KindAt(DistanceFromViewPoint);
+        // Once it waits, it does not creep on towards the border.
+        var isAtBorder = IsOtherView(_wheelWait > 0 ? distance : next);
         if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(end, distance)))
         {
             _wheelWait += (float)GameClock.GetEvenDelta(LongestStep);
             _wheelPace = 0;
             return;
         }
-        _wheelWait = 0;
         SmoothZoom(new Vector3(anchor, 0), next - DistanceFromViewPoint);
+        if (!IsOtherView(distance))
+            _wheelWait = 0;
         _wheelStand = (ViewPointOnField, DistanceFromViewPoint);
         if (isThere && distance == goal)
             _wheel = null;
     }
+
+    private bool IsOtherView(float distance) =>
+        KindAt(distance) != KindAt(DistanceFromViewPoint) || !IsFilterView && LODViewResource.IsFilterView(GetLODByDistance(distance));
 }
