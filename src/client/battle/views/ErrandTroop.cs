@@ -10,6 +10,7 @@ public sealed class ErrandTroop : Troop
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
         base.CreateAppearance(troop, until);
+        MoveModel(Vector2.Zero);
         troop.OnTroopUpdate.Listen(until, Follow);
     }
 
@@ -17,10 +18,13 @@ public sealed class ErrandTroop : Troop
     {
         if (UsesGate(seconds) || TroopObjectData is not { } troop)
             return;
-        var (way, place) = (MarchWays.Instance.Find(troop), GetWorldPosition());
-        var along = way?.Measure(place) ?? 0;
-        MoveModel(way is null ? Vector2.Zero : way.PlaceAt(along) - place);
-        Head(way?.AheadAt(along) ?? Vector2.Zero);
+        // Who looks around there stands where his way has ended, and not on a city's roofs.
+        if (MarchWays.Instance.Find(troop) is not { } way)
+            return;
+        var place = GetWorldPosition();
+        var along = way.Measure(place);
+        MoveModel(way.PlaceAt(along) - place);
+        Head(way.AheadAt(along));
     }
 
     protected override TroopAppearance MakeAppearance() =>
