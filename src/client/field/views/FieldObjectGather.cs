@@ -9,7 +9,8 @@ namespace Verdanth;
 public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
-    private const double StrikeSeconds = 0.18;
+    private const double StrikeSeconds = 0.18,
+        AppearSeconds = 0.25;
     private const string Bearer = "banner";
 
     [Required]
@@ -27,6 +28,8 @@ public sealed class FieldObjectGather : FieldObjectStayable
     // Null unless they are still running in.
     private IDisposable? _entry;
 
+    private readonly TweenSlot _appearance = new();
+
     protected override WorldSprite MainSprite => _view;
 
     // Its drawing is half as deep as it is wide.
@@ -36,6 +39,8 @@ public sealed class FieldObjectGather : FieldObjectStayable
     {
         base.Initialize(data, reason);
         _entry = null;
+        _appearance.Kill();
+        FadeGatherers(1);
         if (data is not FieldObjectGatherable place)
             return;
         _view.Sprite = FieldSprites.Get(FieldObjectPictures.GetPath(place));
@@ -56,7 +61,15 @@ public sealed class FieldObjectGather : FieldObjectStayable
         {
             _entry = null;
             ShowGatherers(place);
+            FadeGatherers(0);
+            _appearance.Start(() => Tween.Float(Use, static () => 0, FadeGatherers, 1, AppearSeconds));
         }
+    }
+
+    private void FadeGatherers(float alpha)
+    {
+        foreach (var sprite in _gatherers.FindAllBelow<WorldSprite>())
+            sprite.Alpha = alpha;
     }
 
     private void ShowGatherers(FieldObjectGatherable place)
