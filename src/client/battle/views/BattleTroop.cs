@@ -141,8 +141,8 @@ public partial class BattleTroop : Troop
         _worn.Owner.Active = false;
     }
 
-    /// <summary>What lies on the ground is seen there for a while yet.</summary>
-    protected void LeaveBehind(WorldSprite drawn)
+    // What lies on the ground is seen there for a while yet.
+    private void LeaveBehind(WorldSprite drawn)
     {
         var left = SkillManager.Instance.PlayEffect(
             "TroddenGround",

@@ -13,6 +13,9 @@ public class MonsterTroop : BattleTroop
     // Units of the formation from its body to the middle of a number.
     private const float BesideBody = 2;
 
+    // Seconds until its lair is gone: at first one hardly sees that it goes.
+    private const float LairFades = 6;
+
     // Around its lair no tree stands, in units of the formation.
     internal const float LairReach = 13;
 
@@ -50,8 +53,27 @@ public class MonsterTroop : BattleTroop
     protected virtual void Fall()
     {
         RunAway();
-        if (Lair.Owner.Active)
-            LeaveBehind(Lair);
+        FadeBehind(Lair, LairFades, Ease.InCubic);
+    }
+
+    /// <summary>It stays where it is while the view goes, and fades there.</summary>
+    protected static void FadeBehind(WorldSprite drawn, float seconds, Ease ease)
+    {
+        if (!drawn.IsActive)
+            return;
+        var play = SkillManager.Instance.PlayEffect(
+            "HomeFades",
+            drawn.Owner.Position,
+            scale: drawn.Owner.Scale.X,
+            seconds: seconds,
+            measuresGround: true
+        );
+        if (!play.IsPlaying || play.Instance.FindBelow<WorldSprite>() is not { } left)
+            return;
+        (left.Sprite, left.Size, left.Mirror, left.SortingOrder) = (drawn.Sprite, drawn.Size, drawn.Mirror, drawn.SortingOrder);
+        (left.Color, left.Banner, left.HasPanes) = (drawn.Color, drawn.Banner, drawn.HasPanes);
+        var strength = drawn.Alpha;
+        Tween.Float(left.Use, () => strength, alpha => left.Alpha = alpha, 0, seconds).Ease(ease);
     }
 
     /// <summary>A finger on a single monster's body meets it, not only one at its feet.</summary>

@@ -100,9 +100,9 @@ public sealed class NpcTroop : MonsterTroop
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
-        if (fadeOut is { } time && _camp.Owner.Active && GetVisualState() == EVisualState.ZoomInOut)
+        if (fadeOut is { } time)
             foreach (var drawn in (WorldSprite[])[_trail, _ground, _camp])
-                FadeBehind(drawn, time / 1000f);
+                FadeBehind(drawn, time / 1000f, Ease.Linear);
         base.Deinitialize(reason);
         _spawnEffect?.Stop();
         _spawnEffect = null;
@@ -176,24 +176,6 @@ public sealed class NpcTroop : MonsterTroop
     {
         _camp.Alpha = Lair.Alpha = alpha;
         _ground.Alpha = _trail.Alpha = GroundStrength * alpha;
-    }
-
-    // As its men do, it stays where it is while the view goes.
-    private static void FadeBehind(WorldSprite drawn, float seconds)
-    {
-        var play = SkillManager.Instance.PlayEffect(
-            "CampGoes",
-            drawn.Owner.Position,
-            scale: drawn.Owner.Scale.X,
-            seconds: seconds,
-            measuresGround: true
-        );
-        if (!play.IsPlaying || play.Instance.FindBelow<WorldSprite>() is not { } left)
-            return;
-        (left.Sprite, left.Size, left.Mirror, left.SortingOrder) = (drawn.Sprite, drawn.Size, drawn.Mirror, drawn.SortingOrder);
-        (left.Color, left.Banner, left.HasPanes) = (drawn.Color, drawn.Banner, drawn.HasPanes);
-        var strength = drawn.Alpha;
-        Tween.Float(left.Use, () => strength, alpha => left.Alpha = alpha, 0, seconds);
     }
 
     protected override void ApplySize()
