@@ -195,13 +195,18 @@ internal sealed unsafe class GlRenderer : IDisposable
         var isWhole = true;
         OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
-        foreach (ref readonly var call in list.Calls)
-            if (call.IndexCount > 0 && Clip(list, call.Clip))
-                foreach (ref readonly var run in _runs.Cut(list, call))
-                {
-                    isWhole &= run.NeedSize(call);
-                    Draw(call, run);
-                }
+        for (var i = 0; i < list.CallCount; i++)
+        {
+            ref readonly var call = ref list.Calls[i];
+            if (call.IndexCount == 0 || !Clip(list, call.Clip))
+                continue;
+            SetVeils(i < list.VeiledCalls ? list.Veils : [], list.Size.Y);
+            foreach (ref readonly var run in _runs.Cut(list, call))
+            {
+                isWhole &= run.NeedSize(call);
+                Draw(call, run);
+            }
+        }
         return isWhole;
     }
 
