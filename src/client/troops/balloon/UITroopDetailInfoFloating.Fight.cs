@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 // Where a portrait stands in a fight on the map: near who leads and the middle of his men or farther back, clear of heads, of other portraits and of
-// the main screen, and never on the enemy's side. It appears there when both sides have taken their stands, and then moves only with its army.
+// the main screen, and never on the enemy's side. It appears there while both sides take their stands, and then moves only with its army.
 public sealed partial class UITroopDetailInfoFloating
 {
     // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
@@ -31,8 +31,8 @@ public sealed partial class UITroopDetailInfoFloating
     // How clearly it is seen when it comes where a number still rises: that goes first, and the next ones keep away.
     private const float BehindNumber = -1.5f;
 
-    // For so long it waits until all stand, and the camera too.
-    private const double MostWait = 2;
+    // For so long at most it waits until all stand, and the camera too: it is there before the first loss.
+    private const double MostWait = 0.7;
 
     // How fast it follows who leads, once he has gone so many units of the formation.
     private const float GlideSpeed = 3,
