@@ -534,11 +534,20 @@ public sealed class Trooper : Figure, IPooled
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds / 1000f);
 
-    /// <summary>Stays behind where it stands, fades and goes back to its pool.</summary>
-    public void FadeOut(int milliseconds)
+    /// <summary>Stays behind where it stands, fades and goes back to its pool. With `after`, only when that is over.</summary>
+    public void FadeOut(int milliseconds, Task? after = null)
     {
         LeaveTroop();
-        Fade(Sprite.Alpha, 0, milliseconds / 1000f).OnEnd(Keep);
+        var fade = Fade(Sprite.Alpha, 0, milliseconds / 1000f).OnEnd(Keep);
+        if (after is { IsCompleted: false })
+            HoldUntil(after, fade).Forget();
+    }
+
+    private static async Task HoldUntil(Task end, Tween fade)
+    {
+        fade.Pause();
+        await end;
+        fade.Resume();
     }
 
     /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>

@@ -303,13 +303,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads), Chance.Between(LeastForce, MostForce));
     }
 
-    /// <summary>Gives all figures back; with a time in milliseconds they fade first.</summary>
-    public void Clear(int? fadeOut)
+    /// <summary>Gives all figures back; with a time in milliseconds they fade first. With `after`, they wait for that before.</summary>
+    public void Clear(int? fadeOut, Task? after = null)
     {
         foreach (var trooper in _troopers)
         {
             if (fadeOut is { } time)
-                trooper.FadeOut(time);
+                trooper.FadeOut(time, after);
             else
                 ObjectPool.Keep(trooper.Owner);
         }

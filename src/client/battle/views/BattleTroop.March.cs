@@ -87,8 +87,8 @@ public partial class BattleTroop
     // Where the path ends that it follows.
     private Vector2 _goal;
 
-    // Where armies stood that have left it: those of a rally do when it ends.
-    private readonly List<Vector2> _left = [];
+    // Armies that have left it, and where they stood then: those of a rally do when it ends.
+    private readonly List<(BattleTroop Army, Vector2 Place)> _left = [];
 
     // After a fight it forms up until then; 0 when it does not.
     private double _departsAt;
@@ -463,12 +463,21 @@ public partial class BattleTroop
             if (way < least && IsFree(place))
                 (found, least) = (place, way);
         }
-        _left.Add(found);
+        _left.Add((member, found));
         return found;
 
         bool IsFree(Vector2 one) =>
-            _left.TrueForAll(other => Vector2.Distance(one, other) >= half.Length())
+            _left.TrueForAll(other => Vector2.Distance(one, other.Place) >= half.Length())
             && MarchWays.Instance.FindRoom(one, half * Elbows) == one;
+    }
+
+    protected override Task? Successors
+    {
+        get
+        {
+            BattleTroop[] armies = [.. _left.Select(static one => one.Army)];
+            return armies.Length > 0 ? Wait.Until(() => !armies.Any(static one => one.IsComing)) : null;
+        }
     }
 
     // Null when its city is not known here.

@@ -83,10 +83,13 @@ public abstract partial class Troop
     /// <summary>Who celebrates there, or lies there beaten, is not seen on top of the houses either.</summary>
     protected void StayOffRoofs(Vector2 place) => StayOutOfSight(LookedAtCity?.MeasureFromMiddle(place) < 1);
 
+    /// <summary>It is new, and not seen until its pictures are there.</summary>
+    protected bool IsComing => GameClock.Time < _waitsUntil;
+
     // One sees all of a new army at once, and not its flag alone. Until then it does not set out.
     private bool WaitsForPictures()
     {
-        if (GameClock.Time < _waitsUntil && TroopAppearance?.ArePicturesComing() == true)
+        if (IsComing && TroopAppearance?.ArePicturesComing() == true)
         {
             MarchWays.Instance.Hold(TroopObjectData!);
             return true;

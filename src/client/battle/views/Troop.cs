@@ -357,10 +357,13 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private static bool IsStranger(FieldObjectCommon? one) =>
         one is not null && RelationshipHelper.GetShownRelationship(one) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
+    /// <summary>Its men stay until this is over; null where nobody comes in their place.</summary>
+    protected virtual Task? Successors => null;
+
     private void ClearAppearance(int? fadeOut)
     {
         // Its men leave first: they stay where they stand, while the view goes back to its record's place.
-        TroopAppearance?.Clear(fadeOut);
+        TroopAppearance?.Clear(fadeOut, Successors);
         _disposableOnHide.Clear();
         TroopAppearance = null;
     }
