@@ -80,6 +80,13 @@ public static class Assets
     /// <summary>The sprite may be drawn soon: its picture comes within the next frames, or stays.</summary>
     public static void Expect(Sprite? sprite) => sprite?.Texture.Source?.Expect();
 
+    /// <summary>The same for one that will be drawn at its full size.</summary>
+    public static void ExpectLarge(Sprite? sprite)
+    {
+        sprite?.Texture.Source?.UseFullSize();
+        Expect(sprite);
+    }
+
     /// <summary>The sprite's picture does not leave while its atlas is loaded: the player comes back to it again and again.</summary>
     public static void Keep(Sprite? sprite) => sprite?.Texture.Source?.Stays = true;
 

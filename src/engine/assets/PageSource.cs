@@ -126,6 +126,19 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             Finish();
     }
 
+    /// <summary>Is to be drawn in the place of something from another page, and as large. True while it has yet to come for that.</summary>
+    public bool IsComingAfter(PageSource? last)
+    {
+        var isLarge = last is { IsLarge: true } && last != this;
+        if (isLarge)
+            UseFullSize();
+        if (!IsThere)
+            Expect();
+        return !IsThere || isLarge && IsComing;
+    }
+
+    private bool IsLarge => _largeAt + Patience >= GameClock.RealTime;
+
     /// <summary>What was drawn then is still in view, as part of a picture.</summary>
     public void UseAgain(double then)
     {
@@ -152,7 +165,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         if (IsThere)
             return PageSizes.Full;
         // In a hurry it is read twice only if the last start did without its full size.
-        var isSmall = atlas.IsPassed || _largeAt + Patience < GameClock.RealTime && (_isSmall || !PictureRoom.Current.MustBeWhole);
+        var isSmall = atlas.IsPassed || !IsLarge && (_isSmall || !PictureRoom.Current.MustBeWhole);
         return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 

@@ -122,10 +122,13 @@ public sealed class FlipBook : Component
         if (_target is null || _index >= _pictures.Count)
             return;
         var picture = _pictures[_index];
-        // The last one stays for as long as the next one is on its way.
-        if (picture is { IsThere: false } && _target.Sprite is { IsThere: true } && !PictureRoom.Current.MustBeWhole)
-            Assets.Expect(picture);
-        else
+        // The last one stays for as long as the next one is on its way, in the size in which it will be drawn.
+        var stays =
+            picture?.Texture.Source is { } page
+            && _target.Sprite is { IsThere: true } last
+            && !PictureRoom.Current.MustBeWhole
+            && page.IsComingAfter(last.Texture.Source);
+        if (!stays)
             _target.Sprite = picture;
     }
 }

@@ -129,7 +129,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var isAnyMissing = false;
         foreach (var trooper in _troopers)
         {
-            Assets.Expect(trooper.Picture);
+            if (trooper.Leads)
+                Assets.ExpectLarge(trooper.Picture);
+            else
+                Assets.Expect(trooper.Picture);
             isAnyMissing |= trooper.Picture is { IsThere: false };
         }
         return isAnyMissing && Assets.HurryExpected();
