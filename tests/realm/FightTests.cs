@@ -201,10 +201,11 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
-    public void A_rally_gathers_wherever_its_leaders_city_is()
+    public void A_rally_gathers_wherever_its_leaders_city_is_and_who_joins_or_leaves_it_comes_out_of_a_gate()
     {
         Enter(8);
         Rally rally = null!;
+        March guest = null!;
         InRealm(() =>
         {
             Ally(_realm.Players.Last());
@@ -214,10 +215,18 @@ public sealed class FightTests : IDisposable
         Join(rally, 1, 1_000);
         InRealm(() =>
         {
+            guest = Assert.Single(rally.Following);
+            AssertBeginsBefore(guest.Home);
             Map.MoveCity(Home, Home.position + new Vector2(300, 0), ETeleportType.Random);
-            Assert.InRange(Vector2.Distance(Assert.Single(rally.Following).Move.targetPosition, Home.position), 0, 20);
+            Assert.InRange(Vector2.Distance(guest.Move.targetPosition, Home.position), 0, 20);
         });
         Until(() => rally.Following.Count == 0 && rally.Arrived.Count > 1);
+        _clients[0].Send(new CS_RALLY_DISPERSE { rallyObjectId = rally.Id });
+        Assert.Equal(EResultCS.Success, _clients[0].Await<SC_RALLY_DISPERSE>().result);
+        InRealm(() => AssertBeginsBefore(Home));
+
+        void AssertBeginsBefore(CityData city) =>
+            Assert.Equal(city.radius, Vector2.Distance(guest.Move.path[0], city.position), tolerance: 0.1f);
     }
 
     [Fact]

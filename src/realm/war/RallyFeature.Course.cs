@@ -92,13 +92,13 @@ internal sealed partial class RallyFeature
 
     private void Follow(Rally rally, March march)
     {
-        Marches.Go(march, Marches.Present(rally.Record).position, rally.Id);
+        Marches.Go(march, PlaceOf(rally), rally.Id);
         Marches.Later(march, Marches.TimeOf(march.Move), Arrive);
         Marches.Tell(march);
 
         void Arrive()
         {
-            if (Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(rally.Record).position) > Reach)
+            if (Vector2.Distance(Marches.Present(march.Troop).position, PlaceOf(rally)) > Reach)
                 Follow(rally, march);
             else
                 TakeIn(rally, march);
@@ -218,10 +218,11 @@ internal sealed partial class RallyFeature
 
     private void SendHome(Rally rally, March member)
     {
-        // Players see it leave from where the rally is, so they know first that it is there.
+        // Players see it leave from where the rally is, so they know first that it is there: before the city's gate while the rally gathers.
         if (rally.Arrived.Contains(member))
         {
-            member.Troop.position = Marches.Present(rally.Record).position;
+            var gate = rally.Army is null ? rally.Leader.Home.radius : 0;
+            member.Troop.position = Marches.Toward(PlaceOf(rally), member.Home.position, gate);
             Marches.Stand(member, EMoveState.StopNormal);
             Map.Sight.Follow(member.Troop);
             Marches.Tell(member);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 
@@ -76,7 +77,8 @@ internal sealed partial class RallyFeature : Feature
         var capacity = CapacityOf(player, target);
         if (soldiers.Sum(static group => group.amount) > capacity)
             return EResultCS.FailedNotStartRallyTroopOver;
-        if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, out result) is { } leader)
+        var home = Map.CityOf(player).position;
+        if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, home, out result) is { } leader)
             Found(leader, target, TimeSpan.FromMinutes(message.readyTime), message.unitRecommendFlag, capacity);
         return result;
     }
@@ -108,7 +110,7 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckJoin(rally, Map.CityOf(player), soldiers.Sum(static group => group.amount));
         if (
             result == EResultCS.Success
-            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, out result) is { } march
+            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, PlaceOf(rally), out result) is { } march
         )
             Join(rally, march);
         return result;
@@ -151,13 +153,14 @@ internal sealed partial class RallyFeature : Feature
         return rally.Soldiers + soldiers > rally.Capacity ? EResultCS.FailedNotJoinRallyTroopFull : EResultCS.Success;
     }
 
-    // Checks the troop, takes the target's price, and puts the troop into its city's gate. Null with the refusal.
+    // Checks the troop, takes the target's price, and sends the troop to where the rally is. Null with the refusal.
     private March? Muster(
         Player player,
         int commanderId,
         int subCommanderId,
         List<SoldierData> soldiers,
         FieldObjectData target,
+        Vector2 meeting,
         out EResultCS result
     )
     {
@@ -167,8 +170,7 @@ internal sealed partial class RallyFeature : Feature
         result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0, out var order);
         if (result != EResultCS.Success)
             return null;
-        var gate = new MoveTargetData { targetPosition = Map.CityOf(player).position };
-        var march = Orders.Muster(player, commanderId, subCommanderId, soldiers, gate);
+        var march = Orders.Muster(player, commanderId, subCommanderId, soldiers, new MoveTargetData { targetPosition = meeting });
         order.Reason = EActionPointUseReason.Rally;
         march.Order = order;
         return march;
@@ -228,6 +230,8 @@ internal sealed partial class RallyFeature : Feature
         Tell(rally, _ => new SC_RALLY_UPDATE_UNITRECOMMAND { rallyObjectId = rally.Id, unitRecommendFlag = message.unitRecommendFlag });
         return EResultCS.Success;
     }
+
+    private Vector2 PlaceOf(Rally rally) => Marches.Present(rally.Record).position;
 
     private Rally? LedBy(Player player, long rallyId) => Find(rallyId) is { } rally && rally.Leader.Owner == player ? rally : null;
 

@@ -46,6 +46,9 @@ public sealed class TroopRing : Component
     private float _untilLook,
         _missing;
 
+    // They come out of a crowd, and it grows with them.
+    private bool _spreads;
+
     // Where the column looks on ground that does not lie at a slant.
     private Vector2 _ahead = Vector2.UnitY;
 
@@ -79,9 +82,10 @@ public sealed class TroopRing : Component
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Lies around them at once.</summary>
-    public void CloseIn(TroopAppearance troop)
+    /// <summary>Lies around them at once: around their places, or around where they are until all have fallen in.</summary>
+    public void CloseIn(TroopAppearance troop, bool spreads)
     {
+        _spreads = spreads;
         _ahead = AheadOf(troop);
         _untilLook = 0;
         KeepWidth();
@@ -132,6 +136,10 @@ public sealed class TroopRing : Component
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         // By their numbers: going through the list itself would make garbage in every frame.
         var men = troop.AllTroopers;
+        var isAnyLate = false;
+        for (var i = 0; i < men.Count; i++)
+            isAnyLate |= LateOf(men[i]).Length() > MostLate;
+        _spreads &= isAnyLate;
         for (var i = 0; i < men.Count; i++)
         {
             var trooper = men[i];
@@ -156,18 +164,19 @@ public sealed class TroopRing : Component
         _missing = MathF.Max(_missing, Vector2.Distance(_shown[corner], wanted));
     }
 
-    // To the right and ahead. Who keeps his place may sway there, and who has a long way to it is not waited for.
+    // To the right and ahead. Who has a long way to his place is not waited for, unless all have.
     private Vector2 SlotOf(Trooper trooper)
     {
-        var place = trooper.Goal + trooper.March.InFile;
-        if (trooper.IsUnderWay)
-        {
-            var late = MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - place;
-            place += late * MathF.Min(1, MostLate / MathF.Max(late.Length(), Geometry.SamePoint));
-        }
-        place /= Ground;
+        var late = LateOf(trooper);
+        if (!_spreads)
+            late *= MathF.Min(1, MostLate / MathF.Max(late.Length(), Geometry.SamePoint));
+        var place = (trooper.Goal + trooper.March.InFile + late) / Ground;
         return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
     }
+
+    // From his place to where he is. Who keeps his place may sway there.
+    private static Vector2 LateOf(Trooper trooper) =>
+        trooper.IsUnderWay ? MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - trooper.Goal - trooper.March.InFile : Vector2.Zero;
 
     private void Draw()
     {

@@ -273,7 +273,7 @@ public partial class BattleTroop
             return;
         _shownRing = wanted;
         if (wanted > 0)
-            _ring.CloseIn(TroopAppearance!);
+            _ring.CloseIn(TroopAppearance!, spreads: false);
         StartFade();
     }
 
@@ -281,7 +281,7 @@ public partial class BattleTroop
     private void SpreadRing()
     {
         _shownRing = WantedRing;
-        _ring.CloseIn(TroopAppearance!);
+        _ring.CloseIn(TroopAppearance!, spreads: true);
         ShowRing(0);
         StartFade();
     }
