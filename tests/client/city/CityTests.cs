@@ -402,6 +402,19 @@ public sealed class CityTests : NetworkTest
         Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1 && !Tiler.IsClouded.CurrentValue, 2));
     }
 
+    /// <summary>However short it is.</summary>
+    [Fact]
+    public void A_flight_home_waits_for_the_clouds_over_the_map()
+    {
+        var camera = CameraManager.Instance;
+        camera.DistanceFromViewPoint = 400;
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1 && !Tiler.IsClouded.CurrentValue, 3));
+        camera.FlyTo(new CameraView(camera.ViewPointOnField, 120), 0).Forget();
+        Assert.True(Runtime.RunUntil(static () => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod), 2));
+        Assert.True(Tiler.IsClouded.CurrentValue && !Tiler.IsWayInSeen);
+        Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 0 && !Tiler.IsClouded.CurrentValue, 2));
+    }
+
     [Fact]
     public void The_wheel_changes_between_city_and_map_behind_closed_clouds()
     {

@@ -189,12 +189,13 @@ public sealed partial class CameraManager
     // Both are asked: the pictures are hurried meanwhile.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
 
-    // Where, in its time, the flight has to wait for what is still on its way; null while all is there.
+    // Where, in its time, the flight has to wait for what is still on its way, or for clouds to close over the map; null while it need not.
     private float? FindStop(float done, float plansEnd, float border, CameraView view)
     {
         if (done < plansEnd && MapPlan.Current is { AwaitsWoods: true })
             return plansEnd;
-        return done < border && IsComing(view) ? border : null;
+        var isWayInSeen = VillageManager.Instance.Tiler.OrNull()?.IsWayInSeen == true;
+        return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
     // Where, in its time, the flight comes down from the plan of the world, whose woods stand for those of the map until then; 0 where it does not.

@@ -77,7 +77,8 @@ internal sealed class HomeWoods(SceneObject town)
     /// <summary>Called in each frame.</summary>
     public void Update()
     {
-        var growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
+        var isHeld = VillageManager.Instance.Tiler.OrNull()?.IsWayInSeen == true;
+        var growth = isHeld ? _growth : GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         if (growth != _growth)
         {
             var leaps = MathF.Abs(growth - _growth) > Leap;
