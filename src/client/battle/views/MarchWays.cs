@@ -484,7 +484,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
                     taken +=
                         other.Cost == OnTrees ? Wooded
-                        : other.Cost == OnField ? Tilled
+                        : other.Cost is OnField or OnSight ? Tilled
                         : Built;
         }
         return taken / (GroundsColumns * GroundsRows);

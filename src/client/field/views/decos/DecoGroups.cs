@@ -96,7 +96,7 @@ public sealed class DecoGroupController : Component
     /// <summary>Crops, grass and flowers: armies fight among them.</summary>
     private bool _isLow;
 
-    /// <summary>A brook, a wall, a field: armies march over it, but where one camps or fights it is gone, until nobody looks.</summary>
+    /// <summary>A brook, a wall, a bush: armies march and fight there, but where one camps it is gone, until nobody looks.</summary>
     public bool IsOnlyCrossed { get; private set; }
 
     /// <summary>In one with several looks, those that armies march over.</summary>

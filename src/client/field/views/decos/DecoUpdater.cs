@@ -16,7 +16,7 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
         Before = 1.5f;
     private const float Raggedness = 0.8f;
 
-    /// <summary>Units around it where armies fight who lives there: no pond, orchard or shrine is there, since it would have to go before them.</summary>
+    /// <summary>Units around it where armies fight who lives there: no pond, orchard or shrine is there, or they would stand in it.</summary>
     public float Battleground { get; init; }
 
     /// <summary>Where no tree of a wood may stand.</summary>

@@ -327,7 +327,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var cover = group.Cover;
         cover = Area.Around(cover.Centre, cover.Size * Trodden);
         foreach (var glade in _near)
-            if ((!group.IsOnlyCrossed || glade.IsFelled || glade.IsCamp) && glade.Touches(cover))
+            if ((!group.IsOnlyCrossed || glade.IsCamp) && glade.Touches(cover))
                 return true;
         return false;
     }
