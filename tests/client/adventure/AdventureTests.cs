@@ -226,13 +226,14 @@ public sealed class AdventureTests : ArmyTest
         {
             if (isLate)
                 Until(() => Vector2.Distance(enemy.FieldObjectTroop!.GetWorldPosition(), enemy.Position) > 6);
-            var from = HeadOf(Mine[0]) + (isLate ? new Vector2(0, 60) : Vector2.Zero);
-            var to = isLate ? Lens.Main!.ToScreen(new Vector3(enemy.Position, 0)) : HeadOf(enemy);
-            Fingers.Move(from);
+            Fingers.Move(HeadOf(Mine[0]));
             Runtime.Step();
             var view = CameraManager.Instance.ViewPointOnField;
             Runtime.Run(0.5, 1 / 30.0);
             Assert.Equal(view, CameraManager.Instance.ViewPointOnField);
+            // Meanwhile the troop has gone on.
+            var from = HeadOf(Mine[0]) + (isLate ? new Vector2(0, 60) : Vector2.Zero);
+            var to = isLate ? Lens.Main!.ToScreen(new Vector3(enemy.Position, 0)) : HeadOf(enemy);
             Fingers.Down(from);
             Runtime.Step();
             for (var i = 1; i <= 10; i++)
