@@ -31,6 +31,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
+    /// <summary>So much is left of a packed colour, from 0 to 1.</summary>
+    public static uint Dimmed(uint packed, float share)
+    {
+        var part = (uint)(Math.Clamp(share, 0, 1) * 256);
+        return ((packed & 0x00FF00FF) * part >> 8 & 0x00FF00FF) | ((packed >> 8 & 0x00FF00FF) * part & 0xFF00FF00);
+    }
+
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {

@@ -19,6 +19,9 @@ internal interface IDrawnCrowd
 
     /// <summary>Draws what is not drawn yet and comes before a canvas of that layer and order.</summary>
     void DrawUpTo(DrawList list, int layer, int order);
+
+    /// <summary>How clearly a canvas is seen, from 0 to 1.</summary>
+    float GetClearness(in WorldOrder canvas);
 }
 
 /// <summary>Collects what is drawn, in order. The window's host sends the list to the graphics card.</summary>
@@ -52,7 +55,7 @@ public sealed class Drawing : RuntimePart
             Crowd?.DrawUpTo(List, drawn.SortingLayer, drawn.SortingOrder);
             try
             {
-                drawn.Draw(List);
+                Draw(List, drawn);
             }
             catch (Exception e)
             {
@@ -68,7 +71,20 @@ public sealed class Drawing : RuntimePart
     {
         foreach (var (drawn, _) in _drawn)
             if (new WorldOrder(drawn.SortingLayer, drawn.SortingOrder).ComesUpTo(last))
-                drawn.Draw(list);
+                Draw(list, drawn);
+    }
+
+    private void Draw(DrawList list, IDrawn drawn)
+    {
+        var clearness = Crowd?.GetClearness(new WorldOrder(drawn.SortingLayer, drawn.SortingOrder)) ?? 1;
+        if (clearness == 0)
+            return;
+        var first = list.VertexCount;
+        drawn.Draw(list);
+        if (clearness == 1)
+            return;
+        foreach (ref var corner in list.From(first))
+            corner.Color = Color.Dimmed(corner.Color, clearness);
     }
 
     /// <summary>All canvases that can be hit, topmost first.</summary>

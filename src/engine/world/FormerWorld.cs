@@ -1,13 +1,17 @@
 namespace Engine;
 
-/// <summary>What was seen of the world before it took another look. It stays in its place on the ground, and fades away before the new look.</summary>
+/// <summary>
+/// What was seen of the world before it took another look. It stays in its place on the ground, and fades away before the new look. Only then
+/// come the new look's names: they stand elsewhere than the same names in the picture, and each would be there twice.
+/// </summary>
 /// <param name="picture">Will show it.</param>
 /// <param name="last">The last of what it shows.</param>
 /// <param name="isNearing">The view comes nearer meanwhile.</param>
 /// <param name="isAwaited">The new look has yet to come: until then nothing is seen of it.</param>
 internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
 {
-    private const float FadeSeconds = 0.3f;
+    private const float FadeSeconds = 0.3f,
+        NamesSeconds = 0.15f;
 
     // Real seconds after which it fades in any case: somebody may already be moving the view.
     private const double LongestWait = 2.5;
@@ -23,12 +27,18 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
 
     private readonly double _fadesAt = GameClock.RealTime + LongestWait;
     private float _height,
-        _left = 1;
+        _left = 1,
+        _names;
     private bool _isSeen;
 
     public WorldOrder Last { get; } = last;
 
-    public bool IsOver => _left <= 0;
+    public bool IsGone => _left <= 0;
+
+    public bool IsOver => _names >= 1;
+
+    /// <summary>How clearly the new look's names are seen, and all else on canvases that the picture shows; from 0 to 1.</summary>
+    public float Names => MathF.Min(_names, 1);
 
     public DrawList Begin(Lens lens, out ClipSpace space)
     {
@@ -41,6 +51,12 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
     /// <summary>Draws what is left of it.</summary>
     public void Draw(DrawList list, Lens lens)
     {
+        var step = MathF.Min((float)GameClock.RealDelta, LongestStep);
+        if (IsGone)
+        {
+            _names += step / NamesSeconds;
+            return;
+        }
         // However far a long frame has led meanwhile: the new look comes piece by piece, and none of that is to shine through.
         if (isNearing && !_isSeen)
             _height = lens.Owner.Position.Z;
@@ -50,7 +66,7 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
         picture.DrawLasting(list, lens, _left * _left * (3 - 2 * _left));
         // Once it has begun to go, nothing holds it up.
         if (_left < 1 || !isAwaited() || GameClock.RealTime >= _fadesAt)
-            _left -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds;
+            _left -= step / FadeSeconds;
     }
 
     public void Dispose() => picture.Dispose();

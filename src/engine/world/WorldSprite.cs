@@ -393,13 +393,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             vertices[i].Position = corner + right * x + up * y;
             vertices[i].Uv = new Vector2(_uv.X + _uv.Width * x, _uv.Top - _uv.Height * y);
             var aside = _fadesAside > 0 ? _fadesAside * x : -_fadesAside * (1 - x);
-            vertices[i].Color = Dimmed(color, (1 - _fadesUp * y) * (1 - aside));
+            vertices[i].Color = Color.Dimmed(color, (1 - _fadesUp * y) * (1 - aside));
         }
-    }
-
-    private static uint Dimmed(uint color, float share)
-    {
-        var part = (uint)(Math.Clamp(share, 0, 1) * 256);
-        return ((color & 0x00FF00FF) * part >> 8 & 0x00FF00FF) | ((color >> 8 & 0x00FF00FF) * part & 0xFF00FF00);
     }
 }

@@ -148,13 +148,15 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     public void FadeLook(string layer, int order, bool isNearing, Func<bool> isAwaited)
     {
         // Back before the first change is over, the world looks as in its picture.
-        if (_former is not null || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
+        if (_former is { IsGone: false } || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
             return;
         // The room of the last picture is there already: to make some would hold up this frame.
-        _former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
+        var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
-        Draw(_former.Begin(lens, out var space), 0, _former.Last, _gathered, space);
-        _former.End();
+        Draw(former.Begin(lens, out var space), 0, former.Last, _gathered, space);
+        former.End();
+        _former?.Dispose();
+        _former = former;
     }
 
     /// <summary>To be called when what `Cover` hides has changed, or what the lens leaves out.</summary>
@@ -264,6 +266,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
         _next = Draw(list, _next, end, _inView, _space);
     }
+
+    float IDrawnCrowd.GetClearness(in WorldOrder canvas) => _former is { } former && canvas.ComesUpTo(former.Last) ? former.Names : 1;
 
     // The last of what the picture shows.
     private WorldOrder? Pictured => _stillWorld.IsLevel ? _still : _firm;

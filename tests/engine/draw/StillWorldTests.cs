@@ -316,17 +316,17 @@ public sealed class StillWorldTests : IDisposable
 
     /// <summary>As the map before its plan. On the way back the map's woods have yet to come.</summary>
     [Fact]
-    public void The_last_look_stays_on_its_ground_until_the_next_has_come_and_then_fades()
+    public void The_last_look_stays_on_its_ground_until_the_next_has_come_and_then_fades_before_that_has_names()
     {
-        var (ground, isAwaited) = (_lens.GroundPoint(Screen.Size / 2), true);
-        var name = new SceneObject("names").Add(new Canvas { SortingLayer = 1 }).Owner;
-        new SceneObject("name", name).Add(new Picture { Solid = true }).Rect.Extra = new Vector2(50, 20);
+        var (ground, isAwaited, red) = (_lens.GroundPoint(Screen.Size / 2), true, new Color(1, 0, 0));
+        var name = PutName(Color.White);
         _runtime.Step();
         WorldView.Current.FadeLook("Fog", 0, isNearing: false, () => isAwaited);
         // Hill, cloud and name.
         Assert.Equal([6], _host.Paintings);
         _hill.Owner.Destroy();
         name.Destroy();
+        PutName(red);
         Look(0, 0, 1010);
         // What comes piece by piece need not be drawn.
         Assert.Equal(1, Drawing.Current.List.Hidden.Length);
@@ -343,10 +343,17 @@ public sealed class StillWorldTests : IDisposable
         Look(40, 0);
         Look(40, 0);
         Assert.NotEqual(uint.MaxValue, Last().Low.Color);
+        Assert.DoesNotContain(Drawing.Current.List.Vertices.ToArray(), corner => corner.Color == red.Packed);
         for (var i = 0; i < 40; i++)
             Look(40, 0);
-        Assert.Equal(uint.MaxValue, Last().Low.Color);
+        Assert.Equal(red.Packed, Last().Low.Color);
 
+        static SceneObject PutName(Color color)
+        {
+            var canvas = new SceneObject("names").Add(new Canvas { SortingLayer = 1 }).Owner;
+            new SceneObject("name", canvas).Add(new Picture { Solid = true, Color = color }).Rect.Extra = new Vector2(50, 20);
+            return canvas;
+        }
         static (DrawVertex Low, DrawVertex High) Last() => (Drawing.Current.List.Vertices[^4], Drawing.Current.List.Vertices[^2]);
     }
 
