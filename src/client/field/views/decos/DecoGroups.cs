@@ -93,14 +93,8 @@ public sealed class DecoGroupController : Component
     /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
     private float _spread;
 
-    /// <summary>Crops, grass and flowers: armies fight among them.</summary>
+    /// <summary>Flowers, boulders and trails: armies camp among them.</summary>
     private bool _isLow;
-
-    /// <summary>A brook, a wall, a bush: armies march and fight there, but where one camps it is gone, until nobody looks.</summary>
-    public bool IsOnlyCrossed { get; private set; }
-
-    /// <summary>In one with several looks, those that armies march over.</summary>
-    private List<Sprite> _lowLooks = [];
 
     /// <summary>
     /// Its drawing is a little narrower or lower in each place, so that it is not known again, and mirrored in every second one. In a wood it
@@ -139,8 +133,6 @@ public sealed class DecoGroupController : Component
             _stretch = StretchAt(place, canMirror: ShadeInWood is null);
         if (_looks.Count > 0)
             _drawings[0] = LookAt(ShadeInWood ?? Noise.At((int)place.X, (int)place.Y, 5));
-        if (_lowLooks.Count > 0)
-            IsOnlyCrossed = _drawings[0] is { } look && _lowLooks.Contains(look);
         IsOnCourse = false;
         for (var i = 0; i < _drawings.Count; i++)
         {
@@ -242,7 +234,7 @@ public sealed class DecoGroupController : Component
     /// <summary>Its wood hides it on all sides, so that it need not be drawn.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Soldiers have come where a rock or a lonely tree stands: from its next look at the ground on it is gone, until nobody looks.</summary>
+    /// <summary>An army camps where a hedge or a lonely tree stands: from its next look at the ground on it is gone, until nobody looks.</summary>
     public bool IsTrodden { get; set; }
 
     /// <summary>
@@ -251,8 +243,8 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public bool AwaitsTrees { get; set; }
 
-    /// <summary>Woods part instead, and low plants may be stepped on.</summary>
-    public bool CanBeTrodden => (!_isLow || IsOnlyCrossed) && Wood is null;
+    /// <summary>It goes where an army camps, and stays where one marches or fights. Woods part instead.</summary>
+    public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>Comes or goes a little further.</summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));

@@ -29,7 +29,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Units of the map around fighters in which no tree comes back.
     private const float AroundFight = 15;
 
-    // Of its drawing, the part in which soldiers tread a rock, a hedge or a lonely tree down.
+    // Of its drawing, the part in which a camp treads a hedge or a lonely tree down.
     private const float Trodden = 0.7f;
 
     private readonly List<Troop> _troops = [];
@@ -230,7 +230,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             var group = groups[i];
             if (group.CanBeTrodden)
             {
-                var isTrodden = IsSeenTrodden(group) || IsUnderSoldiers(group);
+                var isTrodden = IsSeenTrodden(group) || IsInCamp(group);
                 if (group.IsTrodden == isTrodden)
                     continue;
                 group.IsTrodden = isTrodden;
@@ -314,11 +314,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Soldiers have been there, and somebody would see it come back. Nobody does below the plan of the world.
+    // A camp has been there, and somebody would see it come back. Nobody does below the plan of the world.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 
-    private bool IsUnderSoldiers(DecoGroupController group)
+    private bool IsInCamp(DecoGroupController group)
     {
         _near.Clear();
         AddSoldiersNear(MathUtil.SwizzleXY(group.Owner.Position), group.DrawnReach);
@@ -327,7 +327,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var cover = group.Cover;
         cover = Area.Around(cover.Centre, cover.Size * Trodden);
         foreach (var glade in _near)
-            if ((!group.IsOnlyCrossed || glade.IsCamp) && glade.Touches(cover))
+            if (glade.IsCamp && glade.Touches(cover))
                 return true;
         return false;
     }
