@@ -28,4 +28,16 @@ public class RockFaceTests
         faces.Add(new StrewnDrawings.Mark(new Vector2(1000, 1000), Peak, WorldSprite.PointsToUnit, 0).Grown(1, 1));
         Assert.Equal(isOnRock, faces.AreAt(new Vector2(1000 + x, 1000 + y), 10));
     }
+
+    [Theory]
+    [InlineData(-5, true)]
+    [InlineData(30, false)] // Behind it, where its rock hides the trunks.
+    [InlineData(-60, false)]
+    public void The_soft_foot_of_a_mountain_lies_on_no_wood_before_it(float y, bool liesThere)
+    {
+        var faces = new RockFaces();
+        faces.Add(new StrewnDrawings.Mark(new Vector2(1000, 1000), Peak, WorldSprite.PointsToUnit, 0).Grown(1, 1));
+        var place = new Vector2(1000, 1000 + y);
+        Assert.Equal(liesThere, faces.StandBehind(place, Area.Between(place, place + new Vector2(20, 30))));
+    }
 }

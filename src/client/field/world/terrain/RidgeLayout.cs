@@ -321,6 +321,9 @@ internal sealed class RidgeLayout
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
                 var mark = new StrewnDrawings.Mark(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
+                // The ridge's mountains are drawn over these woods: the soft foot of one that stands farther back would lie on the crowns.
+                if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
+                    continue;
                 (isHidden ? behind : before).Add(mark);
                 Crowns.Add(GroundOf(mark));
             }

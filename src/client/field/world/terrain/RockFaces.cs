@@ -47,6 +47,19 @@ internal sealed class RockFaces
         return false;
     }
 
+    /// <summary>Whether one stands farther back than something at that place, whose drawing it overlaps.</summary>
+    public bool StandBehind(Vector2 place, Area drawn)
+    {
+        var (first, last) = (CellOf(drawn.Min), CellOf(drawn.Min + drawn.Size));
+        for (var y = first.Y; y <= last.Y; y++)
+        for (var x = first.X; x <= last.X; x++)
+            if (_cells.TryGetValue((x, y), out var cell))
+                foreach (var mountain in cell)
+                    if (place.Y < mountain.Y + mountain.Height * Foot && mountain.Overlaps(drawn))
+                        return true;
+        return false;
+    }
+
     /// <summary>Whether something so wide that stands there would have its foot on this one.</summary>
     public static bool Covers(Area mountain, Vector2 place, float reach)
     {
