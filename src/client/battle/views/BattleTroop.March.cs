@@ -121,11 +121,19 @@ public partial class BattleTroop
         || HasJustWon
         || FormsUp
         || _bridge is not null
+        || IsAboutToGoIn
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null
         || !RelationshipHelper.IsMarkedNow(FieldObjectData)
             ? 0
             : 1;
+
+    // Its march is over within the next looks, and the men go in at a gate one by one, without it.
+    private bool IsAboutToGoIn =>
+        TroopObjectData is { } troop
+        && IsTroopMove()
+        && troop.GetEstimatedArrivalTime().TotalSeconds < RingSeconds + SecondsBetweenLooks
+        && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is FieldObjectStayable;
 
     // With new figures.
     private void StartMarch()

@@ -123,7 +123,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public override void Clear(EDestroyReason reason)
     {
         _serverBattleRadius = null;
-        ClearPath(fade: false);
+        ClearPath(fade: FieldObjectContextManager.Instance.IsGoneForGood);
         base.Clear(reason);
         CurrentTroopState = TroopState.Initialized;
         StayingInfo.StayAt = 0;
