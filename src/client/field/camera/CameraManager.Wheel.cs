@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The wheel zooms to what lies under the mouse. Each turn settles first where it will lead, so that no limit stops the camera on its way.
+/// The wheel zooms to what lies under the mouse; on an icon, which covers much more ground than what it stands for, to that. Each turn settles
+/// first where it will lead, so that no limit stops the camera on its way.
 /// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
 /// mouse points to something else by then. From the map it leads to the middle of a city, whose picture there does not tell what stands where.
 /// Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it goes no farther than to the land
@@ -35,8 +36,9 @@ public sealed partial class CameraManager
     // Pixels within which the mouse still points to the same.
     private const float SamePointing = 16;
 
-    // Where the mouse is, the place that belongs under it, and whether that was seen in a city; and where the camera stood after the wheel's last step.
-    private (Vector2 Mouse, Vector2 Place, bool IsInCity)? _pointed;
+    // Where the mouse is, the place that it points to, the point of the screen where that belongs, and whether it was seen in a city; and where the
+    // camera stood after the wheel's last step.
+    private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointed;
     private (Vector2 ViewPoint, float Distance) _wheelStand;
 
     /// <summary>
@@ -54,8 +56,7 @@ public sealed partial class CameraManager
         distance *= MathF.Pow(settings.FindLodSettingOrLast(distance).Value?.ZoomFactor ?? 1, notches);
         distance = Math.Clamp(distance, _minDistance, _maxDistance);
 
-        var under = TargetFieldSpawnable is null ? MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint)) : start;
-        var pointed = TargetFieldSpawnable is null ? PlaceFor(screenPoint, under) : start;
+        var (under, pointed) = TargetFieldSpawnable is null ? PointTo(screenPoint) : (start, start);
         var isInCity = from < NearestInField;
         var aimed = FindCity(pointed);
         var isAtCity = aimed?.Limit(pointed) == 0;
@@ -87,24 +88,47 @@ public sealed partial class CameraManager
     /// </summary>
     public Vector2? PlaceOfReturn =>
         StandsByWheel
-        && _pointed is var (mouse, place, _)
-        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), mouse) > SamePointing
+        && _pointed is var (_, place, point, _)
+        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), point) > SamePointing
             ? place
             : null;
 
     private bool StandsByWheel => _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
 
-    private Vector2 PlaceFor(Vector2 mouse, Vector2 under)
+    // Answers the ground where the place belongs, and the place.
+    private (Vector2 Under, Vector2 Place) PointTo(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;
         var isSame =
             StandsByWheel
-            && _pointed is var (before, _, isInCity)
+            && _pointed is var (before, _, _, isInCity)
             && Vector2.Distance(before, mouse) < SamePointing
             && (isInCity || !seesCity);
         if (!isSame)
-            _pointed = (mouse, under, seesCity);
-        return _pointed!.Value.Place;
+        {
+            var seen = FindIcon(mouse) ?? MathUtil.SwizzleXY(ScreenToFieldPoint(mouse));
+            _pointed = (mouse, seen, FieldToScreenPoint(new Vector3(seen, 0)), seesCity);
+        }
+        var (_, place, point, _) = _pointed!.Value;
+        return (MathUtil.SwizzleXY(ScreenToFieldPoint(point)), place);
+    }
+
+    // The place of what an icon stands for; null beside all of them, and where things are seen in their own size.
+    private Vector2? FindIcon(Vector2 mouse)
+    {
+        var under = MathUtil.SwizzleXY(ScreenToFieldPoint(mouse));
+        if (LODViewResource.IsFieldMinimalizeView(CurrentLod))
+            return InputStatics.FindAllInputReceiver2D(mouse, under).OfType<FieldObjectBase>().FirstOrDefault()?.GetWorldPosition();
+        if (!IsFilterView || !FilterViewManager.IsCreated)
+            return null;
+        // The player's city keeps the map's icon on the plan, where fingers miss it.
+        if (
+            MyCharacterContextManager.Instance.MyCityData is { } home
+            && FieldObjectManager.Instance.GetFieldObject(home.ObjectId) is { } city
+            && Vector2.Distance(city.GetWorldPosition(), under) < city.ShownRadius
+        )
+            return city.GetWorldPosition();
+        return FilterViewManager.Instance.FindPlaceAt(mouse);
     }
 
     private bool CanZoomByHand => !ZoomLocks.IsHeld.CurrentValue && !CameraLocked;

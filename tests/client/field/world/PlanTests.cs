@@ -148,6 +148,19 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void From_anywhere_on_its_icon_the_wheel_leads_into_the_players_city()
+    {
+        LookFrom(20_000);
+        var mouse = Camera.FieldToScreenPoint(new Vector3(Camera.MyCityPosition!.Value, 0)) + new Vector2(12, 20);
+        for (var i = 0; i < 30 && !Camera.IsCurrentViewCityMine; i++)
+        {
+            Camera.OnWheel(mouse, 1);
+            Runtime.Run(0.5, 1 / 30d);
+        }
+        Assert.True(Camera.IsCurrentViewCityMine);
+    }
+
+    [Fact]
     public void A_name_gives_way_to_the_icon_below_it_and_comes_back()
     {
         Cheat("FogAllClear");
