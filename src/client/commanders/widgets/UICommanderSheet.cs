@@ -28,9 +28,8 @@ public sealed class UICommanderSheet : UIWidget
         var subTroops = CharacterHelper.GetAvailableSoldierTotalCountAsSubCommander(commander, null);
         _godPowerText.SetTextSafe(commander.GetTotalGodPower().ToThousandSeperated());
         _troopsCountText.SetTextSafe(StringUtil.FormatUI("CommanderTroopCount", troops.ToThousandSeperated()));
-        _subTroopsCountText.SetTextSafe(
-            subTroops > 0 ? StringUtil.FormatUI("SubCommanderTroopCount", subTroops.ToThousandSeperated()) : ""
-        );
+        _subTroopsCountText.SetTextSafe(StringUtil.FormatUI("SubCommanderTroopCount", subTroops.ToThousandSeperated()));
+        _subTroopsCountText.SetActiveSafe(subTroops > 0);
 
         var blessing = commander.BlessingData;
         _blessingIcon?.SetData(blessing, UICommanderBlessingIcon.LeftTopTooltip);
