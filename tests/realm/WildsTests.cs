@@ -156,8 +156,17 @@ public sealed class WildsTests : IDisposable
                 .Objects.OfType<NPCData>()
                 .Where(static one => one.npcLevel == 1)
                 .MinBy(one => Vector2.Distance(one.position, home))!;
-            var last = Map.Objects.Max(static one => one.objectId);
-            InRealm(() => Map.Replace(beaten));
+            var last = 0L;
+            var calledAt = Vector2.Zero;
+            InRealm(() =>
+            {
+                // One that somebody called does not come back, and nobody else camps there at once.
+                var called = Map.Monster(beaten.npcTemplateId, home)!;
+                Map.Host(called, new Wild { Kind = called.type, CallerId = Player.CharacterId });
+                (last, calledAt) = (called.objectId, called.position);
+                Map.Replace(called);
+                Map.Replace(beaten);
+            });
             NPCData? next = null;
             IEnumerable<Vector2> armies = [];
             Until(() =>
@@ -171,7 +180,7 @@ public sealed class WildsTests : IDisposable
                 return next is not null;
             });
             Assert.All(
-                armies.Append(beaten.position),
+                armies.Append(beaten.position).Append(calledAt),
                 place => Assert.True(Vector2.Distance(place, next!.position) >= MapFeature.FromArmies)
             );
         }

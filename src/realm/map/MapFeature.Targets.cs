@@ -16,7 +16,11 @@ internal sealed partial class MapFeature
     /// <summary>From armies and from the last fights to a camp that is pitched anew.</summary>
     public const float FromArmies = 70;
 
-    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30),
+        RestTime = TimeSpan.FromMinutes(1);
+
+    // Where a guest of the map, such as a called monster, has just been beaten: whoever did that still looks there.
+    private readonly List<Vector2> _resting = [];
 
     /// <summary>The rows of those who live in camps all over the map.</summary>
     public static IEnumerable<DataCenter.NpcLevel.DataNode> HillfolkOf(IDataTables tables) =>
@@ -174,7 +178,11 @@ internal sealed partial class MapFeature
         var wild = _guests.ContainsKey(gone.objectId) ? null : Pack(gone);
         Remove(gone.objectId);
         if (wild is null)
+        {
+            _resting.Add(gone.position);
+            Realm.After(RestTime, () => _resting.Remove(gone.position));
             return;
+        }
         BringBack(
             wild.Value,
             ReturnTime,
@@ -196,7 +204,7 @@ internal sealed partial class MapFeature
     private NPCData? MoveCamp(NPCData beaten)
     {
         var armies = Marches.All.Where(static march => march.Troop.stayAt == 0).Select(march => Marches.Present(march.Troop).position);
-        Vector2[] busy = [beaten.position, .. _returning.Select(static one => one.Place), .. armies];
+        Vector2[] busy = [beaten.position, .. _resting, .. _returning.Select(static one => one.Place), .. armies];
         var place = FreePlace(
             ReachForLevel(beaten.npcLevel),
             Realm.Random,
