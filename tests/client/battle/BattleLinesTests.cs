@@ -77,11 +77,18 @@ public class BattleLinesTests
     [Fact]
     public void An_army_without_room_beside_a_beast_fights_it_from_farther_down_the_map()
     {
-        var lines = new BattleLines { FindOpenGround = static ground => ground.Middle.Y > -1 ? Vector2.UnitX : Vector2.Zero };
+        var lines = new BattleLines
+        {
+            FindOpenGround = static _ => Vector2.Zero,
+            MeasureTakenGround = static ground => ground.Middle.Y > -1 ? 1 : 0,
+        };
         lines.Arrange([Own(1, 9, -9, 1), Foe(9, 1, 0, 0) with { IsRooted = true, IsTall = true }]);
         Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
         var stand = lines.Find(1)!.Value.Place;
         Assert.True(stand.X < -Half && stand.Y < -Half / 2);
+        // So does the next one, from the other side.
+        lines.Arrange([Own(2, 9, 9, 1), Foe(9, 2, 0, 0) with { IsRooted = true, IsTall = true }]);
+        Assert.True(lines.Find(2)!.Value.Place is { X: > Half, Y: < -Half / 2 });
     }
 
     [Theory, InlineData(float.NaN), InlineData(float.PositiveInfinity)]

@@ -36,6 +36,9 @@ public sealed partial class BattleLines
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
 
+    // The same before a giant beside whom there is no room.
+    private const float BelowGiant = 0.8f;
+
     // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
     // that one sees who fights whom.
     private const float Closeness = 0.7f,
@@ -93,6 +96,9 @@ public sealed partial class BattleLines
 
     /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
     public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
+
+    /// <summary>Answers how much of an army's ground is taken: 0 where all of it is open.</summary>
+    public Func<MarchColumn, float>? MeasureTakenGround { private get; init; }
 
     /// <summary>Its fight has begun or ended: the next one has a ground of its own.</summary>
     public void ForgetGround(long id) => _grounds.Remove(id);
@@ -268,15 +274,18 @@ public sealed partial class BattleLines
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
         // A monster that lives alone never leaves its lair.
-        var (hasBeast, hasLair) = (rows.Exists(static row => row.HasBeast), rows.Exists(static row => row.HasLair));
-        if (FindOpenGround is null || hasLair && (rows.Count > 1 || !hasBeast))
+        var hasLair = rows.Exists(static row => row.HasLair);
+        if (FindOpenGround is null || hasLair && rows.Count > 1)
             return ahead;
         var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
         var ground =
             known is null ? FindGround(rows, ahead)
             : _grounds.TryGetValue(known.Left.Id, out var left) ? left
             : _grounds[known.Right.Id];
-        if (hasBeast || IsAtCamp(rows))
+        // The next enemy may come from the other side: he too stands lower than who lives there.
+        if (hasLair)
+            ground.Ahead.Y = MathF.CopySign(ground.Ahead.Y, SideOf(rows[0]));
+        if (hasLair || IsAtCamp(rows))
             (ahead, rows[0].Middle) = (ground.Ahead, MeetingOf(rows[0].Left, rows[0].Right, ground.Ahead));
         foreach (var row in rows)
         {
@@ -286,14 +295,28 @@ public sealed partial class BattleLines
         return ahead;
     }
 
-    // The beast stays, whatever lies beside it. Where its enemy has no room there he comes from farther down the map.
-    private Vector2 FindWayToBeast(Row row)
+    // 1 where who lives in a lair stands on the right.
+    private static int SideOf(Row row) => row.Right.IsTall ? 1 : -1;
+
+    // Who lives there stays, whatever lies beside him. Where his enemy has no room he comes from farther up or down the map.
+    private Vector2 FindWayToLair(Row row, Vector2 ahead)
     {
-        var (army, back) = row.Right.IsRooted ? (row.Left, -Vector2.UnitX) : (row.Right, Vector2.UnitX);
-        var half = new Vector2(army.HalfWidth * WheelsAside, army.Line);
-        if (FindOpenGround!(new MarchColumn(row.Middle + back * army.Line, Vector2.UnitX, half)) == Vector2.Zero)
-            return Vector2.UnitX;
-        return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), -back.X * Steepest);
+        var side = SideOf(row);
+        var army = row.Right.IsTall ? row.Left : row.Right;
+        var (best, least) = (ahead, Measure(ahead));
+        foreach (var slope in row.HasBeast ? (ReadOnlySpan<float>)[Steepest] : [0, BelowGiant])
+        {
+            var other = new Vector2(MathF.Sqrt(1 - slope * slope), side * slope);
+            if (Measure(other) is var taken && taken < least)
+                (best, least) = (other, taken);
+        }
+        return best;
+
+        float Measure(Vector2 way)
+        {
+            var place = MeetingOf(row.Left, row.Right, way) - way * (side * army.Line);
+            return MeasureTakenGround?.Invoke(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line))) ?? 0;
+        }
     }
 
     // Who stays may be attacked from farther up or down.
@@ -303,8 +326,8 @@ public sealed partial class BattleLines
     // Before a fight moves its line turns: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
-        if (rows[0].HasBeast)
-            return (Vector2.Zero, FindWayToBeast(rows[0]));
+        if (rows[0].HasLair)
+            return (Vector2.Zero, FindWayToLair(rows[0], ahead));
         var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
         if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
             return best;

@@ -47,7 +47,11 @@ public partial class BattleTroop
     private const float LeastBetweenBlows = 0.45f,
         MostBetweenBlows = 1.1f;
 
-    private static readonly BattleLines Lines = new() { FindOpenGround = static fight => MarchWays.Instance.FindOpenGround(fight) };
+    private static readonly BattleLines Lines = new()
+    {
+        FindOpenGround = static fight => MarchWays.Instance.FindOpenGround(fight),
+        MeasureTakenGround = static army => MarchWays.Instance.MeasureTakenGround(army),
+    };
     private static double _linesAge;
     private static float _linesZoom;
 

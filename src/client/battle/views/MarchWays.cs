@@ -72,11 +72,12 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private static readonly Vector2 LairsHalf = new(16, 11);
     private const float LairsRise = 2.5f;
 
-    // A fight's ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, and what ground
-    // does if all of it is taken.
+    // A fight's ground moves at most so many units of the map, before somebody's home fewer, in such steps, and is looked at in so many places. What a
+    // unit costs, and what ground does if all of it is taken.
     private const float FarthestGround = 20,
+        FarthestFromHome = 8,
         GroundsStep = 4,
-        GroundsWay = 0.003f,
+        GroundsWay = 0.012f,
         Wet = 2,
         Built = 5,
         Tilled = 1,
@@ -122,6 +123,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     // Somebody on his way for whom a march makes room, and how far along it he is. Half of his ground.
     private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
+
+    private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places);
 
     private sealed class March
     {
@@ -450,27 +453,38 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     /// </summary>
     public Vector2 FindOpenGround(MarchColumn fight)
     {
-        FindPlaces();
-        var river = Waters.FindNear(fight.Middle, fight.Half.Length() + FarthestGround);
-        var room = new Vector2(fight.Half.Length() + FarthestGround);
-        var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
-        near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
-        near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
-        var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
-        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, river, bridge, near));
-        for (var away = GroundsStep; away <= FarthestGround && least > away * GroundsWay; away += GroundsStep)
+        var land = FindLand(fight);
+        // Who fights for his home does so before it.
+        var farthest = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
+        var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, land));
+        for (var away = GroundsStep; away <= farthest && least > away * GroundsWay; away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, river, bridge, near);
+            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, land);
             if (cost < least)
                 (best, least) = (way, cost);
         }
         return best;
     }
 
-    // From 0 where all of it is open.
-    private static float MeasureTakenGround(MarchColumn fight, Waters.Stretch? river, Bridge? bridge, List<Place> near)
+    /// <summary>How much of an army's ground is taken by all that: 0 where it is open.</summary>
+    public float MeasureTakenGround(MarchColumn army) => MeasureTakenGround(army, FindLand(army));
+
+    // All that a fight may stand on, wherever its ground moves.
+    private Land FindLand(MarchColumn fight)
+    {
+        FindPlaces();
+        var reach = fight.Half.Length() + FarthestGround;
+        var room = new Vector2(reach);
+        var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
+        near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
+        near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
+        var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
+        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near);
+    }
+
+    private static float MeasureTakenGround(MarchColumn fight, Land land)
     {
         var taken = 0f;
         for (var column = 0; column < GroundsColumns; column++)
@@ -478,9 +492,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         {
             var (ahead, aside) = (2 * column / (GroundsColumns - 1f) - 1, 2 * row / (GroundsRows - 1f) - 1);
             var place = fight.Middle + fight.Ahead * (ahead * fight.Half.Y) + fight.Right * (aside * fight.Half.X);
-            if (river?.DepthAt(place) > 0 || bridge?.Spans(place) == true || !IsOpen(place))
+            if (land.River?.DepthAt(place) > 0 || land.Bridge?.Spans(place) == true || !IsOpen(place))
                 taken += Wet;
-            foreach (var other in near)
+            foreach (var other in land.Places)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
                     taken +=
                         other.Cost == OnTrees ? Wooded
