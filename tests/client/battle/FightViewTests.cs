@@ -408,7 +408,7 @@ public class FightViewTests : ViewTest
             );
 
     [Fact]
-    public void The_armies_of_a_rally_leave_its_ranks_side_by_side()
+    public void Of_a_rally_that_ends_one_army_goes_on_with_its_men_and_the_others_come_out_of_their_midst_by_turns()
     {
         var army = Records.UserTroop(Rally, Free).troop;
         army.soldierData = [new SoldierData { templateId = 11, amount = 9000 }];
@@ -429,31 +429,57 @@ public class FightViewTests : ViewTest
         Show<City>(Records.City(Town, Free + new Vector2(0, 15)));
         Fight(Town, Rally);
         Runtime.Run(5, 1 / 30.0);
-        var ground = MathUtil.SwizzleXY(rally.Centre.Position);
-        Assert.True(Vector2.Distance(ground, Free) > 5);
+        var (ground, size) = (MathUtil.SwizzleXY(rally.Centre.Position), rally.HalfSize.Length());
+        List<Vector2> stood = [.. rally.TroopAppearance!.AllTroopers.Select(PlaceOf)];
 
-        var size = rally.HalfSize.Length();
-        List<Vector2> places = [];
+        List<Troop> members = [];
         for (var member = Rally + 1; member <= Rally + 4; member++)
         {
             var record = Records.UserTroop(member, Free);
             record.troop.soldierData = army.soldierData;
             record.troop.moveData.targetObjectId = record.stayAt = Rally;
             Objects.CreateFieldObject(record, isFieldSpawnInView: true);
-            Assert.Null(Views.GetFieldObject(member));
             Stay(0, member);
-            var leaver = (Troop)Views.GetFieldObject(member)!;
-            places.Add(MathUtil.SwizzleXY(leaver.Centre.Position));
-            // Nobody appears on empty ground.
-            Assert.All(
-                leaver.TroopAppearance!.AllTroopers,
-                man => Assert.InRange(Vector2.Distance(MathUtil.SwizzleXY(man.Owner.Position), ground), 0, 1.2f * size)
-            );
+            members.Add((Troop)Views.GetFieldObject(member)!);
+            var goal = Free + TroopAppearance.Turned(new Vector2(0, 300), 60 * members.Count);
+            Objects
+                .GetFieldObject(member)!
+                .Update(
+                    new UpdateTroopMoveData
+                    {
+                        objectId = member,
+                        moveData = Records.Move(12, Free, goal),
+                        position = Free,
+                    }
+                );
         }
-        Assert.All(places, place => Assert.InRange(Vector2.Distance(place, ground), 0, 3 * size));
-        for (var one = 0; one < places.Count; one++)
-        for (var other = 0; other < one; other++)
-            Assert.True(Vector2.Distance(places[one], places[other]) > size / 2);
+        Objects.DestroyFieldObject(Rally, EDestroyReason.DeleteLatest);
+
+        HashSet<Trooper> seen = [];
+        var (cameAt, leftAt) = (new double[members.Count], new double[members.Count]);
+        for (var time = 0.0; time < 8; time += 1 / 30.0)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            foreach (var (index, member) in members.Index())
+            {
+                if (!member.OnActiveChanged.Value)
+                    continue;
+                var come = member
+                    .TroopAppearance!.AllTroopers.Where(man => man.Owner.FindBelow<WorldSprite>()!.Alpha > 0 && seen.Add(man))
+                    .ToList();
+                Assert.All(come, man => Assert.InRange(Vector2.Distance(PlaceOf(man), ground), 0, 1.2f * size));
+                if (cameAt[index] == 0)
+                    cameAt[index] = time;
+                if (leftAt[index] == 0 && Vector2.Distance(MathUtil.SwizzleXY(member.Centre.Position), ground) > size)
+                    leftAt[index] = time;
+                if (index == 0 && come.Count > 1)
+                    Assert.All(come, man => Assert.InRange(stood.Min(place => Vector2.Distance(PlaceOf(man), place)), 0, 4));
+            }
+        }
+        Assert.True(cameAt[0] <= cameAt[1] && cameAt[1] < cameAt[2] && cameAt[2] < cameAt[3]);
+        Assert.Equal(leftAt.Max(), leftAt[0]);
+
+        static Vector2 PlaceOf(Trooper man) => MathUtil.SwizzleXY(man.Owner.Position);
     }
 
     private RaidBoss ShowDragon(Vector2 place) =>

@@ -283,6 +283,13 @@ public sealed class Trooper : Figure, IPooled
         GoBack();
     }
 
+    /// <summary>The same after a fight.</summary>
+    public void TakePlace(Vector2 place)
+    {
+        _way.CalmDown(GameClock.Time);
+        StartFrom(place);
+    }
+
     /// <summary>On his way to his slot he lets the others pass: he does not walk back.</summary>
     public void FallBehind()
     {
@@ -532,7 +539,7 @@ public sealed class Trooper : Figure, IPooled
     public void CommanderLevelup(bool isSubCommander) =>
         ShowParticle(FindParticle(isSubCommander ? "Troop_LevelUp_SubCommander" : "Troop_LevelUp_Commander"), 0);
 
-    public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds / 1000f);
+    public void FadeIn(int milliseconds, float after = 0) => Fade(0, 1, milliseconds / 1000f).Delay(after);
 
     /// <summary>Stays behind where it stands, fades and goes back to its pool. With `after`, only when that is over.</summary>
     public void FadeOut(int milliseconds, Task? after = null)

@@ -18,11 +18,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const int GroundSteps = 60;
     private const float SmallerStep = 0.92f;
 
-    /// <summary>Of the formation: how large a crowd in a gate is.</summary>
+    /// <summary>Of the formation: how large a crowd in a gate or in a rally's midst is.</summary>
     public const float Throng = 0.2f;
 
-    // Milliseconds in which it is seen.
-    private const int GateFade = 250;
+    // Milliseconds in which it is seen, and in which those go in whose places others have taken.
+    private const int GateFade = 250,
+        HandOverFade = 200;
 
     // Seconds from one who goes in at a gate to the next: there they go in file.
     private const float BetweenEntries = 0.13f;
@@ -139,16 +140,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out of a crowd around one place, as seen from the troop's middle, and fall in as it marches on. Of the formation, that is so large.
+    /// All come out of a crowd around the troop's middle, and fall in as it marches on. In the open they are not there at once: for each unit that one
+    /// is behind who leads, he is seen so many seconds later.
     /// </summary>
-    public void ComeOut(Vector2 from, float throng)
+    public void ComeOut(float secondsBehind = 0)
     {
         foreach (var trooper in _troopers)
         {
-            trooper.StartFrom(Vector2.Lerp(from, trooper.Goal, throng));
+            trooper.StartFrom(trooper.Goal * Throng);
             trooper.FallBehind();
+            trooper.FadeIn(GateFade, (Front - trooper.LocalPosition.Y) * secondsBehind / 2);
         }
-        FadeIn();
     }
 
     public void FadeIn()
@@ -306,13 +308,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads), Chance.Between(LeastForce, MostForce));
     }
 
-    /// <summary>Gives all figures back; with a time in milliseconds they fade first. With `after`, they wait for that before.</summary>
+    /// <summary>
+    /// Gives all figures back; with a time in milliseconds they fade first. With `after`, others have taken their places by then.
+    /// </summary>
     public void Clear(int? fadeOut, Task? after = null)
     {
         foreach (var trooper in _troopers)
         {
             if (fadeOut is { } time)
-                trooper.FadeOut(time, after);
+                trooper.FadeOut(after is null ? time : HandOverFade, after);
             else
                 ObjectPool.Keep(trooper.Owner);
         }

@@ -132,6 +132,28 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
+    /// Its men stand where others of their kind did, as seen from the troop's middle, and form up until then. For whom there was none comes out of
+    /// their midst.
+    /// </summary>
+    public void TakePlaces(List<(string Who, Vector2 Place)> places, double until)
+    {
+        FormedUpAt = Math.Max(until, GameClock.Time + FormUpSeconds);
+        foreach (var trooper in AllTroopers)
+        {
+            if (places.Count == 0 || trooper == _baggage)
+            {
+                trooper.TakePlace(trooper.Goal * Throng);
+                trooper.FadeIn(CrowdFade);
+                continue;
+            }
+            var place = places.MinBy(one => (one.Who != trooper.Who, Vector2.DistanceSquared(one.Place, trooper.Goal)));
+            places.Remove(place);
+            trooper.TakePlace(place.Place);
+            trooper.FadeIn(0);
+        }
+    }
+
+    /// <summary>
     /// In a fight it stands before a city's wall, or both front ones, as many units of the formation wide as one sees it; 0 for an open
     /// field.
     /// </summary>

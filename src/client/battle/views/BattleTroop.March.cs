@@ -21,16 +21,6 @@ public partial class BattleTroop
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
 
-    // The same from the middle of a rally to where one of its armies leaves it, at most, and in such steps.
-    private const float FarthestApart = 36,
-        StepApart = 3;
-
-    // Of its ground, what such an army keeps free of roofs.
-    private const float Elbows = 0.5f;
-
-    // Of the ground that all of them take beside one another, how large the rally's own is.
-    private const float RallysThrong = 0.4f;
-
     // Units of the formation that it keeps from an enemy whom it is about to attack.
     private const float BeforeEnemy = 4.5f;
 
@@ -87,9 +77,6 @@ public partial class BattleTroop
     // Where the path ends that it follows.
     private Vector2 _goal;
 
-    // Armies that have left it, and where they stood then: those of a rally do when it ends.
-    private readonly List<(BattleTroop Army, Vector2 Place)> _left = [];
-
     // After a fight it forms up until then; 0 when it does not.
     private double _departsAt;
 
@@ -141,7 +128,7 @@ public partial class BattleTroop
         _zoom = ZoomFactor;
         _detour = _goal = _facing = _toFight = Vector2.Zero;
         (_isOnItsWay, _departsAt) = (IsTroopMove(), 0);
-        _left.Clear();
+        ForgetRally();
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
         FollowWay();
@@ -298,6 +285,9 @@ public partial class BattleTroop
 
     protected override void Recolor()
     {
+        // Nobody knows whose a rally was once it is over, and its men are still there.
+        if (_heir is { IsComing: true })
+            return;
         base.Recolor();
         ColorRing();
         _ring.IsStrong = this.IsMine();
@@ -432,69 +422,26 @@ public partial class BattleTroop
     private void ComeOut(FieldObjectTroop troop)
     {
         var rally = FindRally(troop);
-        var gate = rally is null ? FindGate(troop) : null;
-        if ((rally?.MakeRoom(this) ?? gate) is not { } start)
+        if ((rally is null ? FindGate(troop) : MathUtil.SwizzleXY(rally.Model.Position)) is not { } start)
         {
             MoveModel(_detour);
             return;
         }
-        MoveModel(start - GetWorldPosition());
-        MarchWays.Instance.SetOut(troop, start, 0);
-        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
-        if (rally is null)
-            TroopAppearance!.ComeOut(Vector2.Zero, TroopAppearance.Throng);
-        else
-            TroopAppearance!.ComeOut((MathUtil.SwizzleXY(rally.Model.Position) - start) / Size, RallysThrong);
+        SetOutFrom(start);
+        if (rally is not null)
+        {
+            Leave(rally);
+            return;
+        }
+        TroopAppearance!.ComeOut();
         SpreadRing();
     }
 
-    // The rally that it leaves, which is still there then; null for who leaves none.
-    private BattleTroop? FindRally(FieldObjectTroop troop) =>
-        !IsTroopMove()
-        && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
-            is BattleTroop { FieldObjectData: FieldObjectRallyTroop, TroopAppearance: not null } rally
-            ? rally
-            : null;
-
-    // Where this army stands there is room for those who leave it: the first has its middle, and the others stand beside and before him, each on the
-    // side where his home is, and on nobody's roofs.
-    private Vector2 MakeRoom(BattleTroop member)
+    private void SetOutFrom(Vector2 place)
     {
-        var (middle, half) = (MathUtil.SwizzleXY(Model.Position), member.HalfSize);
-        var (found, least) = (middle, float.PositiveInfinity);
-        var home = FindHome(member.TroopObjectData!) ?? middle;
-        for (var away = 0f; away <= FarthestApart && least == float.PositiveInfinity; away += StepApart)
-        for (var degrees = 90; degrees <= 270; degrees += 30)
-        {
-            var place = middle + TroopAppearance.Turned(new Vector2(0, away * Size), degrees);
-            var way = Vector2.Distance(place, home);
-            if (way < least && IsFree(place))
-                (found, least) = (place, way);
-        }
-        _left.Add((member, found));
-        return found;
-
-        bool IsFree(Vector2 one) =>
-            _left.TrueForAll(other => Vector2.Distance(one, other.Place) >= half.Length())
-            && MarchWays.Instance.FindRoom(one, half * Elbows) == one;
-    }
-
-    protected override Task? Successors
-    {
-        get
-        {
-            BattleTroop[] armies = [.. _left.Select(static one => one.Army)];
-            return armies.Length > 0 ? Wait.Until(() => !armies.Any(static one => one.IsComing)) : null;
-        }
-    }
-
-    // Null when its city is not known here.
-    private static Vector2? FindHome(FieldObjectTroop troop)
-    {
-        foreach (var one in FieldObjectContextManager.Instance.FieldObjects)
-            if (one is FieldObjectCity city && city.CharacterId == troop.CharacterId)
-                return city.GetWorldPosition();
-        return null;
+        MoveModel(place - GetWorldPosition());
+        MarchWays.Instance.SetOut(TroopObjectData!, place, 0);
+        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
     }
 
     // Of two always the same one makes room.

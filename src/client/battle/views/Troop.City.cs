@@ -28,6 +28,9 @@ public abstract partial class Troop
     private bool _isOutOfSight;
     private double _waitsUntil;
 
+    // Others come first.
+    private double _comesAt;
+
     // Also on the way down to it, as its streets are there before the camera is.
     private static City? LookedAtCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || CameraManager.Instance.IsLandingInCity
@@ -86,18 +89,29 @@ public abstract partial class Troop
     /// <summary>It is new, and not seen until its pictures are there.</summary>
     protected bool IsComing => GameClock.Time < _waitsUntil;
 
+    /// <summary>Nor is it seen before that time.</summary>
+    protected void WaitUntil(double time)
+    {
+        _comesAt = time;
+        _isOutOfSight = true;
+        OnActiveChanged.Value = false;
+    }
+
+    /// <summary>Nobody has seen its men fade in.</summary>
+    protected virtual void ComeInSight() => TroopAppearance?.FadeIn();
+
     // One sees all of a new army at once, and not its flag alone. Until then it does not set out.
     private bool WaitsForPictures()
     {
-        if (IsComing && TroopAppearance?.ArePicturesComing() == true)
+        var lacksPictures = IsComing && TroopAppearance?.ArePicturesComing() == true;
+        if (lacksPictures || GameClock.Time < _comesAt)
         {
             MarchWays.Instance.Hold(TroopObjectData!);
             return true;
         }
-        // Nobody has seen its men fade in.
         if (_waitsUntil > 0 && _isOutOfSight)
-            TroopAppearance?.FadeIn();
-        _waitsUntil = 0;
+            ComeInSight();
+        (_waitsUntil, _comesAt) = (0, 0);
         return false;
     }
 

@@ -268,7 +268,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         until.OnEnd(() => WoodParter.Instance.Remove(this));
         until.OnEnd(() =>
         {
-            _waitsUntil = 0;
+            (_waitsUntil, _comesAt) = (0, 0);
             StayOutOfSight(false);
         });
     }
@@ -357,13 +357,13 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private static bool IsStranger(FieldObjectCommon? one) =>
         one is not null && RelationshipHelper.GetShownRelationship(one) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
-    /// <summary>Its men stay until this is over; null where nobody comes in their place.</summary>
-    protected virtual Task? Successors => null;
+    /// <summary>Others go on with its men, who stay until this is over; null where nobody does.</summary>
+    protected virtual Task? HandOver() => null;
 
     private void ClearAppearance(int? fadeOut)
     {
         // Its men leave first: they stay where they stand, while the view goes back to its record's place.
-        TroopAppearance?.Clear(fadeOut, Successors);
+        TroopAppearance?.Clear(fadeOut, HandOver());
         _disposableOnHide.Clear();
         TroopAppearance = null;
     }
