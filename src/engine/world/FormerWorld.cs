@@ -33,6 +33,9 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
 
     public WorldOrder Last { get; } = last;
 
+    /// <summary>The ground that it shows, once it has begun.</summary>
+    public Area Ground => picture.Ground;
+
     public bool IsGone => _left <= 0;
 
     public bool IsOver => _names >= 1;

@@ -176,6 +176,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         foreach (ref var corner in _list.From(first))
             corner.Position *= new Vector4(part, 1, 1);
         _texture!.Paint(_list);
+        // Nothing is drawn on it any more, and the new look needs room for its own triangles.
+        Forget();
     }
 
     /// <summary>Draws that over what is seen now, on the ground that it shows.</summary>

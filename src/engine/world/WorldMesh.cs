@@ -121,6 +121,16 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
+    /// <summary>
+    /// Takes white corners, triangles and places in the texture without a copy: many meshes may have the same ones. Nobody may change them then.
+    /// </summary>
+    public void Share(Vector3[] places, ushort[] indices, Vector2[] uvs)
+    {
+        (_places, _indices, _uvs, _colors, _lit) = (places, indices, uvs, [], []);
+        (_indexCount, _usedCorners, Lit) = (indices.Length, places.Length, -1);
+        Enclose();
+    }
+
     /// <summary>Whoever moves them here calls `Move` then, and need not keep them too.</summary>
     public Span<Vector3> Corners => _places;
 

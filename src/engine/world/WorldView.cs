@@ -153,7 +153,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         // The room of the last picture is there already: to make some would hold up this frame.
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
-        Draw(former.Begin(lens, out var space), 0, former.Last, _gathered, space);
+        Draw(former.Begin(lens, out var space), 0, former.Last, former.Ground, space);
         former.End();
         _former?.Dispose();
         _former = former;

@@ -122,8 +122,6 @@ public sealed class PartedWood
 
     // When soldiers were last in a tree's place; 0 for one that has not given way to any.
     private readonly double[] _troddenAt;
-    private readonly Color[] _colors;
-    private readonly float[] _shade = new float[FloorCorners];
 
     // Only in woods that soldiers have crossed.
     private Stumps? _stumps;
@@ -136,8 +134,6 @@ public sealed class PartedWood
         _isInTheWay = new bool[_presences.Length];
         _troddenAt = new double[_presences.Length];
         var shape = picture.Shape;
-        _colors = new Color[shape.Corners.Length];
-        Array.Fill(_colors, Color.White);
         _mesh = SceneObject
             .Detached("parted")
             .Add(
@@ -149,7 +145,7 @@ public sealed class PartedWood
                     IsCrowded = true,
                 }
             );
-        _mesh.Set(shape.Corners, shape.Triangles, Uvs(), _colors);
+        _mesh.Share(shape.Corners, shape.Triangles, shape.Uvs);
         _mesh.Owner.Layer = whole.Owner.Layer;
         _mesh.Owner.Place(whole.Owner);
         whole.Enabled = false;
@@ -220,13 +216,14 @@ public sealed class PartedWood
 
     private void Paint()
     {
-        PaintFloor();
+        var colors = _picture.Shape.Colors;
+        PaintFloor(colors);
         for (var i = 0; i < _presences.Length; i++)
         {
-            _colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
+            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
             _stumps?.Show(i, _troddenAt[i] > 0 ? 1 - _presences[i] : 0);
         }
-        _mesh.Paint(_colors);
+        _mesh.Paint(colors);
         _stumps?.Paint();
     }
 
@@ -278,15 +275,16 @@ public sealed class PartedWood
         return soldiers;
     }
 
-    private void PaintFloor()
+    private void PaintFloor(Span<Color> colors)
     {
+        Span<float> shades = stackalloc float[FloorCorners];
         for (var i = 0; i < FloorCorners; i++)
         {
             var left = 0f;
             var shares = _picture.Shape.Shares.AsSpan(i * _presences.Length, _presences.Length);
             for (var tree = 0; tree < shares.Length; tree++)
                 left += shares[tree] * _presences[tree];
-            _shade[i] = Math.Clamp((left - Bare) / (Shady - Bare), 0, 1);
+            shades[i] = Math.Clamp((left - Bare) / (Shady - Bare), 0, 1);
         }
         // Colours run evenly over each field of the grid, so neighbours that differ much would show its lines.
         for (var i = 0; i < FloorCorners; i++)
@@ -294,31 +292,10 @@ public sealed class PartedWood
             var (column, row) = (i % (Columns + 1), i / (Columns + 1));
             var (before, after) = (column > 0 ? -1 : 0, column < Columns ? 1 : 0);
             var (below, above) = (row > 0 ? -Columns - 1 : 0, row < Rows ? Columns + 1 : 0);
-            var shade = (Across(i + below) + 2 * Across(i) + Across(i + above)) / 16;
-            _colors[i] = Color.White.WithAlpha(shade);
+            var shade = (Across(shades, i + below) + 2 * Across(shades, i) + Across(shades, i + above)) / 16;
+            colors[i] = Color.White.WithAlpha(shade);
 
-            float Across(int corner) => _shade[corner + before] + 2 * _shade[corner] + _shade[corner + after];
+            float Across(ReadOnlySpan<float> all, int corner) => all[corner + before] + 2 * all[corner] + all[corner + after];
         }
-    }
-
-    // The texture's pages may be laid anew while the game runs.
-    private Vector2[] Uvs()
-    {
-        var texture = _picture.Floor.Texture;
-        var page = new Vector2(texture.Width, texture.Height);
-        var uvs = new Vector2[_colors.Length];
-        var floor = _picture.Floor.Pixels;
-        for (var i = 0; i < FloorCorners; i++)
-        {
-            var part = WoodShape.PartOfFloor(i);
-            uvs[i] = (floor.Min + floor.Size * part with { Y = 1 - part.Y }) / page;
-        }
-        for (var i = 0; i < _picture.Trees.Length; i++)
-        {
-            var (upper, lower) = (_picture.Trees[i].Pixels.Min / page, _picture.Trees[i].Pixels.Max / page);
-            ReadOnlySpan<Vector2> tree = [new(upper.X, lower.Y), upper, new(lower.X, upper.Y), lower];
-            tree.CopyTo(uvs.AsSpan(FloorCorners + i * 4));
-        }
-        return uvs;
     }
 }

@@ -14,6 +14,9 @@ public sealed class WoodPicture
     private sealed class Store : RuntimePart
     {
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
+
+        // The textures' pages may be laid anew while the game runs.
+        protected override void Begin(Runtime runtime) => Assets.Refreshed.Listen(_ => Woods.Clear());
     }
 
     private WoodPicture(Sprite floor, Sprite[] trees) => (Floor, Trees, Areas) = (floor, trees, Array.ConvertAll(trees, AreaOf));

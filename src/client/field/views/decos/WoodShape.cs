@@ -19,16 +19,24 @@ public sealed class WoodShape
     {
         Corners = FindCorners(picture);
         Triangles = FindTriangles(Corners.Length);
+        Uvs = FindUvs(picture);
         Shares = FindShares(picture);
+        Colors = new Color[Corners.Length];
     }
 
     public Vector3[] Corners { get; }
-    public int[] Triangles { get; }
+    public ushort[] Triangles { get; }
+
+    /// <summary>Each corner's place in the texture.</summary>
+    public Vector2[] Uvs { get; }
 
     /// <summary>For each corner of the ground, and there for each tree, how much of the shade is that tree's: 1 for all of them together.</summary>
     public float[] Shares { get; }
 
-    public static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
+    /// <summary>Room for the corners' colours while one of these woods is painted.</summary>
+    public Color[] Colors { get; }
+
+    private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
 
     private static Vector3[] FindCorners(WoodPicture picture)
     {
@@ -45,9 +53,9 @@ public sealed class WoodShape
         return corners;
     }
 
-    private static int[] FindTriangles(int corners)
+    private static ushort[] FindTriangles(int corners)
     {
-        var triangles = new int[(Rows * Columns + (corners - FloorCorners) / 4) * 6];
+        var triangles = new ushort[(Rows * Columns + (corners - FloorCorners) / 4) * 6];
         var count = 0;
         for (var row = 0; row < Rows; row++)
         for (var column = 0; column < Columns; column++)
@@ -62,10 +70,30 @@ public sealed class WoodShape
 
         void Add(int a, int b, int c, int d)
         {
-            ReadOnlySpan<int> both = [a, b, c, a, c, d];
+            ReadOnlySpan<ushort> both = [(ushort)a, (ushort)b, (ushort)c, (ushort)a, (ushort)c, (ushort)d];
             both.CopyTo(triangles.AsSpan(count));
             count += both.Length;
         }
+    }
+
+    private static Vector2[] FindUvs(WoodPicture picture)
+    {
+        var texture = picture.Floor.Texture;
+        var page = new Vector2(texture.Width, texture.Height);
+        var uvs = new Vector2[FloorCorners + picture.Trees.Length * 4];
+        var floor = picture.Floor.Pixels;
+        for (var i = 0; i < FloorCorners; i++)
+        {
+            var part = PartOfFloor(i);
+            uvs[i] = (floor.Min + floor.Size * part with { Y = 1 - part.Y }) / page;
+        }
+        for (var i = 0; i < picture.Trees.Length; i++)
+        {
+            var (upper, lower) = (picture.Trees[i].Pixels.Min / page, picture.Trees[i].Pixels.Max / page);
+            ReadOnlySpan<Vector2> tree = [new(upper.X, lower.Y), upper, new(lower.X, upper.Y), lower];
+            tree.CopyTo(uvs.AsSpan(FloorCorners + i * 4));
+        }
+        return uvs;
     }
 
     private float[] FindShares(WoodPicture picture)
