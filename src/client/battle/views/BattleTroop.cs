@@ -56,6 +56,14 @@ public partial class BattleTroop : Troop
         TroopObjectData?.OnMoveRequested.Listen(Use, _ => SoundManager.Instance.OnMarchStartTroop(TroopObjectData));
     }
 
+    /// <summary>Also who is gone while he still celebrates leaves the earth trodden: the rally's army.</summary>
+    public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
+    {
+        if (reason != FieldObjectCommon.EObjectDespawnReason.OutOfViewSync && FieldObjectContextManager.Instance.IsGoneForGood)
+            FadeGround();
+        base.Deinitialize(reason);
+    }
+
     /// <summary>An effect gives way only to one of its type with a smaller number.</summary>
     public bool CanShowEffect(EBuffEffectType type, int priority) =>
         TroopAppearance is not null

@@ -92,6 +92,9 @@ public sealed partial class City
             foreach (var (left, worst) in Losses)
                 if (city.GetHpRatio() <= left && stage < worst)
                     stage = worst;
+        // However mighty the blow, roofs burn first, and the fire spreads from there.
+        if (_stormed < FireStage.Roofs && stage > FireStage.Roofs)
+            stage = FireStage.Roofs;
         if (stage == _stormed)
             return;
         var dies = stage < _stormed && ShowsEffects && !IsDeinitializing;
