@@ -39,7 +39,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         FramesOnTheWay = 5;
 
     // Of the way that is left, in a second: it moves aside, and does not jump.
-    private const float Haste = 14;
+    private const float Haste = 6;
 
     [Required]
     private UIORVEKButton _moveToMyVillageBtn = null!;
