@@ -15,6 +15,9 @@ public sealed class FlipBook : Component
     private int _index,
         _turnsLeft;
 
+    // The picture whose turn it is has yet to come.
+    private bool _isLate;
+
     /// <summary>Seconds that each picture is shown.</summary>
     public double Interval = 0.1;
 
@@ -79,7 +82,7 @@ public sealed class FlipBook : Component
     /// <summary>Shows nothing until the next book begins: for whoever goes back to a pool.</summary>
     public void Close()
     {
-        _pictures = [];
+        (_pictures, _isLate) = ([], false);
         _target?.Sprite = null;
     }
 
@@ -94,6 +97,9 @@ public sealed class FlipBook : Component
 
     internal void Advance(double time)
     {
+        // Also who stands still gets the pose in which he does.
+        if (IsPaused && _isLate)
+            Present();
         if (IsPaused || _pictures.Count == 0)
             return;
         var steps = (int)((time - _next) / Math.Max(Interval, 0.001)) + 1;
@@ -123,12 +129,12 @@ public sealed class FlipBook : Component
             return;
         var picture = _pictures[_index];
         // The last one stays for as long as the next one is on its way, in the size in which it will be drawn.
-        var stays =
+        _isLate =
             picture?.Texture.Source is { } page
             && _target.Sprite is { IsThere: true } last
             && !PictureRoom.Current.MustBeWhole
             && page.IsComingAfter(last.Texture.Source);
-        if (!stays)
+        if (!_isLate)
             _target.Sprite = picture;
     }
 }

@@ -557,6 +557,9 @@ public sealed class Trooper : Figure, IPooled
         fade.Resume();
     }
 
+    /// <summary>It may fall soon: a large figure's pictures come by the page.</summary>
+    public void ExpectFall() => Assets.ExpectLarge(FieldSprites.GetFigure(Who, "fall", Sideways).FirstOrDefault());
+
     /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
     public void Dead()
     {

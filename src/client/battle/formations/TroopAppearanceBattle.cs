@@ -244,6 +244,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
     {
+        if (IsSingleMonster)
+            _commander?.ExpectFall();
         var wanted = Rules.SoldierDataToTrooperFormation(_type, soldiers);
         // The last ones fall when their fight is lost.
         if (wanted.Count == 0 && _isAttack)
