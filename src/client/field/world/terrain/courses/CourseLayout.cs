@@ -13,7 +13,8 @@ internal sealed class CourseLayout
         LaneOrder = -195,
         BankOrder = -194,
         WaterOrder = -193,
-        RoadOrder = -190,
+        DeepOrder = -190,
+        RoadOrder = -189,
         BridgeOrder = -176;
 
     // How much of their brown they keep by night.
@@ -78,6 +79,9 @@ internal sealed class CourseLayout
     private const float BankFade = 16,
         DeepFrom = 85,
         DeepUntil = -12;
+
+    // Points of a river's way in which its deep water is lost in the river that it flows into.
+    private const float DeepEnd = 3;
 
     // How much more is seen of a trace from one of its points to the next, and how narrow a trodden one is where it is lost.
     private const float StreamFade = 1,
@@ -188,7 +192,10 @@ internal sealed class CourseLayout
         var inland = FromShore(river, way);
         Currents.Add(([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f));
         AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length, way.Silted(river.Width * SiltShare));
-        AddLayer("ground/river-shallows", WaterOrder, Estuary.Length + BankFade, Estuary.Length, way);
+        // Each band of water lies over the outer ones of all rivers, so that two of them meet as one.
+        var bands = (ReadOnlySpan<string>)["ground/river-shallows", "ground/river-rim", "ground/river-light"];
+        for (var i = 0; i < bands.Length; i++)
+            AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFade, Estuary.Length, way);
         WaterWays.Add(way.Rounded());
         // Its deep water keeps now to one bank and now to the other, and runs out into the sea and spreads.
         var sides = Enumerable.Range(0, inland.Length).Select(way.Across).ToArray();
@@ -200,12 +207,17 @@ internal sealed class CourseLayout
             way.Places[i] += sides[i] * Noise.Swing(place, 1, 71) * way.Widths[i] * DeepSwing * Math.Clamp(1 - sea, 0, 1);
             way.Widths[i] *= (1 + 1.1f * sea * sea) * (sea > 0 ? 1 : ford * (1 - Shallowness * Noise.At(place * 1.3f, 72)));
         }
-        AddLayer("ground/river-deep", WaterOrder + 1, DeepFrom, DeepUntil, way);
+        AddLayer("ground/river-deep", DeepOrder, DeepFrom, DeepUntil, way, DeepEnd);
 
-        void AddLayer(string picture, int order, float fadesFrom, float goneAt, Way bed)
+        void AddLayer(string picture, int order, float fadesFrom, float goneAt, Way bed, float end = 0)
         {
             for (var i = 0; i < inland.Length; i++)
-                bed.Strengths[i] = Math.Clamp((inland[i] - goneAt) / (fadesFrom - goneAt), 0, 1);
+            {
+                var seen = (inland[i] - goneAt) / (fadesFrom - goneAt);
+                if (end > 0)
+                    seen = MathF.Min(seen, Math.Min(i, inland.Length - 1 - i) / end);
+                bed.Strengths[i] = Math.Clamp(seen, 0, 1);
+            }
             WaterStrips.Add(new(bed.Rounded(), picture, order, IsMoonlit: true));
         }
     }

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class Courses : Component
 {
-    private const int ShimmerOrder = -189,
+    private const int ShimmerOrder = -188,
         VergeOrder = -177;
 
     // Beyond this distance the width grows with the distance's power.

@@ -22,7 +22,7 @@ public static class Waters
     private const float BoatRoom = 1.3f;
 
     /// <summary>Of its drawing: on all water, below bridges and whoever marches.</summary>
-    public const int FordOrder = -188;
+    public const int FordOrder = -187;
 
     /// <summary>Where something leads over a river: the direction from bank to bank, and how wide the river's picture is there.</summary>
     public readonly record struct Crossing(Vector2 Place, Vector2 Across, float Width);
