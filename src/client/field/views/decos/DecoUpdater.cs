@@ -16,12 +16,19 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
         Before = 1.5f;
     private const float Raggedness = 0.8f;
 
-    /// <summary>Units around it where armies fight who lives there: no pond, orchard or shrine is there, or they would stand in it.</summary>
+    /// <summary>
+    /// Units to both sides of it where armies fight who lives there: no wood, pond, orchard or shrine is there, or they would stand in it.
+    /// </summary>
     public float Battleground { get; init; }
 
     /// <summary>Where no tree of a wood may stand.</summary>
     public Glade Glade =>
-        new(Place - new Vector2(0, Before), MathF.Max(0, Radius - MostDepth), HalfDepth: 0, MathF.Min(Radius, MostDepth) + Lawn)
+        new(
+            Place - new Vector2(0, Before),
+            MathF.Max(0, Radius - MostDepth) + Battleground,
+            HalfDepth: 0,
+            MathF.Min(Radius, MostDepth) + Lawn
+        )
         {
             Raggedness = Raggedness,
         };
