@@ -3,17 +3,30 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps its place under another part of the main screen, as high as that is now, though both hang in groups of their own.</summary>
+/// <summary>
+/// Keeps its place under another part of the main screen, as high as that is now, though both hang in groups of their own. It glides there when that
+/// grows or shrinks.
+/// </summary>
 public sealed class StandsBelow : Component
 {
+    private const double GlideSeconds = 0.25;
+
     [Required]
     private SceneObject _other = null!;
+    private readonly TweenSlot _glide = new();
     private Vector2? _place;
+    private float _height;
 
     protected override void OnFrame()
     {
+        var height = _other.MakeRect().Height;
+        if (height == _height)
+            return;
+        _height = height;
         var rect = Owner.MakeRect();
         var place = _place ??= rect.Offset;
-        rect.Offset = place - new Vector2(0, _other.MakeRect().Height);
+        _glide.Start(() =>
+            Tween.Vector(Use, () => rect.Offset, offset => rect.Offset = offset, place - new Vector2(0, height), GlideSeconds)
+        );
     }
 }
