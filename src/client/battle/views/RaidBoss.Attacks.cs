@@ -199,7 +199,8 @@ public sealed partial class RaidBoss
     {
         if (!BattleManager.IsNearEnough)
             return default;
-        var play = SkillManager.Instance.PlayEffect(effect, PlaceOf(place), scale: Model.Scale.X / ZoomFactor);
+        // What it has burnt stays as large on the ground when the view changes.
+        var play = SkillManager.Instance.PlayEffect(effect, PlaceOf(place), scale: Model.Scale.X, measuresGround: true);
         if (play.IsPlaying && LooksLeft)
             play.Instance.LocalRotation = SkillManager.FromTheRight;
         return play;
