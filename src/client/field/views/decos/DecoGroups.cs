@@ -64,6 +64,9 @@ public sealed class DecoGroupController : Component
     // Units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 6;
 
+    // Units that a tall tree beside a river reaches over the ground behind it.
+    private const float CrownReach = 8;
+
     // Two woods may touch by so much of their reach.
     private const float Touching = 0.85f;
 
@@ -155,7 +158,7 @@ public sealed class DecoGroupController : Component
             land.IsBare(place, reach)
             || land.IsRocky(place, CollisionRadius)
             || Ridges.AreSeenAt(place, CollisionRadius)
-            || Wood is null && Ridges.HaveCrownsAt(place)
+            || Wood is null && (Ridges.HaveCrownsAt(place) || land.BankTrees.Exists(tree => Vector2.Distance(tree, place) < CrownReach))
             || land.HasTrace(place, CollisionRadius + CourseSwing)
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }

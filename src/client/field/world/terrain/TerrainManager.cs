@@ -48,6 +48,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
     public List<Vector2> Detours { get; internal set; } = [];
 
+    /// <summary>Tall trees beside rivers. All other plants are drawn over them.</summary>
+    public List<Vector2> BankTrees { get; internal set; } = [];
+
     /// <summary>Marches that come by lead over them.</summary>
     public List<Bridge> Bridges { get; internal set; } = [];
 
@@ -387,6 +390,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         WaterWays = [];
         RoadWays = [];
         Detours = [];
+        BankTrees = [];
         Bridges = [];
         _background?.Destroy();
         _background = null;

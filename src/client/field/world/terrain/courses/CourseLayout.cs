@@ -174,6 +174,7 @@ internal sealed class CourseLayout
     public List<List<StrewnDrawings.Mark>> Plants => _verges.Pieces;
 
     /// <summary>See `TerrainManager`, which keeps them.</summary>
+    public List<Vector2> BankTrees => _verges.Trees;
     public List<Way> RiverWays { get; } = [];
     public List<Way> WaterWays { get; } = [];
     public List<Way> RoadWays { get; } = [];

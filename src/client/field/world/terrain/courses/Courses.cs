@@ -48,6 +48,7 @@ public sealed class Courses : Component
         terrain.WaterWays = layout.WaterWays;
         terrain.RoadWays = layout.RoadWays;
         terrain.Detours = layout.Detours;
+        terrain.BankTrees = layout.BankTrees;
         terrain.Bridges = layout.Bridges;
         _verges = new SceneObject("verges", Owner);
         _plants = new StrewnDrawings(_verges, VergeOrder);

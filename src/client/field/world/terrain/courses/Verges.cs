@@ -29,6 +29,9 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     private const float BankStream = 13,
         SteepBank = 0.5f;
 
+    // Of the size of things: from here on they are tall trees.
+    private const float TallTree = 8;
+
     // Places for plants around a pool, and how many of them stay empty.
     private const int PoolPlants = 18;
     private const float PoolGaps = 0.3f;
@@ -72,6 +75,9 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     ];
 
     public List<Vector2> Bridges { get; } = [];
+
+    /// <summary>Where tall trees stand.</summary>
+    public List<Vector2> Trees { get; } = [];
 
     /// <summary>What has been planted, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
@@ -155,7 +161,11 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                         && drawings.Get(DrawingOf(thing, place)) is { } drawing
                         && IsAlone(place, thing, drawing, marks)
                     )
+                    {
                         marks.Add(new(place, drawing, size, 0, (place - beside) * drift));
+                        if (thing.Size >= TallTree)
+                            Trees.Add(place);
+                    }
                 }
             Pieces.Add(marks);
         }
