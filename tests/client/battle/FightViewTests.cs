@@ -130,6 +130,36 @@ public class FightViewTests : ViewTest
         Assert.InRange(city.MeasureFromMiddle(MathUtil.SwizzleXY(Views.GetFieldObject(Army)!.Centre.Position)), 0.9f, 1.5f);
     }
 
+    [Fact]
+    public void Out_of_a_gate_the_men_come_one_after_another_behind_their_leader_and_no_tree_goes_before_them()
+    {
+        var city = Show<City>(Records.City(Town, Free));
+        var start = Free + new Vector2(city.CollisionRadius, 0);
+        var record = Records.UserTroop(Army, start, Records.Move(9, start, start + new Vector2(90, 0)));
+        record.stayAt = Town;
+        record.troop.soldierData = [new SoldierData { templateId = 11, amount = 9000 }];
+        Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        Stay(0);
+        var army = (Troop)Views.GetFieldObject(Army)!;
+        var (gate, men) = (MathUtil.SwizzleXY(army.Centre.Position), army.TroopAppearance!.AllTroopers);
+        Assert.Null(army.FindGlade());
+
+        List<Trooper> seen = [];
+        var moments = 0;
+        for (var frame = 0; frame < 150 && seen.Count < men.Count; frame++)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            var come = men.Where(man => army.OnActiveChanged.Value && man.IsSeen && !seen.Contains(man)).ToList();
+            Assert.All(come, man => Assert.InRange(Vector2.Distance(MathUtil.SwizzleXY(man.Owner.Position), gate), 0, army.HalfSize.Y / 2));
+            moments += Math.Min(come.Count, 1);
+            seen.AddRange(come);
+            Assert.Equal(seen.Count > 0, army.FindGlade() is not null);
+        }
+        Assert.Same(army.TroopAppearance.Leader, seen[0]);
+        Assert.Equal(men.Count, seen.Count);
+        Assert.InRange(moments, 4, 150);
+    }
+
     // From the middle of a city that it passes.
     [Theory]
     [InlineData(0, 60)]

@@ -130,6 +130,9 @@ public sealed class Trooper : Figure, IPooled
 
     public bool IsUnderWay => _way.IsUnderWay;
 
+    /// <summary>False for who is still in the gate out of which his army comes.</summary>
+    public bool IsSeen => Sprite.Alpha > 0;
+
     /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
     public Vector2 Goal => _way.Goal;
 
@@ -290,7 +293,7 @@ public sealed class Trooper : Figure, IPooled
         StartFrom(place);
     }
 
-    /// <summary>On his way to his slot he lets the others pass: he does not walk back.</summary>
+    /// <summary>On his way to his slot he lets the others pass: he does not walk back. Until he is seen he stays where he is.</summary>
     public void FallBehind()
     {
         _way.FallsBehind = true;
@@ -298,12 +301,12 @@ public sealed class Trooper : Figure, IPooled
     }
 
     // Since it was last measured.
-    private float MeasureTroopsStep()
+    private Vector2 MeasureTroopsStep()
     {
         var troop = _provider!.GetTrooperBaseTransform();
         var (before, now) = (_troopsPlace, MathUtil.SwizzleXY(troop.Position));
         _troopsPlace = now;
-        return Vector2.Distance(before, now) / troop.Scale.Y;
+        return (now - before) / troop.Scale.Y;
     }
 
     public void UpdatePositionImmediate()
@@ -315,9 +318,11 @@ public sealed class Trooper : Figure, IPooled
     public void UpdatePosition(float seconds)
     {
         _way.FallsBehind = _way.FallsBehind && Marches;
-        var troopsStep = _way.FallsBehind ? MeasureTroopsStep() : 0;
-        if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
-            MoveTo(_way.Step(_provider!.GetSpeed(), troopsStep, seconds));
+        var troopsStep = _way.FallsBehind ? MeasureTroopsStep() : Vector2.Zero;
+        if (_way.FallsBehind && !IsSeen)
+            MoveTo(_way.Place - troopsStep);
+        else if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
+            MoveTo(_way.Step(_provider!.GetSpeed(), troopsStep.Length(), seconds));
     }
 
     private void MoveTo(Vector2 place)

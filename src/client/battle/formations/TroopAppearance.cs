@@ -140,10 +140,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out of a crowd around the troop's middle, and fall in as it marches on. In the open they are not there at once: for each unit that one
-    /// is behind who leads, he is seen so many seconds later.
+    /// All come out of a crowd around the troop's middle, and fall in as it marches on. They are not there at once: for each unit that one is behind
+    /// who leads, he is seen so many seconds later.
     /// </summary>
-    public void ComeOut(float secondsBehind = 0)
+    public void ComeOut(float secondsBehind)
     {
         foreach (var trooper in _troopers)
         {

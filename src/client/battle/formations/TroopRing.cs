@@ -143,6 +143,8 @@ public sealed class TroopRing : Component
         for (var i = 0; i < men.Count; i++)
         {
             var trooper = men[i];
+            if (!IsThere(trooper, i))
+                continue;
             var (slot, breadth) = (SlotOf(trooper), new Vector2(troop.BreadthOf(trooper) / 2));
             (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
         }
@@ -150,11 +152,15 @@ public sealed class TroopRing : Component
         // Its corners are round: who stands there pushes it out.
         var farthest = 1f;
         for (var i = 0; i < men.Count; i++)
-            farthest = MathF.Max(farthest, CubeOf((SlotOf(men[i]) - middle) / half));
+            if (IsThere(men[i], i))
+                farthest = MathF.Max(farthest, CubeOf((SlotOf(men[i]) - middle) / half));
         half = half * MathF.Cbrt(farthest) + new Vector2(Room);
         for (var i = 0; i < Corners; i++)
             Move(i, Turned(middle + Column[i] * half) * Ground + new Vector2(0, Rise), part);
     }
+
+    // Some are still in the gate when who leads has come out of it.
+    private static bool IsThere(Trooper trooper, int place) => place == 0 || trooper.IsSeen;
 
     private Vector2 Turned(Vector2 slot) => slot.X * new Vector2(_ahead.Y, -_ahead.X) + slot.Y * _ahead;
 

@@ -77,6 +77,9 @@ public partial class BattleTroop
     // Where the path ends that it follows.
     private Vector2 _goal;
 
+    // It has not been seen yet, and its men will come out of a gate or of a rally's midst.
+    private bool _comesOut;
+
     // After a fight it forms up until then; 0 when it does not.
     private double _departsAt;
 
@@ -127,7 +130,7 @@ public partial class BattleTroop
     {
         _zoom = ZoomFactor;
         _detour = _goal = _facing = _toFight = Vector2.Zero;
-        (_isOnItsWay, _departsAt) = (IsTroopMove(), 0);
+        (_isOnItsWay, _departsAt, _comesOut) = (IsTroopMove(), 0, false);
         ForgetRally();
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
@@ -428,13 +431,11 @@ public partial class BattleTroop
             return;
         }
         SetOutFrom(start);
-        if (rally is not null)
-        {
+        _comesOut = true;
+        if (rally is null)
+            WaitUntil(0);
+        else
             Leave(rally);
-            return;
-        }
-        TroopAppearance!.ComeOut();
-        SpreadRing();
     }
 
     private void SetOutFrom(Vector2 place)

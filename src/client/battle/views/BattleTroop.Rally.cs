@@ -20,7 +20,7 @@ public partial class BattleTroop
     private BattleTroop? _heir;
     private double _nextLeaves;
 
-    // Of an army that leaves a rally and has not been seen yet, and where on the map the men stood with whom it goes on.
+    // Of an army that has come out of a rally, and where on the map the men stood with whom it goes on.
     private bool _leavesRally;
     private readonly List<(string Who, Vector2 Place)> _places = [];
 
@@ -79,12 +79,12 @@ public partial class BattleTroop
 
     protected override void ComeInSight()
     {
-        if (!_leavesRally || TroopAppearance is not TroopAppearanceBattle appearance)
+        if (!_comesOut || TroopAppearance is not TroopAppearanceBattle appearance)
         {
             base.ComeInSight();
             return;
         }
-        _leavesRally = false;
+        _comesOut = false;
         if (_places.Count > 0)
         {
             var middle = MathUtil.SwizzleXY(Model.Position);
@@ -95,7 +95,8 @@ public partial class BattleTroop
         }
         else
         {
-            SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
+            if (_leavesRally)
+                SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
             appearance.ComeOut(Size * SecondsOfUnit);
         }
         SpreadRing();

@@ -143,11 +143,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     /// <summary>
     /// The ground below the feet of its figures, where they are and where they soon will be; the whole camp of one that rests. Null for one that
-    /// has its own clearing, or no figures at the moment.
+    /// has its own clearing, or no figures that are seen at the moment.
     /// </summary>
     public virtual Glade? FindGlade()
     {
-        if (TroopAppearance is not { AllTroopers.Count: > 0 } appearance)
+        if (_isOutOfSight || TroopAppearance is not { AllTroopers.Count: > 0 } appearance)
             return null;
         var middle = MathUtil.SwizzleXY(Model.Position);
         if (appearance.CampGround is { } camp)
@@ -158,11 +158,13 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         for (var i = 0; i < appearance.AllTroopers.Count; i++)
         {
             var man = appearance.AllTroopers[i];
+            if (!man.IsSeen)
+                continue;
             var place = MathUtil.SwizzleXY(man.Owner.LocalPosition);
             _feet.Add(middle + place * Size);
             _feet.Add(middle + (place + ShortenStep(man.Goal - place)) * Size + step);
         }
-        return Glade.Below(_feet, Footing * Size);
+        return _feet.Count > 0 ? Glade.Below(_feet, Footing * Size) : null;
     }
 
     /// <summary>Where all of it goes within the next moment, from where it is drawn, in units of the map.</summary>
