@@ -16,4 +16,13 @@ public readonly struct EffectPlay(SceneObject instance)
         if (IsPlaying)
             ObjectPool.Keep(instance);
     }
+
+    /// <summary>Throws out no more, and what is drawn of it fades away.</summary>
+    public void Fade()
+    {
+        if (!IsPlaying)
+            return;
+        instance.Find<Emitter>()?.Stop();
+        instance.Find<SkillParticle>()?.Fade();
+    }
 }

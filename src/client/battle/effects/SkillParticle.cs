@@ -16,6 +16,8 @@ public sealed class SkillParticle : Component
     private const float FlightSeconds = 0.3f,
         FlightHeight = 5;
 
+    private const float FadeSeconds = 0.4f;
+
     private readonly TweenSlot _flight = new();
 
     /// <summary>What leaves its commander's hand and lands where the effect is; most have none.</summary>
@@ -32,6 +34,15 @@ public sealed class SkillParticle : Component
             movement.Rewind();
             movement.Play().Forget();
         }
+    }
+
+    /// <summary>It shows nothing more until its next play.</summary>
+    public void Fade()
+    {
+        foreach (var movement in _movements)
+            movement.Stop();
+        foreach (var shape in FindAllBelow<WorldSprite>())
+            Tween.Float(Use, () => shape.Alpha, alpha => shape.Alpha = alpha, 0, FadeSeconds);
     }
 
     /// <summary>The hand is a place of the map.</summary>

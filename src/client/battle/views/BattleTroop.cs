@@ -64,9 +64,10 @@ public partial class BattleTroop : Troop
         base.Deinitialize(reason);
     }
 
-    /// <summary>An effect gives way only to one of its type with a smaller number.</summary>
+    /// <summary>An effect gives way only to one of its type with a smaller number, and there are none after a fight.</summary>
     public bool CanShowEffect(EBuffEffectType type, int priority) =>
         TroopAppearance is not null
+        && TroopObjectData is { CurrentBattleState: EBattleState.Battle }
         && (!_buffEffects.TryGetValue(type, out var shown) || !shown.Play.IsPlaying || priority < shown.Priority);
 
     public void AddBuffEffect(EffectPlay play, EBuffEffectType type, int priority)
@@ -79,6 +80,14 @@ public partial class BattleTroop : Troop
     {
         if (_buffEffects.Remove(type, out var shown))
             shown.Play.Stop();
+    }
+
+    // What helped or weakened it in a fight ends with that.
+    private void FadeBuffEffects()
+    {
+        foreach (var (_, play) in _buffEffects.Values)
+            play.Fade();
+        _buffEffects.Clear();
     }
 
     protected override TroopAppearance MakeAppearance() => new TroopAppearanceBattle(this, _formation);
@@ -134,6 +143,7 @@ public partial class BattleTroop : Troop
             WearGround();
             return;
         }
+        FadeBuffEffects();
         if (!Lingers)
             FadeGround();
         _battleEffect = null;
