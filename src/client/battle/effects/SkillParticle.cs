@@ -36,7 +36,7 @@ public sealed class SkillParticle : Component
         }
     }
 
-    /// <summary>It shows nothing more until its next play.</summary>
+    /// <summary>Its shapes fade away, until its movements show them again in its next play.</summary>
     public void Fade()
     {
         foreach (var movement in _movements)
