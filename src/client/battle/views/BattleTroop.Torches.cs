@@ -24,7 +24,7 @@ public partial class BattleTroop
 
     private static void Carry(WorldSprite torch, Trooper? bearer, float glow)
     {
-        torch.Owner.Active = bearer is { IsBehind: false };
+        torch.Owner.Active = bearer is { IsSeen: true, IsBehind: false };
         if (bearer is null)
             return;
         torch.Alpha = glow;
