@@ -131,6 +131,18 @@ public class BattleLinesTests
         Assert.True(lines.Find(1)!.Value.Place.Y > Bank / 2);
     }
 
+    [Fact]
+    public void A_fight_before_a_camp_turns_off_a_city_from_which_it_cannot_move()
+    {
+        var lines = new BattleLines
+        {
+            FindOpenGround = static _ => Vector2.Zero,
+            MeasureTakenGround = static fight => fight.Middle.Y < -1 ? 1 : 0,
+        };
+        lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
+        Assert.True(lines.Find(1)!.Value.Place.Y > -1);
+    }
+
     [Theory]
     [InlineData(15)]
     [InlineData(-15)]

@@ -39,6 +39,11 @@ public sealed partial class BattleLines
     // The same before a giant beside whom there is no room.
     private const float BelowGiant = 0.8f;
 
+    // Before a camp: what a unit costs by which a fight moves away, beside the ground that is taken there. Its line turns where that leaves so much of
+    // the cost.
+    private const float AwayFromHome = 0.015f,
+        WorthTurning = 0.5f;
+
     // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
     // that one sees who fights whom.
     private const float Closeness = 0.7f,
@@ -323,21 +328,26 @@ public sealed partial class BattleLines
     private static bool IsAtCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
-    // Before a fight moves its line turns: so its enemies stay at home.
+    // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
         if (rows[0].HasLair)
             return (Vector2.Zero, FindWayToLair(rows[0], ahead));
-        var best = (Shift: FindOpenGround!(GroundOf(rows, ahead)), Ahead: ahead);
-        if (best.Shift == Vector2.Zero || !IsAtCamp(rows))
-            return best;
-        foreach (var slope in (ReadOnlySpan<float>)[0, ahead.Y > 0 ? -Steepest : Steepest])
+        if (!IsAtCamp(rows))
+            return (FindOpenGround!(GroundOf(rows, ahead)), ahead);
+        var (best, least) = ((Vector2.Zero, ahead), float.PositiveInfinity);
+        foreach (var slope in (ReadOnlySpan<float>)[ahead.Y, 0, ahead.Y > 0 ? -Steepest : Steepest])
         {
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
             rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
-            var shift = FindOpenGround(GroundOf(rows, other));
-            if (shift.Length() < best.Shift.Length())
-                best = (shift, other);
+            var ground = GroundOf(rows, other);
+            var shift = FindOpenGround!(ground);
+            var taken = MeasureTakenGround?.Invoke(ground with { Middle = ground.Middle + shift }) ?? 0;
+            var cost = taken + shift.Length() * AwayFromHome;
+            if (cost < least * WorthTurning)
+                (best, least) = ((shift, other), cost);
+            if (least == 0)
+                break;
         }
         return best;
     }

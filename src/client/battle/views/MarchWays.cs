@@ -72,12 +72,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private static readonly Vector2 LairsHalf = new(16, 11);
     private const float LairsRise = 2.5f;
 
-    // A fight's ground moves at most so many units of the map, before somebody's home fewer, in such steps, and is looked at in so many places. What a
-    // unit costs, and what ground does if all of it is taken.
+    // A fight's ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, how much more it
+    // does for who fights for his home and is so far from there, and what ground costs if all of it is taken.
     private const float FarthestGround = 20,
         FarthestFromHome = 8,
         GroundsStep = 4,
         GroundsWay = 0.012f,
+        FartherWay = 0.05f,
+        Roofed = 20,
         Wet = 2,
         Built = 5,
         Tilled = 1,
@@ -454,18 +456,20 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     public Vector2 FindOpenGround(MarchColumn fight)
     {
         var land = FindLand(fight);
-        // Who fights for his home does so before it.
-        var farthest = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
+        // Who fights for his home does so before it, unless others would stand on a city's roofs there.
+        var near = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, land));
-        for (var away = GroundsStep; away <= farthest && least > away * GroundsWay; away += GroundsStep)
+        for (var away = GroundsStep; away <= FarthestGround && least > CostOf(away); away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = away * GroundsWay + MeasureTakenGround(fight with { Middle = fight.Middle + way }, land);
+            var cost = CostOf(away) + MeasureTakenGround(fight with { Middle = fight.Middle + way }, land);
             if (cost < least)
                 (best, least) = (way, cost);
         }
         return best;
+
+        float CostOf(float away) => away * GroundsWay + MathF.Max(0, away - near) * FartherWay;
     }
 
     /// <summary>How much of an army's ground is taken by all that: 0 where it is open.</summary>
@@ -499,6 +503,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                     taken +=
                         other.Cost == OnTrees ? Wooded
                         : other.Cost is OnField or OnSight ? Tilled
+                        : other.Cost == OnCity ? Roofed
                         : Built;
         }
         return taken / (GroundsColumns * GroundsRows);
