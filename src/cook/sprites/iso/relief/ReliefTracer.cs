@@ -12,6 +12,11 @@ public sealed class ReliefTracer
         Rounds = 7,
         Smoothings = 3;
 
+    // What is unlike all tones by so much, and more than so small a part of the picture, gets one of its own: up to so many more.
+    private const int Unlike = 20,
+        MoreTones = 6;
+    private const float LeastPart = 0.003f;
+
     // A piece of one tone with fewer pixels is a crumb: several in a row would look like a seam.
     private const int LeastPiece = 40;
 
@@ -70,12 +75,18 @@ public sealed class ReliefTracer
         var (nearest, least) = (0, int.MaxValue);
         for (var i = 0; i < colours.Length; i++)
         {
-            var (red, green, blue) = (colours[i].Red - one.Red, colours[i].Green - one.Green, colours[i].Blue - one.Blue);
-            var distance = red * red + green * green + blue * blue;
+            var distance = Unlikeness(colours[i], one);
             if (distance < least)
                 (nearest, least) = (i, distance);
         }
         return nearest;
+    }
+
+    // Squared.
+    private static int Unlikeness(SKColor one, SKColor other)
+    {
+        var (red, green, blue) = (one.Red - other.Red, one.Green - other.Green, one.Blue - other.Blue);
+        return red * red + green * green + blue * blue;
     }
 
     // The few colours that are most like all of them.
@@ -88,19 +99,34 @@ public sealed class ReliefTracer
         var tones = new SKColor[Tones];
         for (var i = 0; i < Tones; i++)
             tones[i] = some[(int)((i + 0.5f) / Tones * some.Length)];
+        Settle(tones, some);
+        // A little snow on a summit would else be one flat patch.
+        while (tones.Length < Tones + MoreTones)
+        {
+            var strays = Array.FindAll(some, one => Unlikeness(tones[Nearest(tones, one)], one) > Unlike * Unlike);
+            if (strays.Length <= some.Length * LeastPart)
+                break;
+            tones = [.. tones, strays[strays.Length / 2]];
+            Settle(tones, some);
+        }
+        return [.. tones.Distinct().OrderBy(Brightness)];
+    }
+
+    // Moves each to the middle of the colours that are most like it.
+    private static void Settle(SKColor[] tones, SKColor[] some)
+    {
         for (var round = 0; round < Rounds; round++)
         {
-            var sums = new (long Red, long Green, long Blue, int Count)[Tones];
+            var sums = new (long Red, long Green, long Blue, int Count)[tones.Length];
             foreach (var one in some)
             {
                 ref var sum = ref sums[Nearest(tones, one)];
                 sum = (sum.Red + one.Red, sum.Green + one.Green, sum.Blue + one.Blue, sum.Count + 1);
             }
-            for (var i = 0; i < Tones; i++)
+            for (var i = 0; i < tones.Length; i++)
                 if (sums[i] is { Count: > 0 and var count } sum)
                     tones[i] = new SKColor((byte)(sum.Red / count), (byte)(sum.Green / count), (byte)(sum.Blue / count));
         }
-        return [.. tones.Distinct().OrderBy(Brightness)];
     }
 
     // Each takes a tone beside it.
