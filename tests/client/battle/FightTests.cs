@@ -142,6 +142,25 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void Who_follows_an_army_to_a_boss_sees_that_too_and_the_view_rests()
+    {
+        Look(Home + new Vector2(200, 0));
+        var boss = Objects.FieldObjects.OfType<FieldObjectRaidBoss>().Single();
+        var troop = Send(boss, 8000);
+        CameraManager.Instance.SetCameraTrackingTarget(troop);
+        Await(() => troop.IsInBattle);
+        Runtime.Run(1.6, 1 / 30.0);
+        var view = CameraManager.Instance.ViewPointOnField;
+        var dragon = (RaidBoss)FieldObjectManager.Instance.GetFieldObject(boss.ObjectId)!;
+        var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
+        Assert.True(free.Contains(FightCover.OnScreen(Lens.Main!, dragon.Body).Centre));
+        Assert.True(free.Contains(Lens.Main!.ToScreen(new Vector3(troop.GetVisualPosition(), 0))));
+        Runtime.Run(0.6, 1 / 30.0);
+        Assert.True(troop.IsInBattle);
+        Assert.Equal(view, CameraManager.Instance.ViewPointOnField);
+    }
+
+    [Fact]
     public void A_dragon_that_falls_out_of_sight_leaves_nothing_behind()
     {
         var body = ObjectPool.Take("DragonBody", Trooper.Field)!.Find<DragonBody>()!;

@@ -38,10 +38,8 @@ public partial class BattleTroop
 
     private const double SecondsBetweenArrangements = 0.4;
 
-    // When a fight has begun the camera looks so many seconds later whether it is to be seen. One that follows an army turns to its fight by so much
-    // of the way in a second.
-    private const float ShowAfter = 0.5f,
-        ViewHaste = 4;
+    // When a fight has begun the camera looks so many seconds later whether it is to be seen.
+    private const float ShowAfter = 0.5f;
 
     // From one hard blow of an army to the next: several at once would hide who fights.
     private const float LeastBetweenBlows = 0.45f,
@@ -57,7 +55,6 @@ public partial class BattleTroop
 
     // Where it looks in a fight; none for where the record does.
     private Vector2 _facing;
-    private Vector2 _toFight;
     private float _fightSize,
         _push;
 
@@ -69,6 +66,11 @@ public partial class BattleTroop
 
     // Where it was seen when its fight began.
     private Vector2 _cameTo;
+
+    // Where the camera rests in its fight, how much of the way there it has turned from the army, and with whom it fights there.
+    private Vector2 _fightView;
+    private float _turned;
+    private long _seenEnemy;
 
     // It has begun before the player's eyes. One that only comes into view moves no camera.
     private bool _isFightNew;
@@ -237,7 +239,7 @@ public partial class BattleTroop
     }
 
     /// <summary>Whoever looks at it in a fight sees the enemy too, and both where no button hides them.</summary>
-    public override Vector2 ViewPoint => base.ViewPoint + _toFight;
+    public override Vector2 ViewPoint => Vector2.Lerp(base.ViewPoint, _fightView, Ease.InOutSine.Apply(_turned));
 
     // Another one of the player's or his friends' fights there already.
     private bool JoinsFriends =>
@@ -251,26 +253,31 @@ public partial class BattleTroop
     private void ShowFight()
     {
         if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
-            CameraManager.Instance.ShowFight(cover);
+            CameraManager.Instance.ShowFight(cover, FightsGiant);
     }
 
     private void TurnViewToFight(float seconds)
     {
         // It stays while the winner celebrates, and until both sides know where they stand.
-        if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + ShowAfter : _toFight == Vector2.Zero))
+        if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + ShowAfter : _turned == 0))
             return;
         var camera = CameraManager.Instance;
-        var wanted = Vector2.Zero;
-        if (IsFighting && Lens.Main is { } lens && FindFight(lens) is { } cover)
+        var isFollowed = camera.TargetFieldSpawnable == FieldObjectData;
+        // Before the eyes of who follows it, the camera turns once and then rests.
+        if (IsFighting && EnemyId != 0 && (!isFollowed || _turned == 0) && Lens.Main is { } lens && FindFight(lens) is { } cover)
         {
-            // Who has followed it there goes on doing so, as long as he sees the fight.
-            var staysWithArmy =
-                camera.TargetFieldSpawnable == FieldObjectData && _toFight == Vector2.Zero && CameraManager.IsFightSeen(cover);
-            if (!staysWithArmy)
-                wanted = camera.FindViewOf(cover) - base.ViewPoint;
+            // Who has followed it there goes on doing so, as long as he sees the fight. A beast is to be seen from head to foot.
+            var staysWithArmy = isFollowed && !FightsGiant && CameraManager.IsFightSeen(cover);
+            (_fightView, _seenEnemy) = (camera.FindViewOf(cover), staysWithArmy ? 0 : EnemyId);
+            if (!isFollowed)
+                _turned = 1;
         }
-        _toFight = Geometry.Same(wanted, _toFight) ? wanted : Vector2.Lerp(_toFight, wanted, MathF.Min(1, ViewHaste * seconds));
+        var turns = IsFighting && _seenEnemy != 0 && (EnemyId == 0 || EnemyId == _seenEnemy);
+        _turned = Math.Clamp(_turned + (turns ? seconds : -seconds) / CameraManager.FightSeconds, 0, 1);
     }
+
+    private bool FightsGiant =>
+        FieldObjectManager.Instance.GetFieldObject(EnemyId) is Troop giant && giant.GetAppearanceType() == EAppearanceType.SingleMonster;
 
     // What both sides cover of the screen when they have taken their stands, in pixels; null without figures.
     private Area? FindFight(Lens lens)
@@ -286,18 +293,13 @@ public partial class BattleTroop
         return Area.Between(Vector2.Min(own.Min, theirs.Min), Vector2.Max(own.Max, theirs.Max));
     }
 
-    private Area? FindStand(Lens lens)
+    /// <summary>What it covers of the screen when it has taken its stand, in pixels; null without figures.</summary>
+    protected virtual Area? FindStand(Lens lens)
     {
         if (FindCover(lens) is not { } cover)
             return null;
-        var here = lens.ToScreen(Model.Position);
-        var way = lens.ToScreen(new Vector3(GetWorldPosition() + _detour, 0)) - here;
-        // A beast is larger than the ground below its feet.
-        var beast =
-            GetAppearanceType() == EAppearanceType.SingleMonster
-                ? lens.ToScreen(Model.Position + new Vector3(GetRadius(), 0, 0)).X - here.X
-                : 0;
-        return Area.Between(cover.Min + way, cover.Max + way).Grown(beast);
+        var way = lens.ToScreen(new Vector3(GetWorldPosition() + _detour, 0)) - lens.ToScreen(Model.Position);
+        return Area.Between(cover.Min + way, cover.Max + way);
     }
 
     public override void OnShot() => (FieldObjectManager.Instance.GetFieldObject(EnemyId) as BattleTroop)?.TroopAppearance?.TakeShot();

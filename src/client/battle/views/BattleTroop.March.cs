@@ -129,7 +129,7 @@ public partial class BattleTroop
     private void StartMarch()
     {
         _zoom = ZoomFactor;
-        _detour = _goal = _facing = _toFight = Vector2.Zero;
+        _detour = _goal = _facing = Vector2.Zero;
         (_isOnItsWay, _departsAt, _comesOut) = (IsTroopMove(), 0, false);
         ForgetRally();
         MarchWays.Instance.LookAgain(TroopObjectData!);

@@ -246,10 +246,11 @@ public partial class BattleTroop
         var side = MathF.Sign(Model.Position.X - corner.X);
         var place = corner + new Vector2(side * BesideCorner, -BeforeCorner) * Size;
         var way = place - MathUtil.SwizzleXY(Model.Position);
+        // Who looks there sees nothing of that.
+        (_fightView, _turned) = (ViewPoint, 1);
         MoveModel(place - GetWorldPosition());
         appearance.MoveMiddle(way / Size);
         _standard.Owner.LocalPosition -= new Vector3(way / Size, 0);
-        _toFight -= way;
     }
 
     private bool IsBesideCity

@@ -243,9 +243,9 @@ public partial class BattleTroop : Troop
         _lastBlow?.Dispose();
         _lastBlow = null;
         _lingersUntil = _wonAt = _nextBlow = 0;
-        _push = 0;
+        _push = _turned = 0;
         IsBroken = false;
-        _marchUp = _toFight = Vector2.Zero;
+        _marchUp = Vector2.Zero;
         _isFightNew = false;
         ShowStandard(0);
         _torch.Owner.Active = _otherTorch.Owner.Active = false;

@@ -75,6 +75,8 @@ public sealed partial class RaidBoss : MonsterTroop
         }
     }
 
+    protected override Area? FindStand(Lens lens) => FightCover.OnScreen(lens, Body);
+
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.Initialize(data, reason);

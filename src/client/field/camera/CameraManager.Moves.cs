@@ -18,8 +18,8 @@ public sealed partial class CameraManager
     private const float EdgeRestSeconds = 0.3f,
         EdgeStray = 0.3f;
 
-    // In which the view glides to a fight that begins: not in haste, while so much moves there.
-    private const float FightSeconds = 0.9f;
+    /// <summary>In which the view glides to a fight that begins: not in haste, while so much moves there.</summary>
+    public const float FightSeconds = 0.9f;
 
     // The view stays where it is when so much of a fight is seen there.
     private const float LeastOfFight = 0.6f;
@@ -220,7 +220,8 @@ public sealed partial class CameraManager
     public Vector2 FindViewOf(in Area cover)
     {
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
-        return MathUtil.SwizzleXY(ScreenToFieldPoint(Screen.Size / 2 + cover.Centre - free.Centre));
+        var aside = ScreenToFieldPoint(Screen.Size / 2) - ScreenToFieldPoint(free.Centre);
+        return MathUtil.SwizzleXY(ScreenToFieldPoint(cover.Centre) + aside);
     }
 
     /// <summary>Most of a fight that covers this of the screen, or of what there is room for, stands between the main screen's buttons.</summary>
@@ -231,8 +232,10 @@ public sealed partial class CameraManager
         return parts.X * parts.Y >= LeastOfFight;
     }
 
-    /// <summary>A fight begins that covers this of the screen. If it would hardly be seen the view goes there, unless the player is busy.</summary>
-    public void ShowFight(in Area cover)
+    /// <summary>
+    /// A fight begins that covers this of the screen. If it would hardly be seen, or is to be seen whole, the view goes there, unless the player is busy.
+    /// </summary>
+    public void ShowFight(in Area cover, bool isWhole = false)
     {
         var isFree =
             QuietMoment.IsPlayerIdle
@@ -240,7 +243,7 @@ public sealed partial class CameraManager
             && !Fingers.AllDown.Any()
             && !_smoothMoveTweener.IsBusy
             && _wheel is null;
-        if (isFree && !IsFightSeen(cover) && Area.Between(default, Screen.Size).Contains(cover.Centre))
+        if (isFree && (isWhole || !IsFightSeen(cover)) && Area.Between(default, Screen.Size).Contains(cover.Centre))
             MoveToTarget(FindViewOf(cover), FightSeconds).Forget();
     }
 
