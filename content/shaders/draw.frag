@@ -144,9 +144,11 @@ void main()
     float thin = clamp(1.0 + cover * 2.2, 0.0, 1.0) * 0.55 * max(-weights.z, 0.0);
     float edge = max(fwidth(cover), 0.033);
     float solid = clamp(cover / edge, 0.0, 1.0);
-    // Before it the grass is dry in two steps, or pale with frost.
+    // Before sand the grass is dry in two steps, and before snow there is a narrow rim of frost.
     vec3 verge = colour.rgb * (colour.r > colour.b ? vec3(0.85, 0.95, 0.74) : vec3(0.86, 0.91, 0.92));
-    float dry = (0.42 * clamp((cover + 0.5) / edge, 0.0, 1.0) + 0.44 * clamp((cover + 0.22) / edge, 0.0, 1.0)) * (1.0 + min(weights.z, 0.0));
+    float dry = 0.42 * clamp((cover + 0.5) / edge, 0.0, 1.0) + 0.44 * clamp((cover + 0.22) / edge, 0.0, 1.0);
+    if (colour.b > colour.r) dry = 0.6 * clamp((cover + 0.08) / edge, 0.0, 1.0);
+    dry *= 1.0 + min(weights.z, 0.0);
     result = inAir(vec4(mix(verge * (1.0 + grain), colour.rgb * (1.0 + tone * depth), max(solid, 1.0 - step(thin, dry))), 1.0) * max(solid, max(thin, dry)));
 #endif
 }

@@ -21,6 +21,17 @@ internal sealed class CourseLayout
     private const float RoadWarmth = 0.6f,
         LaneWarmth = 0.7f;
 
+    // The rims of a road are what lies beside it.
+    private static readonly (GroundKind Ground, string Picture)[] RoadPictures =
+    [
+        (GroundKind.Grass, "ground/road"),
+        (GroundKind.Sand, "ground/road-sand"),
+        (GroundKind.Snow, "ground/road-snow"),
+    ];
+
+    // Points over which one of them fades.
+    private const int RoadFade = 3;
+
     // Points of a road between two lanes that leave it, at least; the units of their steps, how many they are, and the width of their picture.
     private const int LaneSpacing = 17,
         LaneSteps = 14;
@@ -388,8 +399,23 @@ internal sealed class CourseLayout
         Detours.AddRange(way.Places.Where(place => crossings.Exists(one => Vector2.Distance(one.Place, place) < DetourReach)));
         LayPlanks(way);
         _verges.PlantRoadside(road, way);
-        RoadStrips.Add(new(way.Rounded(), "ground/road", RoadOrder, RoadWarmth));
+        foreach (var (ground, picture) in RoadPictures)
+            AddRoadOn(ground, picture, way.Rounded());
         AddLanes(way);
+    }
+
+    // As far as it leads over such ground, and a little beyond: where one picture fades, the next one is whole.
+    private void AddRoadOn(GroundKind ground, string picture, Way way)
+    {
+        var isThere = Array.ConvertAll(way.Places, place => _ground.KindAt(place) == ground);
+        for (var i = 0; i < isThere.Length; i++)
+        {
+            var away = 0;
+            while (away < RoadFade * 2 && !isThere[Math.Max(i - away, 0)] && !isThere[Math.Min(i + away, isThere.Length - 1)])
+                away++;
+            way.Strengths[i] *= Math.Clamp(2 - away / (float)RoadFade, 0, 1);
+        }
+        RoadStrips.Add(new(way, picture, RoadOrder, RoadWarmth));
     }
 
     // Narrow ways leave a road on both sides and are lost in the grass.
@@ -410,7 +436,7 @@ internal sealed class CourseLayout
         for (var steps = 0; steps < LaneSteps; steps++)
         {
             var next = bed[^1] + Geometry.Direction(heading) * LaneStep;
-            if (_map.Coast.HeightAt(next) < 60 || _map.IsRocky(next, 20) || IsWet(next))
+            if (_map.Coast.HeightAt(next) < 60 || _map.IsRocky(next, 20) || IsWet(next) || _ground.KindAt(next) != GroundKind.Grass)
                 break;
             bed.Add(next);
             heading = Vector2.Transform(heading, Matrix3x2.CreateRotation(Noise.Swing(next, 31, 8) * 0.55f));

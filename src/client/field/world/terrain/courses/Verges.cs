@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using NetworkMessage;
 
 namespace Verdanth;
 
@@ -182,10 +181,10 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
         !marks.Exists(mark => mark.Sprite == drawing && Vector2.Distance(mark.Place, place) < thing.Alone);
 
     private string? DrawingOf(Thing thing, Vector2 place) =>
-        ground.LandAround((int)(place.X / map.ChunkSize), (int)(place.Y / map.ChunkSize)) switch
+        ground.KindAt(place) switch
         {
-            { Theme: ThemeType.Desert } => thing.Desert,
-            { Bare: > 0 } => thing.Snow,
+            GroundKind.Sand => thing.Desert,
+            GroundKind.Snow => thing.Snow,
             _ => thing.Green,
         };
 }

@@ -20,8 +20,10 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const float PatchBend = 74,
         Patchiness = 0.42f;
 
-    // Where less than this is covered, grass shows.
-    private const float Edge = 0.54f;
+    // Where less than this is covered, grass shows. There the cover changes so many times as fast as the lands do, or broad plains would be
+    // neither white nor green.
+    private const float Edge = 0.54f,
+        Steepness = 3.6f;
 
     // A single chunk would be lost among its neighbours.
     private const float Thickness = 1.2f;
@@ -116,6 +118,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
         tone /= MathF.Max(seen, 0.001f);
         cover = MathF.Min(cover * Thickness, 1);
         cover += Noise.Swing(place, PatchBend, 6) * Patchiness * 4 * cover * (1 - cover);
+        cover = Math.Clamp(Edge + (cover - Edge) * Steepness, 0, 1);
         return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), cover);
     }
 
