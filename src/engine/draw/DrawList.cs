@@ -129,6 +129,9 @@ public sealed class DrawList
     /// <summary>So many of its pixels, across, become one of the screen's: pictures are needed no larger than they are seen there.</summary>
     internal float Fineness { get; private set; } = 1;
 
+    /// <summary>Painted on a texture, it comes over what that shows already.</summary>
+    public bool GoesOn { get; internal set; }
+
     /// <summary>The areas, in pixels, that something quite solid hides, and the number of indices that lie below each. That never falls.</summary>
     public ReadOnlySpan<(Area Area, int Indices)> Hidden => CollectionsMarshal.AsSpan(_hidden);
 
@@ -156,6 +159,7 @@ public sealed class DrawList
     public void Begin(Vector2 size, float fineness = 1)
     {
         Fineness = fineness;
+        GoesOn = false;
         _veilCount = VeiledCalls = 0;
         _hidden.Clear();
         Size = size;

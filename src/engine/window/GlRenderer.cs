@@ -193,7 +193,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     private bool DrawAll(DrawList list)
     {
         var isWhole = true;
-        OpenGl.Clear(OpenGl.ColourBuffer);
+        if (!list.GoesOn)
+            OpenGl.Clear(OpenGl.ColourBuffer);
         Fill(list.Vertices, list.Indices);
         for (var i = 0; i < list.CallCount; i++)
         {

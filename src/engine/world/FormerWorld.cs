@@ -49,6 +49,9 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
         return picture.BeginLasting(lens, isNearing, out space);
     }
 
+    /// <summary>Paints what has been drawn on the answer of `Begin`, and empties that for what comes over it.</summary>
+    public void GoOn() => picture.GoOnLasting();
+
     public void End() => picture.EndLasting(Last);
 
     /// <summary>Draws what is left of it.</summary>

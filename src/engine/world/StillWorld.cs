@@ -166,6 +166,14 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return Begin(lens, out space);
     }
 
+    /// <summary>Paints what has been drawn so far. The same list takes what comes over it.</summary>
+    public void GoOnLasting()
+    {
+        _texture!.Paint(_list);
+        _list.Begin(_list.Size, _fineness);
+        _list.GoesOn = true;
+    }
+
     /// <summary>Names and what else lies on canvases up to an order comes into the picture too.</summary>
     public void EndLasting(in WorldOrder last)
     {

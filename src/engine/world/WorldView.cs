@@ -18,6 +18,10 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
     private const float Beyond = 0.15f;
 
+    // Where all that is seen is painted in one frame, it comes in lists of so many corners: room for all of them would be fresh memory, and filling
+    // that takes longer than to draw.
+    private const int MostAtOnce = 1 << 14;
+
     private static readonly Color Torchlight = new(0.66f, 0.62f, 0.52f);
 
     private readonly List<Lens> _lenses = [];
@@ -153,7 +157,13 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         // The room of the last picture is there already: to make some would hold up this frame.
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
-        Draw(former.Begin(lens, out var space), 0, former.Last, former.Ground, space);
+        var list = former.Begin(lens, out var space);
+        var next = Draw(list, 0, former.Last, former.Ground, space, MostAtOnce);
+        while (list.VertexCount >= MostAtOnce)
+        {
+            former.GoOn();
+            next = Draw(list, next, former.Last, former.Ground, space, MostAtOnce);
+        }
         former.End();
         _former?.Dispose();
         _former = former;
@@ -300,12 +310,14 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             _next++;
     }
 
-    // From one entry on up to an order; answers the next one.
-    private int Draw(DrawList list, int next, in WorldOrder end, in Area inView, in ClipSpace space)
+    // From one entry on up to an order, or until the list has so many corners; answers the next one.
+    private int Draw(DrawList list, int next, in WorldOrder end, in Area inView, in ClipSpace space, int most = int.MaxValue)
     {
         var mask = _lens?.Mask ?? 0;
         for (var shown = CollectionsMarshal.AsSpan(_shown); next < shown.Length && shown[next].Order.ComesUpTo(end); next++)
         {
+            if (list.VertexCount >= most)
+                return next;
             var drawn = shown[next].Drawn;
             if (!shown[next].IsShown || !drawn.Bounds.Overlaps(inView) || (mask & 1 << drawn.Owner.Layer) == 0)
                 continue;

@@ -9,6 +9,9 @@ internal sealed class PaintingHost : Host
     /// <summary>The triangles of each picture.</summary>
     public readonly List<int> Paintings = [];
 
+    /// <summary>The triangles that the texture shows on which was drawn last, where all of it was drawn.</summary>
+    public int Shown { get; private set; }
+
     /// <summary>The pixels that the last one has replaced; null for all.</summary>
     public Area? Part { get; private set; }
 
@@ -19,6 +22,7 @@ internal sealed class PaintingHost : Host
     protected override bool Paint(Texture texture, DrawList list, Area? part)
     {
         Paintings.Add(list.IndexCount / 3);
+        Shown = Paintings[^1] + (list.GoesOn ? Shown : 0);
         Part = part;
         return true;
     }

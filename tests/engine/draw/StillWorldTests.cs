@@ -357,5 +357,26 @@ public sealed class StillWorldTests : IDisposable
         static (DrawVertex Low, DrawVertex High) Last() => (Drawing.Current.List.Vertices[^4], Drawing.Current.List.Vertices[^2]);
     }
 
+    /// <summary>As the map with its icons, where each tree is drawn: room for all of that at once held up the frame.</summary>
+    [Fact]
+    public void A_last_look_with_much_in_it_is_painted_piece_by_piece()
+    {
+        const int meshes = 8,
+            triangles = 2000;
+        for (var i = 0; i < meshes; i++)
+        {
+            var mesh = new SceneObject("wood").Add<WorldMesh>();
+            mesh.Owner.Position = new Vector3(4000, 4000, 0);
+            var corners = Enumerable.Range(0, triangles * 3).ToArray();
+            mesh.Set([.. corners.Select(static n => new Vector3(n % 3, n % 2, 0))], corners);
+        }
+        Look(0, 0);
+        _host.Paintings.Clear();
+        WorldView.Current.FadeLook("Fog", 0, isNearing: false, static () => true);
+        // Hill and cloud too.
+        Assert.Equal(meshes * triangles + 4, _host.Shown);
+        Assert.InRange(_host.Paintings.Max(), triangles, meshes * triangles / 2);
+    }
+
     public void Dispose() => _runtime.Dispose();
 }
