@@ -22,6 +22,9 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
+    // How the fight of the player's last rally has ended, until his troop shows it: the rally itself is gone a moment later.
+    private (long RallyId, Signal<FieldObjectBase> Result)? _rallysResult;
+
     /// <summary>May come twice for one fight.</summary>
     public Signal<FieldObjectBase> OnBattleStarted { get; } = new();
     public Signal<FieldObjectBase> OnBattleChanged { get; } = new();
@@ -64,9 +67,26 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         Raise(OnBattleEnded, data);
     }
 
-    public void BattleResultVictory(FieldObjectCommon data) => Raise(OnBattleResultVictory, data);
+    public void BattleResultVictory(FieldObjectCommon data) => ShowResult(OnBattleResultVictory, data);
 
-    public void BattleResultDefeat(FieldObjectCommon data) => Raise(OnBattleResultDefeat, data);
+    public void BattleResultDefeat(FieldObjectCommon data) => ShowResult(OnBattleResultDefeat, data);
+
+    private void ShowResult(Signal<FieldObjectBase> result, FieldObjectCommon data)
+    {
+        if (data is FieldObjectRallyTroop)
+            _rallysResult = (data.ObjectId, result);
+        else
+            Raise(result, data);
+    }
+
+    /// <summary>The troop of who has led the rally comes out of it.</summary>
+    public void ShowRallysResult(long rallyId, FieldObjectBase troop)
+    {
+        if (_rallysResult is not { } ended || ended.RallyId != rallyId)
+            return;
+        _rallysResult = null;
+        ended.Result.Raise(troop);
+    }
 
     public void Damaged(long targetId, long damage)
     {

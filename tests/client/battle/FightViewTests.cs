@@ -453,6 +453,7 @@ public class FightViewTests : ViewTest
                 allianceInitial = "",
                 state = ERallyStateType.Battle,
                 troopData = army,
+                stationData = new() { stayTroops = [new(), new(), new(), new()] },
                 targetOnMe = [],
             }
         );
@@ -462,13 +463,20 @@ public class FightViewTests : ViewTest
         var (ground, size) = (MathUtil.SwizzleXY(rally.Centre.Position), rally.HalfSize.Length());
         List<Vector2> stood = [.. rally.TroopAppearance!.AllTroopers.Select(PlaceOf)];
 
-        List<Troop> members = [];
+        List<Troop> members = [],
+            winners = [];
+        BattleManager.Instance.OnBattleResultVictory.Listen(BattleManager.Instance.Life, view => winners.Add((Troop)view));
+        BattleManager.Instance.BattleResultVictory(Objects.GetFieldObject(Rally)!);
         for (var member = Rally + 1; member <= Rally + 4; member++)
         {
             var record = Records.UserTroop(member, Free);
             record.troop.soldierData = army.soldierData;
             record.troop.moveData.targetObjectId = record.stayAt = Rally;
-            Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+            // The player has led it.
+            if (member == Rally + 3)
+                TroopManager.Instance.OnAddUserTroopData(record);
+            else
+                Objects.CreateFieldObject(record, isFieldSpawnInView: true);
             Stay(0, member);
             members.Add((Troop)Views.GetFieldObject(member)!);
             var goal = Free + TroopAppearance.Turned(new Vector2(0, 300), 60 * members.Count);
@@ -508,6 +516,7 @@ public class FightViewTests : ViewTest
         }
         Assert.True(cameAt[0] <= cameAt[1] && cameAt[1] < cameAt[2] && cameAt[2] < cameAt[3]);
         Assert.Equal(leftAt.Max(), leftAt[0]);
+        Assert.Equal([members[2]], winners);
 
         static Vector2 PlaceOf(Trooper man) => MathUtil.SwizzleXY(man.Owner.Position);
     }

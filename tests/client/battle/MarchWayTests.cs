@@ -123,6 +123,25 @@ public class MarchWayTests
     }
 
     [Fact]
+    public void Who_sets_out_ahead_of_his_record_walks_on_until_it_has_come()
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Find();
+        way.Settle();
+        way.SetOut(10, new Vector2(40, 0));
+        var before = 40f;
+        for (var along = 11f; along <= Length; along++)
+        {
+            way.GoOn(1, Length - along);
+            var place = way.PlaceAt(along).X;
+            if (along > 25)
+                Assert.InRange(place - before, 0.7f, 1.01f);
+            before = place;
+        }
+        Assert.Equal(Length, before, 0.1f);
+    }
+
+    [Fact]
     public void Whose_record_went_ahead_sets_out_from_where_he_stands_and_catches_up_calmly()
     {
         var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);

@@ -42,6 +42,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // From there, in units of the canvas: beside the army, if it would cover that.
     private float? _aside;
 
+    // A defeat stands above the field, and not below.
+    private bool? _isAbove;
+
     // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
 
@@ -126,8 +129,11 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
             var there = lens.ToScreen(field);
             point += there - FollowedOnScreen;
             followed = there.X;
-            // The beaten ride home the other way.
-            if (isDefeat && MyCharacterContextManager.Instance.CityPosition.Y < field.Y)
+            // The beaten ride home the other way, and below them there may be the main screen's buttons.
+            if (isDefeat)
+                _isAbove ??=
+                    MyCharacterContextManager.Instance.CityPosition.Y < field.Y || HudRim.LiftAbove(Area.Around(point, 2 * half), unit) > 0;
+            if (_isAbove == true)
                 point.Y -= 2 * _offsetFromTarget.Y * unit;
         }
         if (followed < 0 || followed > Screen.Size.X)
@@ -186,7 +192,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private void RestartEffect()
     {
-        (_field, _aside) = (Floatable is Troop ? Followed?.Position : null, null);
+        (_field, _aside, _isAbove) = (Floatable is Troop ? Followed?.Position : null, null, null);
         ShowSpoils();
         // The news of the same victory may have come first.
         if (FloatingId == EFloatingId.FieldObjectBattleResultVictory && IsTroopOnScreen)

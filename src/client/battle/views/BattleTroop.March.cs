@@ -289,7 +289,7 @@ public partial class BattleTroop
     protected override void Recolor()
     {
         // Nobody knows whose a rally was once it is over, and its men are still there.
-        if (_heir is { IsComing: true })
+        if (FindComing(_heir) is not null)
             return;
         base.Recolor();
         ColorRing();

@@ -6,22 +6,24 @@ namespace Verdanth;
 // How a rally ends: one of its armies goes on with its men, and the others come out of their midst one after another.
 public partial class BattleTroop
 {
-    // Seconds in which a rally that ends is gone, and after which the next of its armies comes out of it at the latest.
-    private const double RallysEnd = 1.5,
-        LongestTurn = 1.2;
+    // Seconds in which a rally that ends is gone.
+    private const double RallysEnd = 1.5;
 
     // Of half its length, how far from the middle of the rally's men it does so, on its way.
     private const float OnItsSide = 0.5f;
+
+    // Units of the map: the last army sets out when its record is about so far ahead. Once that is out of view, the army is gone.
+    private const float MostBehind = 30;
 
     // Units of the map a second: nobody who leaves a rally is slower.
     private const float LeastSpeed = 8;
 
     // Of a rally that ends: the army that goes on with its men. The others come out of their midst, the next one then, and that army sets out last.
-    private BattleTroop? _heir;
+    private ViewRef? _heir;
     private double _nextLeaves;
 
-    // Of an army that has come out of a rally, and where on the map the men stood with whom it goes on.
-    private bool _leavesRally;
+    // Of an army that comes out of a rally: that rally's id, 0 for none, and where on the map the men stood with whom it goes on.
+    private long _leavesRally;
     private readonly List<(string Who, Vector2 Place)> _places = [];
 
     // The rally that it leaves, which is still there then; null for who leaves none.
@@ -34,33 +36,43 @@ public partial class BattleTroop
 
     private void ForgetRally()
     {
-        (_heir, _nextLeaves, _leavesRally) = (null, 0, false);
+        (_heir, _nextLeaves, _leavesRally) = (null, 0, 0);
         _places.Clear();
     }
 
     // One army goes on with the rally's men, and waits until that is gone: the first, or the first that has soldiers left.
     private void Leave(BattleTroop rally)
     {
-        _leavesRally = true;
-        var heir = rally._heir is { IsComing: true } ? rally._heir : null;
+        _leavesRally = rally.GetObjectId();
+        var heir = FindComing(rally._heir);
         if (heir is not null && (heir.HasSoldiers || !HasSoldiers))
         {
             ComeAfterOthers(rally);
             return;
         }
         heir?.ComeAfterOthers(rally);
-        rally._heir = this;
+        rally._heir = new ViewRef(this);
         WaitUntil(GameClock.Time + RallysEnd);
     }
 
     private bool HasSoldiers => TroopObjectData is { CurrentSoldierCount: > 0 };
 
-    // Once the one before it has gone its own length.
+    private static BattleTroop? FindComing(ViewRef? heir) => heir?.View is BattleTroop { IsComing: true } army ? army : null;
+
+    // Once the one before it has gone its own length, if there is so much time for each.
     private void ComeAfterOthers(BattleTroop rally)
     {
         var turn = Math.Max(rally._nextLeaves, GameClock.Time);
-        rally._nextLeaves = turn + Math.Min(2 * HalfSize.Y * SecondsOfUnit, LongestTurn);
+        rally._nextLeaves = turn + MathF.Min(2 * HalfSize.Y, rally.FindRoomForEach()) * SecondsOfUnit;
         WaitUntil(turn);
+    }
+
+    // Of a rally: how far each of its armies may go before the next one follows. Their records begin where its own is, behind its men who have fought.
+    private float FindRoomForEach()
+    {
+        var behind = Vector2.Distance(GetWorldPosition(), MathUtil.SwizzleXY(Model.Position));
+        var members = (TroopObjectData as FieldObjectRallyTroop)?.StationData?.stayTroops.Count ?? 0;
+        return (MostBehind + behind) / Math.Max(members, 1);
     }
 
     // In which it marches one unit of the map.
@@ -68,13 +80,14 @@ public partial class BattleTroop
 
     protected override Task? HandOver()
     {
-        if (_heir is not { IsComing: true } heir)
+        var next = _heir;
+        if (FindComing(next) is not { } heir)
             return null;
         foreach (var man in TroopAppearance!.AllTroopers)
             heir._places.Add((man.Who, MathUtil.SwizzleXY(man.Owner.Position)));
         heir._nextLeaves = _nextLeaves;
         heir.WaitUntil(0);
-        return Wait.Until(() => !heir.IsComing);
+        return Wait.Until(() => FindComing(next) is null);
     }
 
     protected override void ComeInSight()
@@ -95,10 +108,12 @@ public partial class BattleTroop
         }
         else
         {
-            if (_leavesRally)
+            if (_leavesRally != 0)
                 SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
             appearance.ComeOut(Size * SecondsOfUnit);
         }
+        if (this.IsMine())
+            BattleManager.Instance.ShowRallysResult(_leavesRally, this);
         SpreadRing();
     }
 }

@@ -9,9 +9,10 @@ internal sealed class MarchPace
     // The record comes so far while he gets going.
     private const float GetsGoing = 9;
 
-    // Of his pace: how much slower he walks to fall behind, and how much faster to catch up; faster still for each unit that he is behind,
-    // and as fast as he must to arrive with his record.
+    // Of his pace: how much slower he walks to fall behind, and until his record has caught up with him, if that has the time; how much faster to
+    // catch up; faster still for each unit that he is behind, and as fast as he must to arrive with his record.
     private const float SlowDown = 0.7f,
+        AheadSlowDown = 0.2f,
         CatchUp = 0.3f,
         MostCatchUp = 0.5f,
         MostHurry = 1.6f,
@@ -46,6 +47,7 @@ internal sealed class MarchPace
         var pace = _gone / GetsGoing;
         var hurry = MathF.Min(Lag / left, MostHurry);
         var catchUp = MathF.Max(Math.Clamp(Lag * CatchUpByLag, CatchUp, MostCatchUp), hurry);
-        Lag = Math.Clamp(_wanted, Lag - units * pace * catchUp, Lag + units * pace * SlowDown) + units * (1 - pace);
+        var slowDown = _wanted > 0 ? SlowDown : Math.Clamp(-Lag / left, AheadSlowDown, SlowDown);
+        Lag = Math.Clamp(_wanted, Lag - units * pace * catchUp, Lag + units * pace * slowDown) + units * (1 - pace);
     }
 }

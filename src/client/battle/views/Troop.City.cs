@@ -97,7 +97,7 @@ public abstract partial class Troop
         OnActiveChanged.Value = false;
     }
 
-    /// <summary>Nobody has seen its men fade in.</summary>
+    /// <summary>Its men fade in: until now nobody has seen them.</summary>
     protected virtual void ComeInSight() => TroopAppearance?.FadeIn();
 
     // One sees all of a new army at once, and not its flag alone. Until then it does not set out.
