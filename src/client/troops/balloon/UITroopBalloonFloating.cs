@@ -21,6 +21,10 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         ScoutRecon,
     }
 
+    // In units of the canvas: how wide the time above it is, and how far up it has gone when it stands beside that.
+    private const float TimeWidth = 84,
+        FullStep = 16;
+
     /// <summary>From left to right; those that are not needed are off.</summary>
     [Below]
     private List<BalloonButton> _buttons = [];
@@ -60,7 +64,12 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < least)
             return point;
         point.X = Math.Clamp(point.X, least, most);
-        return point with { Y = point.Y + HudRim.LiftAbove(new Area(point.X - size.X / 2, point.Y - size.Y, size.X, size.Y), unit) };
+        // Where it must go up it would lie on the time that the troop still marches, and steps beside that.
+        var aside = (size.X + TimeWidth * unit) / 2 * MathF.Min(1, FindLift(point) / (FullStep * unit));
+        point.X = MathF.Min(point.X + aside, most);
+        return point with { Y = point.Y + FindLift(point) };
+
+        float FindLift(Vector2 at) => HudRim.LiftAbove(new Area(at.X - size.X / 2, at.Y - size.Y, size.X, size.Y), unit);
     }
 
     protected override void BindProperty(Lifetime until)
