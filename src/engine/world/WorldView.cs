@@ -18,8 +18,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
     private const float Beyond = 0.15f;
 
-    // Where all that is seen is painted in one frame, it comes in lists of so many corners: room for all of them would be fresh memory, and filling
-    // that takes longer than to draw.
+    // Where the processor paints all that is seen in one frame, it comes in lists of so many corners: room for all of them would be fresh memory, and
+    // filling that takes longer than to draw.
     private const int MostAtOnce = 1 << 14;
 
     private static readonly Color Torchlight = new(0.66f, 0.62f, 0.52f);
@@ -158,11 +158,12 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
         var list = former.Begin(lens, out var space);
-        var next = Draw(list, 0, former.Last, former.Ground, space, MostAtOnce);
-        while (list.VertexCount >= MostAtOnce)
+        var most = Runtime.Current.Host.IsSoftware ? MostAtOnce : int.MaxValue;
+        var next = Draw(list, 0, former.Last, former.Ground, space, most);
+        while (list.VertexCount >= most)
         {
             former.GoOn();
-            next = Draw(list, next, former.Last, former.Ground, space, MostAtOnce);
+            next = Draw(list, next, former.Last, former.Ground, space, most);
         }
         former.End();
         _former?.Dispose();
