@@ -22,6 +22,9 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
+    // Seconds in which the player's troop has come out of his rally. Until then news waits for the result, as it does while that is shown.
+    private const float RallysEnd = 2;
+
     // How the fight of the player's last rally has ended, until his troop shows it: the rally itself is gone a moment later.
     private (long RallyId, Signal<FieldObjectBase> Result)? _rallysResult;
 
@@ -73,10 +76,13 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     private void ShowResult(Signal<FieldObjectBase> result, FieldObjectCommon data)
     {
-        if (data is FieldObjectRallyTroop)
-            _rallysResult = (data.ObjectId, result);
-        else
+        if (data is not FieldObjectRallyTroop)
+        {
             Raise(result, data);
+            return;
+        }
+        _rallysResult = (data.ObjectId, result);
+        Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, RallysEnd);
     }
 
     /// <summary>The troop of who has led the rally comes out of it.</summary>
