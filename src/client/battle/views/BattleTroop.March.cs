@@ -28,7 +28,7 @@ public partial class BattleTroop
     private const float StepAsideSpeed = 5;
 
     // Seconds by which trees go before a march comes: none is to be seen below its men.
-    private const float TreesGoBefore = 0.7f;
+    private const float TreesGoBefore = 0.35f;
 
     // Of the way aside, in a second: a long one is not walked at leisure.
     private const float Hurry = 1.5f,

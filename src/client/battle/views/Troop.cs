@@ -15,7 +15,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
     private const float Footing = 0.45f,
-        NextSteps = 4;
+        NextSteps = 2;
 
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
     private const float SizeInCity = 0.55f,

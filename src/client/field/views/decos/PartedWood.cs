@@ -10,8 +10,10 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
     private const float Crown = 0.1f;
 
-    // Of a tree's drawing, what its crown leaves free at both sides and above.
-    private static readonly Vector2 Corners = new(0.25f, 0.35f);
+    // Of a tree's drawing, what its crown leaves free at both sides and above. One that is so wide by its height is no narrower near its top.
+    private static readonly Vector2 Corners = new(0.25f, 0.35f),
+        BroadCorners = new(0.25f, 0.15f);
+    private const float Broad = 0.6f;
 
     /// <summary>
     /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
@@ -78,7 +80,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
             return false;
         if (Feet is not null)
         {
-            var bare = tree.Size * Corners;
+            var bare = tree.Size * (tree.Width > Broad * tree.Height ? BroadCorners : Corners);
             var trodden = Area.Between(tree.Min + new Vector2(bare.X - Rim, Rim), tree.Max + new Vector2(Rim - bare.X, -bare.Y));
             foreach (var place in Feet)
                 if (trodden.Contains(place))
@@ -219,12 +221,9 @@ public sealed class PartedWood
         var colors = _picture.Shape.Colors;
         PaintFloor(colors);
         for (var i = 0; i < _presences.Length; i++)
-        {
             colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
-            _stumps?.Show(i, _troddenAt[i] > 0 ? 1 - _presences[i] : 0);
-        }
         _mesh.Paint(colors);
-        _stumps?.Paint();
+        _stumps?.Paint(_presences, _troddenAt);
     }
 
     // True when other trees than before are in somebody's way.

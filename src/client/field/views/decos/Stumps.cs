@@ -14,15 +14,23 @@ public sealed class Stumps
     private const float Apart = 1.5f,
         Slim = 0.6f;
 
+    // Of a tree's drawing, what its crown leaves free at both sides and above, and how far it is from the ground: a stump behind it is not seen.
+    private const float Edge = 0.1f,
+        Trunk = 0.3f;
+
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly int[] _trees;
+
+    // For each of them, the trees whose crowns are before its stump.
+    private readonly int[][] _before;
     private readonly Color[] _colors;
 
     private Stumps(WorldSprite wood, WoodPicture picture, Sprite stump)
     {
         _picture = picture;
         _trees = Choose(picture.Areas);
+        _before = Array.ConvertAll(_trees, FindBefore);
         _colors = new Color[_trees.Length * 4];
         var corners = Corners();
         _mesh = SceneObject
@@ -51,15 +59,18 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>How clearly a tree's stump is seen, from 0 to 1, if it leaves one. `Paint` shows it.</summary>
-    public void Show(int tree, float presence)
+    /// <summary>By how clearly each tree of the wood is seen, from 0 to 1, and when soldiers were last in its place.</summary>
+    public void Paint(float[] presences, double[] troddenAt)
     {
-        var place = Array.IndexOf(_trees, tree);
-        if (place >= 0)
-            _colors.AsSpan(place * 4, 4).Fill(Color.White.WithAlpha(presence));
+        for (var i = 0; i < _trees.Length; i++)
+        {
+            var presence = troddenAt[_trees[i]] > 0 ? 1 - presences[_trees[i]] : 0;
+            foreach (var tree in _before[i])
+                presence = MathF.Min(presence, 1 - presences[tree]);
+            _colors.AsSpan(i * 4, 4).Fill(Color.White.WithAlpha(presence));
+        }
+        _mesh.Paint(_colors);
     }
-
-    public void Paint() => _mesh.Paint(_colors);
 
     public void End() => _mesh.Owner.Destroy();
 
@@ -79,6 +90,27 @@ public sealed class Stumps
         return [.. chosen];
     }
 
+    private int[] FindBefore(int tree)
+    {
+        var stump = StumpOf(_picture.Areas[tree]);
+        var before = new List<int>();
+        // They are in the order from the rear to the front.
+        for (var i = tree + 1; i < _picture.Areas.Length; i++)
+        {
+            var area = _picture.Areas[i];
+            var crown = Area.Between(area.Min + area.Size * new Vector2(Edge, Trunk), area.Max - area.Size * Edge);
+            if (crown.Overlaps(stump))
+                before.Add(i);
+        }
+        return [.. before];
+    }
+
+    private static Area StumpOf(in Area tree)
+    {
+        var (foot, size) = (FootOf(tree), new Vector2(1, Height) * (tree.Width * Width));
+        return new Area(foot.X - size.X / 2, foot.Y, size.X, size.Y);
+    }
+
     private static Vector2 FootOf(in Area tree) => new(tree.Min.X + tree.Width / 2, tree.Min.Y);
 
     private Vector3[] Corners()
@@ -86,13 +118,11 @@ public sealed class Stumps
         var corners = new Vector3[_trees.Length * 4];
         for (var i = 0; i < _trees.Length; i++)
         {
-            ref readonly var area = ref _picture.Areas[_trees[i]];
-            var foot = FootOf(area);
-            var size = new Vector2(1, Height) * (area.Width * Width);
-            corners[i * 4] = new Vector3(foot.X - size.X / 2, foot.Y, 0);
-            corners[i * 4 + 1] = new Vector3(foot.X - size.X / 2, foot.Y + size.Y, 0);
-            corners[i * 4 + 2] = new Vector3(foot.X + size.X / 2, foot.Y + size.Y, 0);
-            corners[i * 4 + 3] = new Vector3(foot.X + size.X / 2, foot.Y, 0);
+            var stump = StumpOf(_picture.Areas[_trees[i]]);
+            corners[i * 4] = new Vector3(stump.Min, 0);
+            corners[i * 4 + 1] = new Vector3(stump.X, stump.Top, 0);
+            corners[i * 4 + 2] = new Vector3(stump.Max, 0);
+            corners[i * 4 + 3] = new Vector3(stump.Right, stump.Y, 0);
         }
         return corners;
     }
