@@ -13,9 +13,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
-    // No tower, rock or tree hides who stands, and no ladder who climbs it.
+    // No tower, rock or tree hides who stands, and no ladder who climbs it. Only who flees is lost among trees.
     private const int Standing = 1,
         Behind = -1,
+        BelowTrees = -23,
         Climbing = 3;
 
     // Above all that a skill throws about.
@@ -30,9 +31,10 @@ public sealed class Trooper : Figure, IPooled
     // The dark below a gatehouse's arch.
     private static readonly Color Archway = Color.Parse("#2c2a34");
 
-    // Who flees, in units of the formation a second; from that part of his way on he is lost to sight.
+    // Who flees, in units of the formation a second; from these parts of his way on trees hide him, and he fades.
     private const float FleeSpeed = 11,
         FleeSeconds = 2.4f,
+        HiddenFrom = 0.35f,
         LostFrom = 0.7f;
 
     // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
@@ -595,7 +597,7 @@ public sealed class Trooper : Figure, IPooled
         var way = TroopAppearance.Turned(Leave(), (int)Chance.Between(-24f, 24f));
         // His troop may hold still for a moment, and he is no longer with it when it goes on.
         SetPauseAnim(false);
-        WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - LostFrom);
+        WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - LostFrom, HiddenFrom);
     }
 
     /// <summary>
@@ -613,7 +615,7 @@ public sealed class Trooper : Figure, IPooled
     }
 
     // It fades on the last part of its way.
-    private void WalkOff(Vector2 way, float seconds, float fadingPart)
+    private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
     {
         var from = Owner.Position;
         Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
@@ -623,6 +625,8 @@ public sealed class Trooper : Figure, IPooled
         {
             Owner.Position = from + new Vector3(way * part, 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) / fadingPart);
+            if (part > hiddenFrom)
+                Sprite.SortingOrder = BelowTrees;
         }
     }
 
