@@ -541,6 +541,21 @@ public class FieldViewTests : ViewTest
             ];
     }
 
+    [Theory]
+    [InlineData(4180, 6360)]
+    [InlineData(5000, 800)]
+    public void No_wood_reaches_over_the_border_of_snow_or_sand(int x, int y)
+    {
+        Look(new Vector2(x, y), 1000);
+        var woods = DecoUpdater.Instance.Groups.Where(static group => group is { IsSeen: true, Wood: not null }).ToList();
+        Assert.NotEmpty(woods);
+        foreach (var wood in woods)
+        {
+            var (place, reach) = (MathUtil.SwizzleXY(wood.Owner.Position), new Vector2(wood.CollisionRadius * 0.9f, 0));
+            Assert.Equal(TerrainManager.Instance.GroundAt(place - reach), TerrainManager.Instance.GroundAt(place + reach));
+        }
+    }
+
     [Fact]
     public void No_bush_lies_on_the_treetops_at_a_mountains_foot()
     {

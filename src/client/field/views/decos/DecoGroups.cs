@@ -28,7 +28,7 @@ public sealed class DecoGroupContainer : Component
             var place = city is null
                 ? MathUtil.SwizzleXY(group.Owner.Position)
                 : city.GetWorldPosition() + MathUtil.SwizzleXY(group.Owner.LocalPosition) * city.LandSize;
-            group.OnSpawned(place);
+            group.OnSpawned(place, place);
             group.KeepOffCourses(place);
         }
         foreach (var wood in _woods)
@@ -119,8 +119,11 @@ public sealed class DecoGroupController : Component
     /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// <summary>The chunk lies at a new place. The group's own is told for its wood or its city in one size, whatever the camera's distance.</summary>
-    public void OnSpawned(Vector2 place)
+    /// <summary>
+    /// The chunk lies at a new place. The group's own is told for its wood or its city in one size, whatever the camera's distance. What it looks
+    /// like is asked of the ground on which it is mostly seen.
+    /// </summary>
+    public void OnSpawned(Vector2 place, Vector2 ground)
     {
         if (_originalChildScales.Count == 0)
             foreach (var child in Owner.Children)
@@ -139,12 +142,15 @@ public sealed class DecoGroupController : Component
         IsOnCourse = false;
         for (var i = 0; i < _drawings.Count; i++)
         {
-            var fitting = _drawings[i] is { } drawing ? GroundDrawings.At(place, drawing) : null;
+            var fitting = _drawings[i] is { } drawing ? GroundDrawings.At(ground, drawing) : null;
             IsOnCourse |= fitting is null;
             _sprites[i].Sprite = fitting ?? _drawings[i];
         }
         if (Wood is { Sprite: { } trees } wood)
+        {
             wood.HasPanes = GroundDrawings.IsGreen(trees);
+            IsOnCourse |= !TerrainManager.Instance.IsOneGround(ground, GroundReach);
+        }
         foreach (var child in Owner.Children)
             child.Rotation = Quaternion.Identity;
     }
@@ -165,6 +171,9 @@ public sealed class DecoGroupController : Component
 
     /// <summary>In map units. One with a spread of its own gives way to larger ones beside it.</summary>
     public float Reach => MathF.Max(_spread, CollisionRadius);
+
+    /// <summary>So far around it a wood has grass, sand or snow alone.</summary>
+    public float GroundReach => CollisionRadius * 1.3f;
 
     /// <summary>It has not yet come, or gone, as its last look at the ground asks.</summary>
     public bool IsFading => _presence != Goal;
@@ -231,7 +240,7 @@ public sealed class DecoGroupController : Component
         return areThere;
     }
 
-    /// <summary>A river, a road or mountains are there, or ground on which nothing like it grows.</summary>
+    /// <summary>A river, a road or mountains are there, or ground on which nothing like it grows, or the border of two.</summary>
     public bool IsOnCourse { get; private set; }
 
     /// <summary>Its wood hides it on all sides, so that it need not be drawn.</summary>

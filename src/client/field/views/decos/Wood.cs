@@ -12,6 +12,9 @@ public sealed class Wood : Component
     // Sizes at which no group may lie on a river, a road or a mountain: all that a wood has, so close that none lies on one in between.
     private static readonly float[] Sizes = [1, 0.91f, 0.82f, 0.74f];
 
+    /// <summary>Size at which its trees are chosen for the ground: between those that it has from near and from afar.</summary>
+    public const float UsualSize = 0.84f;
+
     // A stand of trees has at least this radius, and hides one that is no farther away than so many units.
     private const float StandRadius = 10,
         Hiding = 24;
@@ -41,7 +44,7 @@ public sealed class Wood : Component
         {
             var place = MathUtil.SwizzleXY(group.Owner.Position);
             group.ShadeInWood = ShadeAt(place - middle);
-            group.OnSpawned(place);
+            group.OnSpawned(place, middle + (place - middle) * UsualSize);
         }
         var land = TerrainManager.Instance;
         if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius + RockFaces.Overhang) || land.HasTrace(middle, _radius))

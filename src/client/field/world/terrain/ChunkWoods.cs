@@ -16,7 +16,10 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     private const int GrovesInStand = 4;
 
     // From a chunk's middle, by how the chunk is turned.
-    private readonly Dictionary<(string Land, float Turn), List<(Vector2 Place, Sprite Drawing)>> _lands = [];
+    private readonly Dictionary<(string Land, float Turn), List<Stand>> _lands = [];
+
+    /// <param name="Ground">Where it is looked up what grows there, and how far around that no other ground may be.</param>
+    private readonly record struct Stand(Vector2 Place, Vector2 Ground, float Reach, Sprite Drawing);
 
     public async Task<IEnumerable<(Vector2 Place, Sprite Drawing)>> In(int x, int y)
     {
@@ -25,16 +28,14 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
         if (!_lands.TryGetValue(land, out var stands))
             _lands[land] = stands = await Read(TerrainManager.Instance.GetLandAround(x, y), turn);
         var middle = new Vector2(x + 0.5f, y + 0.5f) * map.ChunkSize;
-        return stands.Select(stand =>
-        {
-            var place = middle + stand.Place;
-            return (place, GroundDrawings.At(place, stand.Drawing) ?? stand.Drawing);
-        });
+        return stands
+            .Where(stand => TerrainManager.Instance.IsOneGround(middle + stand.Ground, stand.Reach))
+            .Select(stand => (middle + stand.Place, GroundDrawings.At(middle + stand.Ground, stand.Drawing) ?? stand.Drawing));
     }
 
-    private async Task<List<(Vector2 Place, Sprite Drawing)>> Read(ChunkMetaData land, float turn)
+    private async Task<List<Stand>> Read(ChunkMetaData land, float turn)
     {
-        var stands = new List<(Vector2, Sprite)>();
+        var stands = new List<Stand>();
         if (land.GetDeco(ELevelOfDetail.LOD9) is not { } template || await ObjectPool.TakeAsync(template, shown: false) is not { } plants)
             return stands;
         var turned = Matrix3x2.CreateRotation(turn * MathF.PI / 180);
@@ -50,12 +51,14 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
                 if (FieldSprites.Get($"stands/{drawing.Name}") is not { } stand)
                     continue;
                 if (stand == drawing)
-                    stands.Add((middle + place * (areNear ? wood.NearSize : 1), stand));
+                    stands.Add(
+                        new(middle + place * (areNear ? wood.NearSize : 1), middle + place * Wood.UsualSize, group.GroundReach, stand)
+                    );
                 else
                     groves.Add(stand);
             }
             if (!areNear && groves.Count == GrovesInStand)
-                stands.Add((middle, groves[0]));
+                stands.Add(new(middle, middle, 0, groves[0]));
         }
         ObjectPool.Keep(plants, IdleSeconds);
         return stands;

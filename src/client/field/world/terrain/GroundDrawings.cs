@@ -51,6 +51,7 @@ public static class GroundDrawings
         ("lane", "lane", null, null),
         ("trail", "trail", null, null),
         ("hedge", "hedge", null, null),
+        ("oldtree", "oldtree", null, null),
         ("orchard-", "orchard-", null, null),
         ("pond", "pond", null, null),
     ];

@@ -139,6 +139,18 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Where lands meet, that is not always what the place's chunk is made of.</summary>
     public GroundKind GroundAt(Vector2 place) => _ground?.KindAt(place) ?? GroundKind.Grass;
 
+    /// <summary>No border of sand or snow runs so near to a place.</summary>
+    public bool IsOneGround(Vector2 place, float reach)
+    {
+        if (_ground?.LeavesGrass(place) != true)
+            return true;
+        var kind = GroundAt(place);
+        return GroundAt(place + new Vector2(reach, 0)) == kind
+            && GroundAt(place - new Vector2(reach, 0)) == kind
+            && GroundAt(place + new Vector2(0, reach)) == kind
+            && GroundAt(place - new Vector2(0, reach)) == kind;
+    }
+
     /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
     public ThemeType GetThemeTypeToPosition(Vector2 place) =>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
