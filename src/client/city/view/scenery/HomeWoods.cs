@@ -22,7 +22,7 @@ internal sealed class HomeWoods(SceneObject town)
 
     // Half the width of a grove, and how often it is seen whether others have come to stand there.
     private const float GroveReach = 1.8f;
-    private const double SecondsBetweenLooks = 0.5;
+    private const double SecondsBetweenLooks = 0.15;
 
     private readonly List<Grove> _groves = [];
     private float _growth = GrowthAt(CameraManager.Instance.DistanceFromViewPoint);

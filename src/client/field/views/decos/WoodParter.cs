@@ -29,6 +29,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Units of the map around fighters in which no tree comes back.
     private const float AroundFight = 15;
 
+    // Units before a grove at which soldiers on their way to it have the picture of its single trees come.
+    private const float Approach = 15;
+
     // Of its drawing, the part in which a camp treads a hedge or a lonely tree down.
     private const float Trodden = 0.7f;
 
@@ -284,7 +287,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (!IsCreated || tree.Sprite is not { } drawing)
             return false;
-        var isGrove = WoodPicture.Of(drawing) is not null;
+        var grove = WoodPicture.Of(drawing);
         var (place, area) = (MathUtil.SwizzleXY(tree.Owner.Position), WoodPicture.AreaOf(drawing));
         var isInTheWay = troddenAt > 0 && Instance.LiesFallow(ref troddenAt, place, LuckAt(place));
         if (Instance._soldiers.Count == 0)
@@ -292,9 +295,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
         {
+            if (grove is not null && glade.IsNear(covered.Centre, covered.Width + Approach))
+                Assets.Expect(grove.Floor);
             if (!glade.Touches(covered))
                 continue;
-            if (isGrove)
+            if (grove is not null)
             {
                 Instance.PartGrove(tree);
                 return false;
