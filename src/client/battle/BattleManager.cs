@@ -22,8 +22,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
-    // Seconds in which the player's troop has come out of his rally. Until then news waits for the result, as it does while that is shown.
-    private const float RallysEnd = 2;
+    // Seconds in which a result comes, even if the player's troop has to come out of his rally first. Until then news waits, as it does while that is shown.
+    private const float BeforeResult = 2;
 
     // How the fight of the player's last rally has ended, until his troop shows it: the rally itself is gone a moment later.
     private (long RallyId, Signal<FieldObjectBase> Result)? _rallysResult;
@@ -76,13 +76,11 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     private void ShowResult(Signal<FieldObjectBase> result, FieldObjectCommon data)
     {
-        if (data is not FieldObjectRallyTroop)
-        {
+        Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, BeforeResult);
+        if (data is FieldObjectRallyTroop)
+            _rallysResult = (data.ObjectId, result);
+        else
             Raise(result, data);
-            return;
-        }
-        _rallysResult = (data.ObjectId, result);
-        Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, RallysEnd);
     }
 
     /// <summary>The troop of who has led the rally comes out of it.</summary>

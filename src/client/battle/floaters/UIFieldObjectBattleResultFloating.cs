@@ -13,12 +13,21 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // One after the other, so that they never lie in a heap.
     private const float SecondsBetween = 0.15f;
 
-    // In units of the canvas: its crest, as wide as the spoils may be, what those take below it, how far it keeps from the troops' list, and from an
-    // army that it must not cover.
+    // From its beginning until it is seen: by then whoever has fought there stands as he celebrates.
+    private const float UnseenSeconds = 1;
+
+    // In units of the canvas: its crest, as wide as the spoils may be, what those take below it, and how far it keeps from the troops' list.
     private static readonly Vector2 Crest = new(300, 116);
     private const float BelowCrest = 70,
-        BesideList = 20,
-        BesideArmy = 12;
+        BesideList = 20;
+
+    // Where it looks for a place that hides nobody: so many steps to each side, and how long one is in units of the canvas.
+    private const int Steps = 16;
+    private const float Step = 30;
+
+    // How much farther away it would rather stand, in units of the canvas, than wholly on men, and than below buttons.
+    private const float HidesMen = 8000,
+        IsBelowMenus = 4000;
 
     [Below]
     private List<TweenPlayer> _movements = [];
@@ -39,8 +48,8 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // Where a troop has fought, a place of the map: it stays there, whatever the army does then. Null for all else.
     private Vector3? _field;
 
-    // From there, in units of the canvas: beside the army, if it would cover that.
-    private float? _aside;
+    // From its usual place there, in units of the canvas: beside men whom it would cover.
+    private Vector2 _aside;
 
     // A defeat stands above the field, and not below.
     private bool? _isAbove;
@@ -53,13 +62,16 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         _troop;
     private UIBaseItemList? _spoilsList;
     private IDisposable? _end,
-        _taking;
+        _taking,
+        _stepping;
 
     /// <summary>The player is looking at a victory of his.</summary>
     public static bool IsVictorySeen =>
         UIFloatingManager
             .Instance.GetFloatings(EFloatingId.FieldObjectBattleResultVictory)
             .Any(static one => one.IsActive && one is UIFieldObjectBattleResultFloating { IsTroopOnScreen: true });
+
+    private bool IsVictory => FloatingId == EFloatingId.FieldObjectBattleResultVictory;
 
     private bool IsTroopOnScreen =>
         Followed is { IsDead: false } troop
@@ -77,7 +89,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         if (_spoils is not null)
             UIToastManager.Instance.KeepFree(_spoils).EndWith(until);
         UIToastManager.Instance.HoldNews().EndWith(until);
-        if (FloatingId != EFloatingId.FieldObjectBattleResultVictory)
+        if (!IsVictory)
             return;
         BattleManager.Instance.OnBattleResultVictory.Listen(
             until,
@@ -100,8 +112,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     protected override void UpdateProperty()
     {
         _troops = UIAdvancedTroop.OfMainScreen;
-        var isVictory = FloatingId == EFloatingId.FieldObjectBattleResultVictory;
-        var (ofCity, ofTroop) = isVictory ? ("Battle_CityHeld", "Battle_Victory") : ("Battle_CityFell", "Battle_Defeat");
+        var (ofCity, ofTroop) = IsVictory ? ("Battle_CityHeld", "Battle_Victory") : ("Battle_CityFell", "Battle_Defeat");
         _word.Text = StringTable.GetUIString(Floatable is City ? ofCity : ofTroop) ?? "";
         RestartEffect();
     }
@@ -121,44 +132,63 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     {
         if (Lens.Main is not { } lens)
             return point;
-        var half = Crest * unit / 2;
         var followed = FollowedOnScreen.X;
-        var isDefeat = FloatingId == EFloatingId.FieldObjectBattleResultDefeat;
         if (_field is { } field)
         {
-            var there = lens.ToScreen(field);
-            point += there - FollowedOnScreen;
-            followed = there.X;
-            // The beaten ride home the other way, and below them there may be the main screen's buttons.
-            if (isDefeat)
-                _isAbove ??=
-                    MyCharacterContextManager.Instance.CityPosition.Y < field.Y || HudRim.LiftAbove(Area.Around(point, 2 * half), unit) > 0;
-            if (_isAbove == true)
-                point.Y -= 2 * _offsetFromTarget.Y * unit;
+            followed = lens.ToScreen(field).X;
+            point = FindPlaceOver(lens, field, unit) + _aside * unit;
         }
-        if (followed < 0 || followed > Screen.Size.X)
-            return point;
-        var above = KeepOnScreen(point, half, unit);
-        if (isDefeat || Floatable is not Troop troop || _aside is null && troop.FindCover(lens) is null)
-            return above;
-        _aside ??= StepAside(above, troop.FindCover(lens)!.Value, half, unit) / unit;
-        return _aside == 0 ? above : KeepOnScreen(point + new Vector2(_aside.Value * unit, 0), half, unit);
+        return followed < 0 || followed > Screen.Size.X ? point : KeepOnScreen(point, unit);
     }
 
-    // Where the screen's upper edge would push it down on the army, it stands beside that, on the side with more room.
-    private static float StepAside(Vector2 place, in Area army, Vector2 half, float unit)
+    // Its usual place.
+    private Vector2 FindPlaceOver(Lens lens, Vector3 field, float unit)
     {
-        if (!army.Overlaps(Area.Between(place - half - new Vector2(0, BelowCrest * unit), place + half)))
-            return 0;
-        var side = place.X > Screen.Size.X / 2 ? -1 : 1;
-        return (army.Min.X + army.Max.X + side * (army.Width + 2 * half.X + 2 * BesideArmy * unit)) / 2 - place.X;
+        var (middle, way) = (lens.ToScreen(field), new Vector2(0, _offsetFromTarget.Y * unit));
+        // The beaten ride home the other way, and below them there may be the main screen's buttons.
+        if (!IsVictory)
+            _isAbove ??=
+                MyCharacterContextManager.Instance.CityPosition.Y < field.Y
+                || HudRim.LiftAbove(Area.Around(middle + way, Crest * unit), unit) > 0;
+        return _isAbove == true ? middle - way : middle + way;
     }
 
-    private Vector2 KeepOnScreen(Vector2 point, Vector2 half, float unit)
+    // The nearest place in which it hides nobody, or else few. It keeps that.
+    private void StepAside()
     {
-        point.X = Math.Clamp(point.X, half.X, Screen.Size.X - half.X);
-        point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, 2 * half), BesideList * unit) ?? 0;
-        point.Y -= HudRim.DropBelow(Area.Around(point, 2 * half), unit);
+        if (_field is not { } field || Lens.Main is not { } lens || !Area.Between(default, Screen.Size).Contains(lens.ToScreen(field)))
+            return;
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        var (usual, least) = (FindPlaceOver(lens, field, unit), float.MaxValue);
+        for (var up = -Steps; up <= Steps; up++)
+        for (var aside = -Steps; aside <= Steps; aside++)
+        {
+            var way = (KeepOnScreen(usual + new Vector2(aside, up) * Step * unit, unit) - usual) / unit;
+            var cost = way.Length();
+            if (cost >= least)
+                continue;
+            var cover = FindCover(usual + way * unit, unit);
+            cost += HidesMen * FightCover.Current.MeasureHidden(lens, cover);
+            if (FightCover.Current.IsBelowMenus(cover, unit))
+                cost += IsBelowMenus;
+            if (cost < least)
+                (least, _aside) = (cost, way);
+        }
+        Place();
+    }
+
+    private Area FindCover(Vector2 place, float unit)
+    {
+        var crest = Area.Around(place, Crest * unit);
+        return IsVictory ? Area.Between(crest.Min - new Vector2(0, BelowCrest * unit), crest.Max) : crest;
+    }
+
+    private Vector2 KeepOnScreen(Vector2 point, float unit)
+    {
+        var size = Crest * unit;
+        point.X = Math.Clamp(point.X, size.X / 2, Screen.Size.X - size.X / 2);
+        point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, size), BesideList * unit) ?? 0;
+        point.Y -= HudRim.DropBelow(Area.Around(point, size), unit);
         return point;
     }
 
@@ -192,10 +222,12 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     private void RestartEffect()
     {
-        (_field, _aside, _isAbove) = (Floatable is Troop ? Followed?.Position : null, null, null);
+        (_field, _aside, _isAbove) = (Floatable is Troop ? Followed?.Position : null, Vector2.Zero, null);
+        _stepping?.Dispose();
+        _stepping = Util.DelayedCall(StepAside, UnseenSeconds).EndWith(Bound);
         ShowSpoils();
         // The news of the same victory may have come first.
-        if (FloatingId == EFloatingId.FieldObjectBattleResultVictory && IsTroopOnScreen)
+        if (IsVictory && IsTroopOnScreen)
             UIToastManager.Instance.CloseToast("Success_VozizidDeath");
         foreach (var movement in _movements)
         {
