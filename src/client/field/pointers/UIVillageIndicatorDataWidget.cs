@@ -157,6 +157,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         foreach (var portrait in FightCover.Current.Portraits)
             if (portrait.Cover is { } cover)
                 fights.Add(OnCanvas(cover));
+        foreach (var buttons in UIFloatingManager.Instance.GetFloatings(EFloatingId.TroopBalloon))
+            if (buttons is UITroopBalloonFloating { IsActive: true } shown)
+                fights.Add(OnCanvas(shown.Cover));
         return (fights, views);
     }
 

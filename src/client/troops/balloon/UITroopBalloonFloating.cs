@@ -29,6 +29,17 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     [Below]
     private List<BalloonButton> _buttons = [];
 
+    /// <summary>What its buttons take of the screen, in pixels.</summary>
+    public Area Cover
+    {
+        get
+        {
+            var row = Owner.Children[0].MakeRect();
+            var whole = row.OnScreen;
+            return Area.Around(whole.Centre, new Vector2(whole.Width * row.PreferredSize.X / row.Size.X, whole.Height));
+        }
+    }
+
     private static TroopManager Troops => TroopManager.Instance;
 
     /// <summary>The buttons for a troop, from left to right.</summary>
