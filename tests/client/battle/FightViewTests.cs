@@ -593,6 +593,32 @@ public class FightViewTests : ViewTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
+    public void Bushes_stay_where_a_nests_dragon_or_raiders_fight(bool isDragon)
+    {
+        Look(Free, 400);
+        var bush = DecoUpdater
+            .Instance.Groups.Where(static group => group is { IsSeen: true, Wood: null })
+            .MinBy(static group => Vector2.Distance(MathUtil.SwizzleXY(group.Owner.Position), Free))!;
+        var place = MathUtil.SwizzleXY(bush.Owner.Position);
+        if (isDragon)
+        {
+            Show(Records.Nest(Nest, place + new Vector2(0, 20), level: 8));
+            TellNest(EBattleState.Battle, 700, commander: 103);
+        }
+        else
+        {
+            var raiders = Records.Monster(Monsters, place);
+            raiders.battleData.isWander = true;
+            Show(raiders);
+        }
+        Runtime.Step(60);
+        Assert.NotNull(Views.GetFieldObject(isDragon ? Nest : Monsters));
+        Assert.True(bush.IsSeen);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
     public void Who_lives_in_a_nest_comes_out_to_fight_and_then_is_gone(bool wins)
     {
         var army = ShowArmy();

@@ -138,10 +138,10 @@ public partial class BattleTroop
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
-    /// <summary>Fighters fell the trees where they stand.</summary>
+    /// <summary>Fighters fell the trees where they stand. Who stays before a lair or a camp has its clearing; raiders have left theirs.</summary>
     public override Glade? FindGlade()
     {
-        if (DoesOccludeDeco && !IsFighting || base.FindGlade() is not { } glade)
+        if (DoesOccludeDeco && !IsFighting && TroopObjectData is not { IsWandering: true } || base.FindGlade() is not { } glade)
             return null;
         return glade with { IsFelled = IsFighting };
     }

@@ -99,19 +99,15 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>
-    /// Decorations around it are hidden. Those around a troop stay so where it first stood: no tree comes and goes with its steps. The ground of
-    /// camps and lairs is known before they are seen. Who comes out of a nest fights among trees as armies do.
+    /// Decorations around it are hidden. The ground of camps and lairs is known before they are seen, and all other troops fight among trees: also
+    /// raiders, and who comes out of a nest.
     /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
-        if (view is NestBand)
-            return;
-        var troop = view.FieldObjectData as FieldObjectTroop;
-        if (troop is not null && GroundOf(troop) is not null || !_fieldsToCullDeco.TryAdd(view, default))
+        if (view is Troop || !_fieldsToCullDeco.TryAdd(view, default))
             return;
         MeasureAnew(view);
-        if (troop is null)
-            view.OnPositionChanged.Listen(view.Use, _ => MeasureAnew(view));
+        view.OnPositionChanged.Listen(view.Use, _ => MeasureAnew(view));
     }
 
     /// <summary>One of them has moved or grown.</summary>
@@ -240,7 +236,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _clearings.Add(ground);
     }
 
-    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Contains(ground.Place);
+    private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Grown(ground.Glade.Reach).Contains(ground.Place);
 
     private void ForgetClearings()
     {
