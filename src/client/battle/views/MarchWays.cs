@@ -60,12 +60,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const double Moment = 0.1;
 
-    // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, and what stays free between armies and
-    // around a fight.
+    // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, what stays free between armies and
+    // around a fight, and how far to the side of a nest and below it its fight will be.
     private const float UnseenArmy = 8,
         BehindFire = 1.6f,
         Berth = 2,
-        FightsBerth = 5;
+        FightsBerth = 5,
+        BeforeNest = 11;
 
     // The same of a boss on the ground where it lives, whose body would hide an army behind it: half as wide and as high, and how far up the map its
     // middle is.
@@ -239,6 +240,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return false;
     }
 
+    // Who celebrates does so where he has fought, and his record may be on its way home.
+    private static Vector2 PlaceOfFight(BattleTroop army) => army.IsInBattle() ? army.DecoPlace : MathUtil.SwizzleXY(army.Centre.Position);
+
     // Its line of battle is wider than deep.
     private static float ReachOfFight(BattleTroop army) => MathF.Max(army.DecoRadius, MathF.Max(army.HalfSize.X, army.HalfSize.Y));
 
@@ -363,7 +367,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 way.Avoid(wood.Middle, wood.Reach, wood.Cost);
         foreach (var army in _armies)
             if (army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
-                Avoid(way, army, other);
+                Avoid(troop, way, army, other);
         var berth = Berth * Troop.ZoomFactor;
         foreach (var other in _passers)
         {
@@ -574,14 +578,24 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), cost)
         );
 
-    // Who fights or waits there.
-    private void Avoid(MarchWay way, BattleTroop army, FieldObjectTroop other)
+    // Who fights or waits there, or is about to fight.
+    private void Avoid(FieldObjectTroop troop, MarchWay way, BattleTroop army, FieldObjectTroop other)
     {
         if (army.IsInFight)
-            way.Avoid(army.DecoPlace, new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
+            way.Avoid(PlaceOfFight(army), new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
         // Monsters at home are among the places.
         else if (FindMarch(other) is null && (!army.DoesOccludeDeco || other.IsWandering))
             way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(Berth * Troop.ZoomFactor), OnArmy);
+        // Who lives in a nest will fight before it, and whoever is beside it by then has no time to turn.
+        else if (
+            other.MoveTargetObjectId != troop.MoveTargetObjectId
+            && FieldObjectContextManager.Instance.GetFieldObject(other.MoveTargetObjectId) is FieldObjectMonsterNest nest
+            && Vector2.Distance(other.GetWorldPosition(), nest.Position) < Foresight
+        )
+        {
+            var (side, aside) = (MathF.Sign(other.GetWorldPosition().X - nest.Position.X), BeforeNest * Troop.ZoomFactor);
+            way.Avoid(nest.Position + new Vector2(side, -1) * aside, new Vector2(2 * aside), OnFight);
+        }
     }
 
     // Always the same one, and never the player's own.
