@@ -22,9 +22,6 @@ public sealed partial class RaidBoss : MonsterTroop
     // Half its width, and its height to the tips of its wings.
     private static readonly Vector2 BodySize = new(9, 12);
 
-    // In units of the formation: no tree stays between two such places below it.
-    private const float BetweenPaws = 1.5f;
-
     // Between two attacks, before the first one, and from one start to the next.
     private const float LeastRest = 0.05f,
         LongestRest = 0.2f,
@@ -37,7 +34,6 @@ public sealed partial class RaidBoss : MonsterTroop
     // Fights are short.
     private static readonly AnimationType[] Opening = [AnimationType.SpecialAttack1, AnimationType.SpecialAttack4];
 
-    private readonly List<Vector2> _paws = [];
     private DragonBody? _body;
     private AnimationType _act = AnimationType.Idle;
     private double _restsUntil,
@@ -81,17 +77,9 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override Area? FindStand(Lens lens) => FightCover.OnScreen(lens, Body);
 
-    /// <summary>It fells trees along all of its body. Its figure has but one place.</summary>
-    public override Glade? FindGlade()
-    {
-        if (base.FindGlade() is not { } glade)
-            return null;
-        _paws.Clear();
-        var body = Body;
-        for (var x = body.X; x <= body.Right; x += BetweenPaws * Size)
-            _paws.Add(new Vector2(x, body.Y));
-        return Glade.Below(_paws, glade.Rim) with { IsFelled = glade.IsFelled };
-    }
+    /// <summary>It fells the trees below all of its body.</summary>
+    public override Glade? FindGlade() =>
+        IsFighting ? Glade.OfBeast(MathUtil.SwizzleXY(Model.Position), BodySize.X * Size) with { IsFelled = true } : null;
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {

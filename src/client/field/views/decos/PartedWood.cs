@@ -45,6 +45,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     public static Glade OfCamp(Vector2 place, float radius) =>
         new(place, radius * (1 - TroopAppearance.Flatness), 0, radius * TroopAppearance.Flatness) { IsBare = true, IsCamp = true };
 
+    /// <summary>Of a large beast that fights, with half its width.</summary>
+    public static Glade OfBeast(Vector2 place, float radius) => OfCamp(place, radius) with { IsCamp = false };
+
     /// <summary>Of soldiers on the march or in a fight. `feet` is theirs, and changes as they go on.</summary>
     public static Glade Below(List<Vector2> feet, float room)
     {
