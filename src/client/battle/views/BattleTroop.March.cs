@@ -433,7 +433,7 @@ public partial class BattleTroop
         SetOutFrom(start);
         _comesOut = true;
         if (rally is null)
-            WaitUntil(0);
+            WaitUntil(GameClock.Time + MarchWays.Instance.FindWaitInGate(troop));
         else
             Leave(rally);
     }

@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Leads all marches around cities with their fields, camps and all else that stands there, around fights, and around one another: of two who
-/// would meet one makes room in time, and never the player's own. Their records know nothing of it.
+/// Leads all marches around cities with their fields, camps and all else that stands there, around fights, and around one another: those who
+/// would meet make room in time, but the player's own never does for others. Their records know nothing of it.
 /// </summary>
 public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
@@ -55,6 +55,12 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         Foresight = 90,
         Elbows = 0.85f;
     private const int SecondsAhead = 9;
+
+    // Seconds that an army waits in a gate at most, also as a part of its whole way, in such steps, and for which it looks ahead from then on.
+    private const float MostWaitInGate = 3,
+        MostPartInGate = 0.25f,
+        WaitStep = 0.5f,
+        SecondsFromGate = 4;
 
     private const float MomentsAhead = 1.2f;
 
@@ -124,8 +130,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
     }
 
-    // Somebody on his way for whom a march makes room, and how far along it he is. Half of his ground.
-    private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
+    // Somebody on his way, and how far along it he is. Half of his ground. Where there is no room beside each other he may go first.
+    private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear, bool GoesFirst);
 
     private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places);
 
@@ -300,7 +306,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var arrives = march.Arrives && (march.HiddenAt == GameClock.Time || StandsOnPlace(troop, way, half));
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
-        FindPassers(troop);
+        FindPassers(troop, MakesRoom);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
             way.Look(along, half, shifts);
@@ -339,7 +345,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    private void FindPassers(FieldObjectTroop troop)
+    private void FindPassers(FieldObjectTroop troop, Func<FieldObjectTroop, FieldObjectTroop, bool> counts)
     {
         _passers.Clear();
         foreach (var army in _armies)
@@ -347,13 +353,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 army is { IsInFight: false, TroopObjectData: { } other }
                 && other != troop
                 && !Concerns(troop, other)
-                && GivesWay(troop, other)
+                && counts(troop, other)
                 && FindMarch(other) is { Way: var way }
             )
             {
                 var place = other.GetWorldPosition();
                 var isNear = Vector2.Distance(troop.GetWorldPosition(), place) <= Foresight;
-                _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear));
+                _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear, GivesWay(troop, other)));
             }
     }
 
@@ -393,15 +399,46 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             var mine = along + speed * seconds;
             var column = new MarchColumn(way.PlaceAt(mine, lag), way.AheadAt(mine), half * Elbows);
             foreach (var other in _passers)
-            {
-                if (!other.IsNear)
-                    continue;
-                var theirs = other.Along + other.Speed * seconds;
-                if (column.Touches(new MarchColumn(other.Way.PlaceAt(theirs), other.Way.AheadAt(theirs), other.Half * Elbows)))
+                if (other.GoesFirst && Meets(column, other, seconds))
                     return true;
-            }
         }
         return false;
+    }
+
+    // In so many seconds.
+    private static bool Meets(in MarchColumn column, in Passer other, float seconds)
+    {
+        var theirs = other.Along + other.Speed * seconds;
+        return other.IsNear && column.Touches(new MarchColumn(other.Way.PlaceAt(theirs), other.Way.AheadAt(theirs), other.Half * Elbows));
+    }
+
+    /// <summary>Seconds that an army which comes out of a gate waits there, while others pass by or come in.</summary>
+    public float FindWaitInGate(FieldObjectTroop troop)
+    {
+        if (Find(troop) is not { } way || FindView(troop) is not { } view)
+            return 0;
+        FindPlaces();
+        FindPassers(troop, static (_, _) => true);
+        var (along, speed) = (way.Measure(troop.GetWorldPosition()), troop.GetSpeed());
+        // On a short way it would be late.
+        var most = MathF.Min(MostWaitInGate, MostPartInGate * way.Length / MathF.Max(speed, 1));
+        var (best, least) = (0f, int.MaxValue);
+        for (var wait = 0f; wait <= most && least > 0; wait += WaitStep)
+        {
+            var met = 0;
+            for (var seconds = 0f; seconds <= SecondsFromGate; seconds += WaitStep)
+            {
+                var mine = along + speed * seconds;
+                var column = new MarchColumn(way.PlaceAt(mine), way.AheadAt(mine), view.HalfSize * Elbows);
+                foreach (var other in _passers)
+                    // Who has arrived by then is in nobody's way.
+                    if (other.Along + other.Speed * (wait + seconds) < other.Way.Length && Meets(column, other, wait + seconds))
+                        met++;
+            }
+            if (met < least)
+                (best, least) = (wait, met);
+        }
+        return best;
     }
 
     // Whoever goes to another one, or fights him, does not avoid him.
@@ -598,7 +635,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
     }
 
-    // Always the same one, and never the player's own.
+    private static bool MakesRoom(FieldObjectTroop troop, FieldObjectTroop other) => !troop.CheckMine(true) || other.CheckMine(true);
+
+    // Always the same one lets the other go first, and never the player's own.
     private static bool GivesWay(FieldObjectTroop troop, FieldObjectTroop other) =>
         troop.CheckMine(true) == other.CheckMine(true) ? troop.ObjectId > other.ObjectId : other.CheckMine(true);
 }
