@@ -135,7 +135,7 @@ public partial class BattleTroop
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
         FollowWay();
-        if (IsNew)
+        if (IsNew && IsInView)
             MarchWays.Instance.KeepInSight(TroopObjectData!);
         SpreadRing();
         // Men who are there at once have it around them at once.
@@ -421,11 +421,19 @@ public partial class BattleTroop
         return null;
     }
 
-    // A new army comes out of a gate, or of the ranks of the rally in which it was.
+    // The player's own armies have a view wherever they are. What stands around one that nobody sees may not have been told of yet.
+    private bool IsInView => CameraManager.Instance.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
+
+    // A new army comes out of a gate, or of the ranks of the rally in which it was. Out of view it is on its way at once, and can still be led
+    // around all that is told of later.
     private void ComeOut(FieldObjectTroop troop)
     {
         var rally = FindRally(troop);
-        if ((rally is null ? FindGate(troop) : MathUtil.SwizzleXY(rally.Model.Position)) is not { } start)
+        Vector2? from =
+            rally is not null ? MathUtil.SwizzleXY(rally.Model.Position)
+            : IsInView ? FindGate(troop)
+            : null;
+        if (from is not { } start)
         {
             MoveModel(_detour);
             return;
