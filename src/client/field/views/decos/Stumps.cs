@@ -22,7 +22,7 @@ public sealed class Stumps
     private readonly WoodPicture _picture;
     private readonly int[] _trees;
 
-    // For each of them, the trees whose crowns are before its stump.
+    // For each of them, the trees whose crowns are before its stump, and those that stand where it is.
     private readonly int[][] _before;
     private readonly Color[] _colors;
 
@@ -95,11 +95,11 @@ public sealed class Stumps
         var stump = StumpOf(_picture.Areas[tree]);
         var before = new List<int>();
         // They are in the order from the rear to the front.
-        for (var i = tree + 1; i < _picture.Areas.Length; i++)
+        for (var i = 0; i < _picture.Areas.Length; i++)
         {
             var area = _picture.Areas[i];
             var crown = Area.Between(area.Min + area.Size * new Vector2(Edge, Trunk), area.Max - area.Size * Edge);
-            if (crown.Overlaps(stump))
+            if (i > tree && crown.Overlaps(stump) || i != tree && stump.Contains(FootOf(area)))
                 before.Add(i);
         }
         return [.. before];
