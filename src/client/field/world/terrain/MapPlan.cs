@@ -30,7 +30,7 @@ public sealed class MapPlan : Component
 
     // Copses are gone when marks have grown so many times. Woods stay while they cover enough of the ground around them: the farther out, the
     // more it takes, up to that part of the ground when marks have grown so many times.
-    private const float CopseGrowth = 1.15f,
+    private const float CopseGrowth = 1.4f,
         MostWooded = 0.44f,
         MostWoodedGrowth = 2.6f;
 
@@ -267,13 +267,25 @@ public sealed class MapPlan : Component
         )
             return wood with { Swell = MathF.Log(share) / MathF.Log(MathF.Sqrt(wood.Rank)) };
         if (own is { } copse)
-            return Grown(map, copse.Place, copse.Drawing, WoodSize * share, rank, CopseGrowth, Room * share);
+            return CopseAt(map, copse, share, rank);
         if (luck > SightShare || TerrainManager.Instance.IsRocky(place, SightsFromRocks))
             return null;
         var sights = LandAt(map, place).PlanSights;
         if (sights.Count == 0 || FieldSprites.Get(sights[(int)(pick * sights.Count)].Address) is not { } sight)
             return null;
         return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
+    }
+
+    // Beside a ridge or a river a copse may have no room to grow, and keeps its size until it goes. Null where even a small one has none.
+    private static StrewnDrawings.Mark? CopseAt(MapInfo map, StandMap.Stand copse, float share, float rank)
+    {
+        rank = MathF.Max(rank, 0.85f / (CopseGrowth * CopseGrowth));
+        if (HasRoom(map, copse.Place, Room * share * CopseGrowth))
+            return new(copse.Place, copse.Drawing, WoodSize * share, rank);
+        for (; share >= LeastShare; share *= 0.85f)
+            if (HasRoom(map, copse.Place, Room * share))
+                return new(copse.Place, copse.Drawing, WoodSize * share, rank, Swell: -1);
+        return null;
     }
 
     private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
