@@ -92,8 +92,6 @@ void main()
         float sheer = 1.0 - weights.y;
         float body = 0.93 * smoothstep(0.65, 0.84, drawn.a);
         solid *= 1.0 - min(sheer * 1.6, 0.8) * (1.0 - body);
-        // From a half on the clouds themselves fade: others of another size are taking their place.
-        solid *= min(2.0 * weights.y, 1.0);
     }
 #if SHADING == 8
     vec3 night = mix(vec3(0.14, 0.21, 0.4), vec3(0.28, 0.37, 0.58), light) + vec3(0.25, 0.27, 0.23) * smoothstep(0.72, 1.0, light);

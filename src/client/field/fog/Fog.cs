@@ -102,9 +102,8 @@ public sealed partial class Fog : Component
         // There is no wind while the view moves, so that one picture of the clouds serves for many frames.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
-        var scale = FogScale.For(view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint));
-        if (Sheer > 0)
-            scale = scale.TurnFrom(_shown.Scale, (float)GameClock.Delta / TurnSeconds);
+        var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);
+        var scale = Sheer > 0 ? _shown.Scale.TurnTo(size, (float)GameClock.Delta / TurnSeconds) : FogScale.For(size);
         var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), scale, world.Ambient, world.Glow);
         if (sight == _shown)
             return;

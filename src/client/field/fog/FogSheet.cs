@@ -167,20 +167,25 @@ public sealed class FogSheet : Component
         if (cut != _cut || layers != _layers || hasChanged)
             Connect(cut, layers);
         (_cut, _layers) = (cut, layers);
-        // Sheer ones do not close over the others, but fade into them: through both together shines as much as before.
-        var throughNext = isSheer ? 1 - (1 - sheer) * scale.Next : 0;
-        var through = isSheer ? sheer / throughNext : 0;
+        var (seen, nextSeen) = (MathF.Min((1 - scale.Next) / (1 - Closing), 1), MathF.Min(scale.Next / Closing, 1));
+        if (isSheer)
+        {
+            // These hide nothing, so the last ones shrink head by head while the next ones grow. A sky that is almost closed stays so: there both stand
+            // for a moment.
+            var part = float.Lerp(0.5f, 1, MathF.Min(sheer / GatheredAt, 1));
+            (seen, nextSeen) = (MathF.Min((1 - scale.Next) / part, 1), MathF.Min(scale.Next / part, 1));
+        }
         Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, drift, _closed);
-        FogLight.FallOn(_closed, 1, through, isClosed: true);
+        FogLight.FallOn(_closed, isSheer ? seen : 1, sheer, isClosed: true);
         _next.Enabled = scale.Next > 0;
         if (_next.Enabled)
         {
             Spread(scale.NextSize, drift, _next);
-            FogLight.FallOn(_next, isSheer ? 1 : MathF.Min(scale.Next / Closing, 1), throughNext);
+            FogLight.FallOn(_next, nextSeen, sheer);
         }
         Spread(scale.Size, drift, _mesh, _shade);
         _shade.Sheer = sheer;
-        FogLight.FallOn(_mesh, isSheer ? 1 : MathF.Min((1 - scale.Next) / (1 - Closing), 1), through);
+        FogLight.FallOn(_mesh, seen, sheer);
         _shade.Owner.LocalPosition = ShadeFall * edge.Point;
     }
 

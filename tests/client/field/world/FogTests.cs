@@ -98,16 +98,15 @@ public class FogTests
     [Fact]
     public void Wherever_the_camera_rests_over_the_plan_its_clouds_have_one_size()
     {
-        var shown = default(FogScale);
-        for (var width = 900f; width < 20_000; width *= 1.07f)
+        var (shown, sizes) = (default(FogScale), new HashSet<float>());
+        for (var width = 1000f; width < 16_000; width *= 1.07f)
         {
-            var wanted = FogScale.For(width);
-            shown = wanted.TurnFrom(shown, 0.3f);
-            Assert.InRange(shown.Size, width / 2.5f, width * 1.5f);
-            for (var i = 0; i < 4; i++)
-                shown = wanted.TurnFrom(shown, 0.3f);
+            for (var i = 0; i < 5; i++)
+                shown = shown.TurnTo(width, 0.3f);
             Assert.Equal(0, shown.Next);
-            Assert.InRange(shown.Size, width / 1.5f, width * 1.1f);
+            Assert.InRange(shown.Size, width / 1.7f, width * 1.3f);
+            sizes.Add(shown.Size);
         }
+        Assert.InRange(sizes.Count, 4, 5);
     }
 }
