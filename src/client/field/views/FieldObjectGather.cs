@@ -10,7 +10,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
     private const double StrikeSeconds = 0.18,
-        AppearSeconds = 0.25;
+        AppearSeconds = 0.6;
     private const string Bearer = "banner";
 
     [Required]
@@ -48,13 +48,14 @@ public sealed class FieldObjectGather : FieldObjectStayable
         ShowGatherers(place);
     }
 
-    /// <summary>A troop is running in, and is seen at work after so many seconds.</summary>
+    /// <summary>A troop is running in, and all of it is seen at work after so many seconds.</summary>
     public void LetIn(float seconds)
     {
         if (FieldObjectData is not FieldObjectGatherable place)
             return;
         _entry?.Dispose();
-        _entry = Util.DelayedCall(BeginWork, seconds).EndWith(Use);
+        // They come to their work while the last ones still run in.
+        _entry = Util.DelayedCall(BeginWork, MathF.Max(0, seconds - (float)AppearSeconds)).EndWith(Use);
         ShowGatherers(place);
 
         void BeginWork()
