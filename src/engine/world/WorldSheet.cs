@@ -33,6 +33,13 @@ public sealed class WorldSheet(string layer, int first, int last, Action<Area> l
         return isPicture ? _picture : null;
     }
 
+    /// <summary>Lays the drawings themselves over more ground than is in view, for a picture of that.</summary>
+    internal void LayOver(Area ground)
+    {
+        if (!IsOver)
+            lay(ground);
+    }
+
     public void Dispose()
     {
         IsOver = true;

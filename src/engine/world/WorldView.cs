@@ -158,6 +158,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
         var list = former.Begin(lens, out var space);
+        _sheet?.LayOver(former.Ground);
         var most = Runtime.Current.Host.IsSoftware ? MostAtOnce : int.MaxValue;
         var next = Draw(list, 0, former.Last, former.Ground, space, most);
         while (list.VertexCount >= most)

@@ -295,6 +295,18 @@ public sealed class StillWorldTests : IDisposable
         Assert.Equal(2, _host.Paintings.Count);
     }
 
+    /// <summary>Or bare land would show at its edges while it fades.</summary>
+    [Fact]
+    public void Clouds_lie_over_all_ground_that_the_last_look_shows()
+    {
+        Look(0, 0);
+        var laid = new List<Area>();
+        WorldView.Current.Lay(new WorldSheet("Fog", -1, 1, laid.Add));
+        WorldView.Current.FadeLook("Fog", 0, isNearing: false, static () => false);
+        var view = _lens.GroundInView();
+        Assert.True(Assert.Single(laid) is var ground && ground.Width > view.Width && view == view.Intersect(ground));
+    }
+
     [Fact]
     public void Where_the_sky_is_clear_nothing_is_drawn_of_the_clouds_picture()
     {

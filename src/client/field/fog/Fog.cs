@@ -38,7 +38,8 @@ public sealed partial class Fog : Component
     private bool _hasVisionChanged;
 
     /// <summary>All that the fog's look depends on.</summary>
-    private readonly record struct Sight(Area View, int Version, float Drift, FogScale Scale, Color Light, float Night);
+    /// <param name="Sheer">How much of the land shines through.</param>
+    private readonly record struct Sight(Area View, int Version, float Drift, FogScale Scale, float Sheer, Color Light, float Night);
 
     public FogCover Cover { get; private set; } = null!;
 
@@ -103,8 +104,9 @@ public sealed partial class Fog : Component
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);
-        var scale = Sheer > 0 ? _shown.Scale.TurnTo(size, (float)GameClock.Delta / TurnSeconds) : FogScale.For(size);
-        var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), scale, world.Ambient, world.Glow);
+        var sheer = FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint);
+        var scale = sheer > 0 ? _shown.Scale.TurnTo(size, (float)GameClock.Delta / TurnSeconds) : FogScale.For(size);
+        var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), scale, sheer, world.Ambient, world.Glow);
         if (sight == _shown)
             return;
         if (sight.Version != _shown.Version)
@@ -116,11 +118,8 @@ public sealed partial class Fog : Component
         var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
         _sheet.Owner.Active = isInView;
         // Where nothing shines through, what lies below the sheet is not drawn, and that is asked of each view.
-        _clouds.Look = isInView && Sheer > 0 ? _looks : null;
+        _clouds.Look = isInView && sheer > 0 ? _looks : null;
     }
-
-    // How much of the land shines through.
-    private static float Sheer => FogResource.Instance.Sheer.At(CameraManager.Instance.DistanceFromViewPoint);
 
     private void Lay(Area ground)
     {
@@ -128,7 +127,7 @@ public sealed partial class Fog : Component
             return;
         _laid = (_shown, ground);
         var view = _shown.View;
-        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, _shown.Scale, _shown.Drift, Sheer);
+        _sheet.Show(Cover, new FogEdge(Cover, view.Width), ground, view, _shown.Scale, _shown.Drift, _shown.Sheer);
     }
 
     private void Open(IReadOnlyList<Vector2Int> cells, EFogClearReason reason)
