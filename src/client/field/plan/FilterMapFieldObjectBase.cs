@@ -21,6 +21,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private const float StrangersBreadth = 0.002f,
         Yielding = 0.15f;
 
+    // Units from a river within which a stranger's city would stand in it from afar, where rivers are drawn broader.
+    private const float NearRiver = 60;
+
     // Of its icon's size, what no name is to lie on: the corners are empty, and a rim may be touched.
     private const float Core = 0.75f;
 
@@ -56,6 +59,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     // The camera's distance from which on a mountain stands in its place.
     private float _coveredFrom;
+
+    // Of the river beside it.
+    private Waters.Bank? _bank;
 
     /// <summary>Null while the marker waits for its next use.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
@@ -138,6 +144,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         Weight = _icon.SortingOrder * 2 + (place.FilterViewData is AllianceCityFilterViewData { IsLeader: true } ? 1 : 0);
         _isStranger = kind == "Stranger";
         _coveredFrom = _isStranger ? Ridges.FindCover(place.GetWorldPosition(), StrangersBreadth) : float.MaxValue;
+        _bank = _isStranger ? Waters.FindBank(place.GetWorldPosition(), NearRiver) : null;
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
         OnFilterViewDataUpdated.Raise();
     }
@@ -155,7 +162,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void ApplyScale(float distance)
     {
         var size = _look?.Size.At(distance) ?? 0;
-        var isLight = size == 0 && GivesWay && Noise.At(MathUtil.SwizzleXY(Owner.Position), 5) < AllLights / distance;
+        var isLight = size == 0 && GivesWay && Noise.At(FilterViewData?.GetWorldPosition() ?? default, 5) < AllLights / distance;
         (_icon.Sprite, _icon.Glows) = isLight ? (_light, true) : (_look?.Sprite, false);
         if (isLight)
             size = LightSize;
@@ -164,6 +171,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         size *= Math.Clamp((_coveredFrom / distance - 1) / Yielding, 0, 1);
         _scale = _scaleByDistance.At(distance) * size;
         Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
+        if (_bank is { } bank && FilterViewData is { } city)
+            Owner.Position = new Vector3(bank.Clear(city.GetWorldPosition(), distance * StrangersBreadth, distance), 0);
     }
 
     // The own city's marker is one of them: the map's icon stands for it.

@@ -355,6 +355,23 @@ public class FieldViewTests : ViewTest
         Assert.True(Vector3.Distance(ford.Owner.Position, army.Centre.Position) < 5);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void From_afar_a_place_by_a_river_stays_on_its_bank(int side)
+    {
+        const float distance = 8000,
+            reach = 16;
+        var river = TerrainManager.Instance.WaterWays[0];
+        var point = river.Places.Length / 2;
+        var across = river.Across(point) * side;
+        var place = river.Places[point] + across * (river.Widths[point] * 0.3f);
+        var shown = Waters.FindBank(place, 60)!.Value.Clear(place, reach, distance);
+        var breadth = Courses.BreadthAt(distance);
+        var middle = river.Places[point] + river.Sways[point] * (breadth - 1);
+        Assert.InRange(Vector2.Dot(shown - middle, across) - reach, river.Widths[point] * breadth * 0.24f, 60);
+    }
+
     [Fact]
     public void A_finger_on_the_tents_means_the_band_that_stands_before_them()
     {

@@ -43,6 +43,31 @@ public static class Waters
         }
     }
 
+    /// <summary>A place beside a river, by the nearest point of that and the side on which it lies.</summary>
+    public readonly record struct Bank(Way River, int Point, float Side)
+    {
+        /// <summary>From afar the river is broader, in larger bends: where something so wide to each side then stands beside the water.</summary>
+        public Vector2 Clear(Vector2 place, float reach, float distance)
+        {
+            var breadth = Courses.BreadthAt(distance);
+            var away = River.Across(Point) * Side;
+            var middle = River.Places[Point] + River.Sways[Point] * (breadth - 1);
+            return place + away * MathF.Max(River.Widths[Point] * Rim * breadth + reach - Vector2.Dot(place - middle, away), 0);
+        }
+    }
+
+    /// <summary>Null where no river comes so near.</summary>
+    public static Bank? FindBank(Vector2 place, float reach)
+    {
+        if (FindNear(place, reach) is not var (river, first, last))
+            return null;
+        var nearest = first;
+        for (var i = first; i <= last; i++)
+            if (Vector2.DistanceSquared(river.Places[i], place) < Vector2.DistanceSquared(river.Places[nearest], place))
+                nearest = i;
+        return new(river, nearest, Vector2.Dot(place - river.Places[nearest], river.Across(nearest)) < 0 ? -1 : 1);
+    }
+
     /// <summary>What comes so near to a place; null without a river there.</summary>
     public static Stretch? FindNear(Vector2 place, float reach)
     {
