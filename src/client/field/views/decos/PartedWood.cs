@@ -97,7 +97,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 }
 
 /// <summary>
-/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone, and come back behind them.
+/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone, and grow again behind them.
 /// </summary>
 public sealed class PartedWood
 {
@@ -120,7 +120,7 @@ public sealed class PartedWood
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
 
-    // How clearly each tree is seen, from 0 to 1.
+    // How much of each tree is there, from 0 to 1: it grows from its foot.
     private readonly float[] _presences;
     private readonly bool[] _isInTheWay;
     private bool _isCleared;
@@ -130,6 +130,9 @@ public sealed class PartedWood
 
     // Only in woods that soldiers have crossed.
     private Stumps? _stumps;
+
+    // Only in woods whose trees have been seen to go or grow; the others share theirs.
+    private Vector3[]? _corners;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
@@ -172,11 +175,11 @@ public sealed class PartedWood
         _mesh.Color = Whole.Color;
     }
 
-    /// <summary>Trees go on fading and coming back. `glades` are new ones, or null when nobody has looked.</summary>
+    /// <summary>Trees go on falling and growing. `glades` are new ones, or null when nobody has looked.</summary>
     public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         KeepColour();
-        var hasChanged = glades is not null && Look(glades, isInSight);
+        var (hasChanged, hasGrown) = (glades is not null && Look(glades, isInSight), false);
         IsWhole = IsAtRest = true;
         for (var i = 0; i < _presences.Length; i++)
         {
@@ -192,10 +195,12 @@ public sealed class PartedWood
             if (_presences[i] == (isWanted ? 1 : 0))
                 continue;
             IsAtRest = false;
-            _presences[i] = GivingWay.Step(_presences[i], isWanted, seconds);
-            hasChanged = true;
+            _presences[i] = GivingWay.Grow(_presences[i], isWanted, seconds);
+            hasGrown = true;
         }
-        if (hasChanged)
+        if (hasGrown)
+            PlaceTrees();
+        if (hasChanged || hasGrown)
             Paint();
     }
 
@@ -206,7 +211,22 @@ public sealed class PartedWood
         IsAtRest = false;
         for (var i = 0; i < _presences.Length; i++)
             _presences[i] = IsWanted(i) ? 1 : 0;
+        if (_corners is not null)
+            PlaceTrees();
         Paint();
+    }
+
+    private void PlaceTrees()
+    {
+        var shape = _picture.Shape;
+        if (_corners is null)
+        {
+            _corners = [.. shape.Corners];
+            _mesh.Share(_corners, shape.Triangles, shape.Uvs);
+        }
+        for (var i = 0; i < _presences.Length; i++)
+            WoodShape.PlaceTree(_corners, i, _picture.Areas[i], _presences[i]);
+        _mesh.Move();
     }
 
     private bool IsWanted(int tree) =>
@@ -224,7 +244,7 @@ public sealed class PartedWood
         var colors = _picture.Shape.Colors;
         PaintFloor(colors);
         for (var i = 0; i < _presences.Length; i++)
-            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i]));
+            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i] > 0 ? 1 : 0));
         _mesh.Paint(colors);
         _stumps?.Paint(_presences, _troddenAt);
     }

@@ -18,6 +18,9 @@ public sealed class Stumps
     private const float Edge = 0.1f,
         Trunk = 0.3f;
 
+    // Of a tree's height: from there on it hides the stump.
+    private const float Sapling = 0.25f;
+
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly int[] _trees;
@@ -59,18 +62,20 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>By how clearly each tree of the wood is seen, from 0 to 1, and when soldiers were last in its place.</summary>
-    public void Paint(float[] presences, double[] troddenAt)
+    /// <summary>By how high each tree of the wood is, from 0 to 1, and when soldiers were last in its place.</summary>
+    public void Paint(float[] heights, double[] troddenAt)
     {
         for (var i = 0; i < _trees.Length; i++)
         {
-            var presence = troddenAt[_trees[i]] > 0 ? 1 - presences[_trees[i]] : 0;
+            var presence = troddenAt[_trees[i]] > 0 ? SeenBeside(heights[_trees[i]]) : 0;
             foreach (var tree in _before[i])
-                presence = MathF.Min(presence, 1 - presences[tree]);
+                presence = MathF.Min(presence, SeenBeside(heights[tree]));
             _colors.AsSpan(i * 4, 4).Fill(Color.White.WithAlpha(presence));
         }
         _mesh.Paint(_colors);
     }
+
+    private static float SeenBeside(float tree) => MathF.Max(0, 1 - tree / Sapling);
 
     public void End() => _mesh.Owner.Destroy();
 

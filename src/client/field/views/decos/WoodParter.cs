@@ -17,7 +17,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // While the camera rises or sinks, cities grow or shrink among the trees all the time. A wood is then looked at more rarely, and its trees go and
     // come faster, or it would never be at rest, which is when one picture serves for it.
     private const int StepsWhileZooming = 24;
-    private const float PaceWhileZooming = 4;
+    private const float PaceWhileZooming = 24;
 
     // A zoom is over so long after the last change that can be seen.
     private const double ZoomSeconds = 0.15;

@@ -45,12 +45,22 @@ public sealed class WoodShape
         for (var i = 0; i < FloorCorners; i++)
             corners[i] = new Vector3(floor.Min + floor.Size * PartOfFloor(i), 0);
         for (var i = 0; i < picture.Trees.Length; i++)
-        {
-            var (low, high) = (picture.Areas[i].Min, picture.Areas[i].Max);
-            ReadOnlySpan<Vector3> tree = [new(low, 0), new(low.X, high.Y, 0), new(high, 0), new(high.X, low.Y, 0)];
-            tree.CopyTo(corners.AsSpan(FloorCorners + i * 4));
-        }
+            PlaceTree(corners, i, picture.Areas[i], 1);
         return corners;
+    }
+
+    /// <summary>On its foot, and of its full size so large a part.</summary>
+    public static void PlaceTree(Span<Vector3> corners, int number, in Area full, float part)
+    {
+        var (foot, half, top) = (full.Centre.X, full.Width / 2 * part, full.Y + full.Height * part);
+        ReadOnlySpan<Vector3> tree =
+        [
+            new(foot - half, full.Y, 0),
+            new(foot - half, top, 0),
+            new(foot + half, top, 0),
+            new(foot + half, full.Y, 0),
+        ];
+        tree.CopyTo(corners[(FloorCorners + number * 4)..]);
     }
 
     private static ushort[] FindTriangles(int corners)
