@@ -127,7 +127,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
-        _lines.Muster(FindCrowd(), _commander, immediate ? null : CrowdFade);
+        // The rest of a band leaps up from behind those who sit around the fire: while they faded in, all were seen as a pale heap.
+        _lines.Muster(FindCrowd(), _commander, immediate || battle && IsBand ? null : CrowdFade);
         ApplyTrooperLocalPosition(immediate);
     }
 
