@@ -574,6 +574,36 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void Rocks_of_the_desert_stand_on_sand_alone()
+    {
+        Look(new Vector2(6500, 3300), 1000);
+        var rocks = DecoUpdater.Instance.Groups.Where(static group => group.IsSeen && IsRock(group.LookAt(0)?.Name)).ToList();
+        Assert.NotEmpty(rocks);
+        Assert.All(rocks, rock => Assert.Equal(GroundKind.Sand, TerrainManager.Instance.GroundAt(MathUtil.SwizzleXY(rock.Owner.Position))));
+
+        static bool IsRock(string? name) => name is not null && (name.StartsWith("arch") || name.StartsWith("mesa-"));
+    }
+
+    [Fact]
+    public void No_brook_springs_below_a_camp()
+    {
+        Look(new Vector2(4300, 3700), 1000);
+        var brook = DecoUpdater.Instance.Groups.First(static group =>
+            group.IsSeen && group.LookAt(0) is { } look && look.Name.StartsWith("brook-")
+        )!;
+        Assert.False(HasRoomBeside(new Vector2(20, 0)));
+        Assert.False(HasRoomBeside(new Vector2(-20, 0)));
+        Assert.True(HasRoomBeside(new Vector2(0, 20)));
+
+        bool HasRoomBeside(Vector2 away)
+        {
+            brook.HandleAsyncUpdate([new TakenGround(MathUtil.SwizzleXY(brook.Owner.Position) + away, 5)]);
+            brook.EndFade();
+            return brook.IsSeen;
+        }
+    }
+
+    [Fact]
     public void No_bush_lies_on_the_treetops_at_a_mountains_foot()
     {
         Look(new Vector2(3945, 4655), 2000);

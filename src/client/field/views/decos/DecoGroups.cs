@@ -96,6 +96,9 @@ public sealed class DecoGroupController : Component
     /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
     private float _spread;
 
+    /// <summary>How far it runs to both sides of that ground: a brook with its spring, on which nothing stands.</summary>
+    private float _length;
+
     /// <summary>Flowers, boulders and trails: armies camp among them.</summary>
     private bool _isLow;
 
@@ -306,8 +309,11 @@ public sealed class DecoGroupController : Component
         var here = MathUtil.SwizzleXY(Owner.Position);
         var isSight = CanBeTrodden && Reach >= DecoUpdater.LargeReach;
         foreach (var ground in taken)
-            if (ground.Touches(here, CollisionRadius + (isSight ? ground.Battleground : 0)))
+        {
+            var nearest = here with { X = Math.Clamp(ground.Place.X, here.X - _length, here.X + _length) };
+            if (ground.Touches(nearest, CollisionRadius + (isSight ? ground.Battleground : 0)))
                 return true;
+        }
         return false;
     }
 
