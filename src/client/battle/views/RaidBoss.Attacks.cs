@@ -17,6 +17,9 @@ public sealed partial class RaidBoss
         FlameReach = 2.6f,
         FlameToss = 5;
 
+    // So far around it bushes burn down.
+    private const float Scorches = 6;
+
     // So far below and above its place the ground burns.
     private const float FireBelow = 3.4f,
         FireAbove = 5;
@@ -120,6 +123,8 @@ public sealed partial class RaidBoss
         if (isOnItsWay)
             return;
         HasStruck = true;
+        if (flame is not null)
+            WoodParter.Burn(MathUtil.SwizzleXY(PlaceOf(ground)), Scorches * Size);
         if (men is null)
             return;
         foreach (var man in men.AllTroopers)

@@ -35,6 +35,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Of its drawing, the part in which a camp treads a hedge or a lonely tree down.
     private const float Trodden = 0.7f;
 
+    // Units around the middle of what grows alone. All that takes more ground is water, a hedge or a building.
+    private const float LonelyTree = 4;
+
     private readonly List<Troop> _troops = [];
 
     // Of soldiers, fighters come first.
@@ -315,6 +318,19 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         Part(grove, isSeen: grove.Owner.ActiveInTree);
         if (_parted.ContainsKey(grove))
             _groves.Add(grove);
+    }
+
+    /// <summary>Fire takes the bushes and lonely trees so near to a place, until nobody looks.</summary>
+    public static void Burn(Vector2 place, float reach)
+    {
+        foreach (var group in DecoUpdater.Instance.Groups)
+        {
+            var isNear = Vector2.Distance(MathUtil.SwizzleXY(group.Owner.Position), place) <= reach;
+            if (!isNear || group.IsTrodden || group.CollisionRadius > LonelyTree || !group.CanBeTrodden)
+                continue;
+            group.IsTrodden = true;
+            DecoUpdater.Instance.LookAgain(group);
+        }
     }
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
