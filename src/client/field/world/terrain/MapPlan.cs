@@ -16,9 +16,11 @@ public sealed class MapPlan : Component
     // Marks stand on a grid; so many of its points are along the side of a piece, so that only what is in view is drawn.
     private const int PiecePoints = 32;
 
-    // From this distance on marks grow with a power of the distance, in steps that can be seen.
+    // Marks grow with a power of the distance, in steps that can be seen. On the first steps from the map they keep their size, and then catch up.
     private const float Nearest = 2800,
         Growth = 0.55f,
+        GrowsFrom = 4000,
+        FirstGrowth = 0.8f,
         MostGrowth = 6.6f,
         SeenGrowth = 0.05f;
 
@@ -38,8 +40,10 @@ public sealed class MapPlan : Component
     private const float BayDepth = 150,
         BayWidth = 400;
 
-    // A cell with few trees in it has a mark of at least this part of the size.
-    private const float LeastShare = 0.6f;
+    // On the map woods part around cities, camps and all else that stands there: this part of their breadth is left, so that the plan begins with as
+    // much wood. A cell with few trees in it has a mark of at least `LeastShare` of the size.
+    private const float Parted = 0.84f,
+        LeastShare = 0.5f;
 
     // What lies on the open sea, and how wide it is.
     private static readonly (string Drawing, Vector2 Place, float Width)[] SeaMarks =
@@ -259,7 +263,7 @@ public sealed class MapPlan : Component
         // From near it is only as large as its own cell's woods, so that their outlines are those of the map. It grows faster than others, to the size
         // of a full cell before it goes.
         var own = stands.At(x, y);
-        var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0), LeastShare);
+        var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * Parted, LeastShare);
         if (
             growth > CopseGrowth
             && stands.Near(x, y, ReachOf(growth)) is { } stand
@@ -322,7 +326,7 @@ public sealed class MapPlan : Component
         if (MathF.Abs(distance - _distance) < _distance * SeenGrowth)
             return;
         _distance = distance;
-        var growth = MathF.Pow(distance / Nearest, Growth);
+        var growth = MathF.Min(MathF.Pow(distance / Nearest, Growth), MathF.Pow(MathF.Max(distance / GrowsFrom, 1), FirstGrowth));
         _drawings.Scale(growth, 1 / (growth * growth));
         foreach (var fire in _fires)
             fire.Size = new Vector2(GateFireWidth * growth, 0);
