@@ -577,17 +577,34 @@ public class FightViewTests : ViewTest
             );
 
     [Fact]
-    public void A_dragon_that_fights_does_not_also_sit_on_its_nest()
+    public void A_dragon_flies_down_from_its_nest_to_fight_and_back_and_is_never_seen_twice()
     {
         ShowArmy();
         Show(Records.Nest(Nest, Free + new Vector2(0, 25), level: 8));
-        var nest = Objects.GetFieldObject(Nest)!;
-        var dragon = Views.GetFieldObject(nest.ViewId)!.FindAllBelow<WorldSprite>().Single(static one => one.Owner.Name == "Dragon").Owner;
-        Assert.True(dragon.ActiveInTree);
+        var place = (NestPlace)Views.GetFieldObject(Objects.GetFieldObject(Nest)!.ViewId)!;
+        var perched = place.FindAllBelow<WorldSprite>().Single(static one => one.Owner.Name == "Dragon").Owner;
+        var perch = place.Perch!.Value.Place;
+        var last = perch;
+        Assert.True(perched.ActiveInTree);
         TellNest(EBattleState.Battle, 700, commander: 103);
-        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is RaidBoss && !dragon.ActiveInTree, 3));
+        Assert.True(Runtime.RunUntil(() => Follow() is { HasComeUp: true }, 3));
+        Assert.InRange(Vector3.Distance(((RaidBoss)Views.GetFieldObject(Nest)!).Centre.Position, last), 0, 0.01f);
         TellNest(EBattleState.Idle, 700, commander: 103);
-        Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null && dragon.ActiveInTree, 8));
+        Assert.True(Runtime.RunUntil(() => Follow() is null, 8));
+        Assert.InRange(Vector3.Distance(perch, last), 0, 2);
+
+        RaidBoss? Follow()
+        {
+            var boss = Views.GetFieldObject(Nest) as RaidBoss;
+            var body = boss?.FindAllBelow<DragonBody>().Single().Owner;
+            Assert.NotEqual(perched.ActiveInTree, body is { ActiveInTree: true });
+            if (body is { ActiveInTree: true })
+            {
+                Assert.InRange(Vector3.Distance(body.Position, last), 0, 2);
+                last = body.Position;
+            }
+            return boss;
+        }
     }
 
     [Theory]

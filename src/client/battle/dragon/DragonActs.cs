@@ -136,6 +136,19 @@ public static class DragonActs
         new(DragonLimb.Hang, (0.45f, 0.6f), (1.5f, 0.7f), (1.75f, 0))
     );
 
+    // It leaps, beats its wings, and alights.
+    private static readonly Act Flight = new(
+        RaidBoss.FlightSeconds,
+        0,
+        new(DragonLimb.Rear, (0.25f, 0.22f), (0.9f, 0.16f), (1.2f, 0)),
+        new(DragonLimb.Neck, (0.25f, -0.2f), (0.9f, -0.25f)),
+        new(DragonLimb.Head, (0.25f, 0.05f), (0.9f, -0.1f)),
+        new(DragonLimb.Wings, (0.1f, -0.5f), (0.32f, 1.1f), (0.55f, -0.6f), (0.78f, 1.1f), (1, -0.5f), (1.2f, 0.4f)),
+        new(DragonLimb.Spread, (0.2f, 0.2f), (1, 0.2f)),
+        new(DragonLimb.Tail, (0.3f, 0.4f), (0.9f, 0.5f)),
+        new(DragonLimb.Hang, (0.2f, 1), (0.95f, 1), (1.2f, 0))
+    );
+
     // Its enemies are gone: it roars, and settles down.
     private static readonly Act Triumph = new(
         3.4f,
@@ -177,6 +190,7 @@ public static class DragonActs
             AnimationType.SpecialAttack2 => Claw,
             AnimationType.SpecialAttack3 => Stamp,
             AnimationType.SpecialAttack4 => Gale,
+            AnimationType.Move => Flight,
             AnimationType.Salute => Triumph,
             AnimationType.Defeat => End,
             _ => null,

@@ -122,6 +122,9 @@ public sealed class DragonBody : Component, IPooled
     /// <summary>It has enemies before it, and never stands still.</summary>
     public bool IsRoused { get; set; }
 
+    /// <summary>It flies so many points above its shadow.</summary>
+    public float Height { get; set; }
+
     /// <summary>While nobody looks it does not move.</summary>
     public bool IsSeen { get; set; } = true;
 
@@ -170,7 +173,7 @@ public sealed class DragonBody : Component, IPooled
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
         // Nobody tells it any more whether somebody looks.
-        IsSeen = true;
+        (IsSeen, Height) = (true, 0);
     }
 
     private static Sprite? Find(string piece) => FieldSprites.Get($"troops/{Who}-{piece}");
@@ -223,7 +226,7 @@ public sealed class DragonBody : Component, IPooled
         Array.Clear(_limbs);
         Array.Clear(_speeds);
         (_act, _actFrom, _snortsAt, _shutsUntil) = (AnimationType.Idle, 0, 0, 0);
-        (LooksLeft, IsRoused, IsSeen) = (false, false, true);
+        (LooksLeft, IsRoused, IsSeen, Height) = (false, false, true, 0);
         _mesh.Color = Color.White;
     }
 
@@ -324,6 +327,7 @@ public sealed class DragonBody : Component, IPooled
         Step(_farFore, At(DragonLimb.FarPaw), At(DragonLimb.FarPawUp), hang);
         _hind.Stand(Vector2.Zero, 0, 0);
         _farHind.Stand(Vector2.Zero, 0, 0);
+        _shade.Carry(new Vector2(0, -Height), 0);
         foreach (var wing in (ReadOnlySpan<Wing>)[_wing, _farWing])
         {
             (wing.Fall, wing.TipsFall, wing.Spread) = (At(DragonLimb.Wings), _limbs[Limbs], At(DragonLimb.Spread));

@@ -91,7 +91,7 @@ public partial class BattleTroop
     protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
 
     /// <summary>It is seen, and stands before whom it fights.</summary>
-    public bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
+    public virtual bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
     /// <summary>It has come up, and no dragon only draws breath before it.</summary>
     public bool IsStruck => HasComeUp && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not RaidBoss { HasStruck: false };

@@ -121,14 +121,14 @@ public sealed partial class RaidBoss : MonsterTroop
         {
             // Before it is seen, or it would turn round first.
             shown.LooksLeft = LooksLeft;
-            shown.Owner.Active = true;
+            TakePlace(shown);
         }
         (_act, _hasFought, HasStruck, _attacks, _restsUntil, _mayWinceAt) = (AnimationType.Idle, false, false, 0, 0, 0);
         until.OnEnd(() =>
         {
             if (_body is { IsDead: false } body)
                 ObjectPool.Keep(body.Owner);
-            _body = null;
+            (_body, _aloft) = (null, 0);
         });
     }
 
@@ -155,10 +155,14 @@ public sealed partial class RaidBoss : MonsterTroop
         if (TroopAppearance is not { AllTroopers.Count: > 0 })
         {
             _body = null;
+            if (!body.Owner.Active)
+                Appear(body);
             body.Fall(FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner);
             return;
         }
         body.IsSeen = CameraManager.Instance.ViewBox2D.Grown(ViewMargin).Contains(MathUtil.SwizzleXY(Model.Position));
+        if (Fly(body))
+            return;
         body.LooksLeft = LooksLeft;
         var enemy = Enemy;
         body.IsRoused = enemy is not null;
@@ -205,7 +209,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     private void Wince()
     {
-        if (_body is not { } body || Enemy is null || GameClock.Time < _mayWinceAt)
+        if (_body is not { } body || Enemy is null || !HasComeUp || GameClock.Time < _mayWinceAt)
             return;
         _mayWinceAt = GameClock.Time + WinceSeconds;
         body.Wince();

@@ -36,19 +36,20 @@ public abstract partial class FieldObjectBase
         }
     }
 
-    public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, null);
+    public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, Ease.OutQuad, null);
 
     /// <summary>`gone` is called at the end; not when the view is put away before.</summary>
-    public void FadeOut(int milliseconds, Action gone) => Fade(1, 0, milliseconds, gone);
+    public void FadeOut(int milliseconds, Ease ease, Action gone) => Fade(1, 0, milliseconds, ease, gone);
 
     // Icons do not fade; fingers go through whatever does.
-    private void Fade(float from, float to, int milliseconds, Action? over)
+    private void Fade(float from, float to, int milliseconds, Ease ease, Action? over)
     {
         _collider.Enabled = false;
         _fade.Start(() =>
             Tween
                 .Float(Use, () => from, SetAlpha, to, milliseconds / 1000d)
                 .From(from)
+                .Ease(ease)
                 .OnEnd(() =>
                 {
                     over?.Invoke();

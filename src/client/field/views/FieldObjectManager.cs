@@ -139,7 +139,12 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         DecoUpdater.Instance.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance.GetEffect(kind, reason), data);
         if (fades && FieldObjectResource.Instance.GetFadeOut(kind, reason) is { } time)
-            view.FadeOut(time, () => ObjectPool.Keep(view.Owner));
+            // Before a beaten nest its dragon still falls.
+            view.FadeOut(
+                time,
+                reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? Ease.InCubic : Ease.OutQuad,
+                () => ObjectPool.Keep(view.Owner)
+            );
         else
             ObjectPool.Keep(view.Owner);
     }

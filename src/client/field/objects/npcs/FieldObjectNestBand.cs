@@ -25,6 +25,9 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
     /// <summary>A dragon comes alone.</summary>
     public bool IsDragon => FieldObjectType == EFieldObjectType.RaidBoss;
 
+    /// <summary>The dragon has won, and is on its way back to the top of its nest.</summary>
+    public bool FliesHome { get; private set; }
+
     public override string GetName() => nest.GetNameBesideLevel();
 
     public override int GetLevel() => nest.GetLevel();
@@ -39,7 +42,10 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
     public void Follow(FieldObjectBattleData battle, EObjectSpawnReason reason)
     {
         if (battle.state == EBattleState.Battle)
+        {
             _return?.Dispose();
+            FliesHome = false;
+        }
         if (!IsAlive)
         {
             if (battle.state == EBattleState.Battle)
@@ -57,7 +63,13 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             }
         );
         if (hasFought && !IsInBattle)
-            _return = Util.DelayedCall(GoIn, CheerSeconds);
+            _return = Util.DelayedCall(IsDragon ? FlyHome : GoIn, CheerSeconds);
+    }
+
+    private void FlyHome()
+    {
+        FliesHome = true;
+        _return = Util.DelayedCall(GoIn, RaidBoss.FlightSeconds);
     }
 
     private void GoIn()
@@ -115,7 +127,11 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             place
         );
         FieldObjectUpdater.Instance.AddFieldObject(this);
-        nest.OnLeft.Raise(true);
+        // Who sees the nest sees the dragon leave it, and its view tells when.
+        if (isDragon && nest.IsComponentSpawned)
+            Update_Manageble();
+        if (!IsComponentSpawned)
+            nest.OnLeft.Raise(true);
     }
 
     // Each kind by its share of those who are left.
