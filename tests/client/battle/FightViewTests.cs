@@ -396,10 +396,10 @@ public class FightViewTests : ViewTest
         Assert.Null(Views.GetFieldObject(Army));
         Runtime.Run(1, 1 / 30.0);
         Assert.True(men.Max(FromField) < farthest - 3);
-        // Nobody is there twice.
+        // Nobody is there twice, except that the last ones fade while they come to their work.
         Assert.False(AreAtWork());
         Assert.True(Runtime.RunUntil(AreAtWork, 5));
-        Assert.All(men, static man => Assert.False(man.ActiveInTree));
+        Assert.True(Runtime.RunUntil(() => men.All(static man => !man.ActiveInTree), 0.7));
         Stay(0);
         Work(0);
         Assert.False(AreAtWork());
