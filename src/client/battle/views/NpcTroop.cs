@@ -11,6 +11,9 @@ public sealed class NpcTroop : MonsterTroop
 {
     private const double FireSeconds = 1;
 
+    // Seconds until the tents of a beaten band are gone: nobody sees through them for long. The ground below them takes longer.
+    private const float TentsFade = 0.3f;
+
     // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
     private const float CampDepth = 3.4f;
     internal const float CampReach = 6.5f;
@@ -101,8 +104,11 @@ public sealed class NpcTroop : MonsterTroop
     {
         var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
         if (fadeOut is { } time)
-            foreach (var drawn in (WorldSprite[])[_trail, _ground, _camp])
-                FadeBehind(drawn, time / 1000f, Ease.Linear);
+        {
+            FadeBehind(_trail, time / 1000f, Ease.Linear);
+            FadeBehind(_ground, time / 1000f, Ease.Linear);
+            FadeBehind(_camp, TentsFade, Ease.Linear);
+        }
         base.Deinitialize(reason);
         _spawnEffect?.Stop();
         _spawnEffect = null;
