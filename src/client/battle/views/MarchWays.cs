@@ -22,12 +22,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private const double Arrival = 1.5,
         ArrivalsHurry = 0.7;
 
-    // What a step costs in the middle of it. A long way through woods and camps still costs less than a short one over roofs.
+    // What a step costs in the middle of it. A long way through woods and camps still costs less than a short one over roofs. Woods lie over one
+    // another, and a way through several at once costs less than one over a camp or a pond.
     private const float OnCity = 4000,
-        OnPlace = 1000,
-        OnFight = 1000,
-        OnArmy = 600,
-        OnSight = 500,
+        OnPlace = 2000,
+        OnFight = 2000,
+        OnArmy = 1500,
+        OnSight = 1500,
         OnField = 300,
         OnTrees = 250;
 
