@@ -64,11 +64,27 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500,
         GateFireWidth = 100;
 
-    // Beside each pass, whose own rocks are not seen from so far out, others close the gap in its ridge until its mountains have grown over them:
-    // how wide they are, and how far from the gate they stand, where the ridge runs across the screen and where it runs up.
-    private const float RockWidth = 34;
-    private static readonly Vector2 RocksAcross = new(25, -2),
-        RocksUpwards = new(6, -30);
+    // Beside each pass, whose own rocks are not seen from so far out, the same ones (see `ConqueredBuilding`) close the gap in its ridge until its
+    // mountains have grown over them, where it runs across the screen and where it runs up. A cell of theirs takes so many units there.
+    private const float RockCell = 19.5f;
+    private static readonly (string Name, Vector2 Place, float Size)[] RocksAcross =
+    [
+        ("1", new(-3.5f, 1.1f), 1.2f),
+        ("2", new(3.6f, 0.6f), 1.2f),
+        ("crag-1", new(-2.6f, 0.5f), 1.15f),
+        ("crag-2", new(3, -0.1f), 1.2f),
+        ("crag-2", new(-1.5f, 0.34f), 1.3f),
+        ("crag-1", new(1.95f, -0.3f), 1.25f),
+    ];
+    private static readonly (string Name, Vector2 Place, float Size)[] RocksUpwards =
+    [
+        ("3", new(-1, 2.6f), 1.3f),
+        ("crag-2", new(-1.3f, 1.5f), 1.2f),
+        ("crag-1", new(-1.35f, 0.45f), 1),
+        ("crag-2", new(1.62f, -0.62f), 0.95f),
+        ("crag-1", new(1.6f, -1.6f), 1.2f),
+        ("hill-4", new(1.2f, -3.2f), 1.4f),
+    ];
 
     // Of the grid's points in open land, and at sea; and how far from a ridge fields lie, whose mountains grow from afar.
     private const float SightShare = 0.075f,
@@ -221,9 +237,12 @@ public sealed class MapPlan : Component
     {
         if (Ridge.FindAt(pass) is not { } ridge)
             return;
-        var aside = ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross;
-        AddMark($"{ridge.Mountains}-crag-1", pass - aside, RockWidth).IsMoonlit = true;
-        AddMark($"{ridge.Mountains}-crag-2", pass + aside, RockWidth).IsMoonlit = true;
+        foreach (var (name, place, size) in ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross)
+        {
+            var rock = AddMark($"{ridge.Mountains}-{name}", pass + place * RockCell, 0);
+            rock.IsMoonlit = true;
+            rock.Owner.LocalScale = new Vector3(size * RockCell);
+        }
     }
 
     // One in a frame, long before anybody looks from so far out.
