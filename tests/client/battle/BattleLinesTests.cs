@@ -63,6 +63,18 @@ public class BattleLinesTests
         Assert.Equal(moved - new Vector2(7, 3), lines.Find(1)!.Value.Place);
     }
 
+    /// <summary>Its ground would be another one by then.</summary>
+    [Theory, InlineData(-90, 5), InlineData(20, 80)]
+    public void An_army_fights_a_camp_where_it_was_expected_to(float x, float y)
+    {
+        var shift = new Vector2(3, -4);
+        var lines = new BattleLines { FindOpenGround = _ => shift };
+        var expected = lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0));
+        shift = new Vector2(-7, 2);
+        lines.Arrange([Own(1, 9, expected.X, expected.Y), Foe(9, 1, 0, 0)]);
+        Assert.Equal(0, Vector2.Distance(expected, lines.Find(1)!.Value.Place), 0.01f);
+    }
+
     /// <summary>Wherever it has come from.</summary>
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)

@@ -361,6 +361,21 @@ public class MarchWayTests
                 Assert.True(MathF.Abs(Vector2.Cross(place, along)) < 3, $"Beside the bridge at {place}");
     }
 
+    [Theory, InlineData(-22, 12), InlineData(20, 8), InlineData(0, 26)]
+    public void Who_is_about_to_fight_halts_where_he_will_stand(float aside, float before)
+    {
+        var stand = new Vector2(Length - before, aside);
+        var way = new MarchWay();
+        way.Begin([Vector2.Zero, new Vector2(Length, 0)], []);
+        way.HaltAt(stand);
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.KeepOutside(0, way.Rest!.Value);
+        way.Settle();
+        Assert.InRange(Vector2.Distance(way.PlaceAt(Length), stand), 0, 3);
+        Assert.InRange(MathF.Abs(way.PlaceAt(Length / 2).Y), 0, 3);
+    }
+
     private static MarchWay Begin(Vector2[] path)
     {
         var way = new MarchWay();

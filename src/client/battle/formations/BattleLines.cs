@@ -72,6 +72,9 @@ public sealed partial class BattleLines
     // By those who fight: from where they have met to open ground, and where those on the left look there.
     private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead)> _grounds = [];
 
+    // By who is on his way to a camp: that, where they will fight, and where he will look there.
+    private readonly Dictionary<long, (long EnemyId, Vector2 Shift, Vector2 Ahead)> _expected = [];
+
     private readonly List<Melee> _melees = [];
 
     // By those who fight face to face.
@@ -107,6 +110,22 @@ public sealed partial class BattleLines
 
     /// <summary>Its fight has begun or ended: the next one has a ground of its own.</summary>
     public void ForgetGround(long id) => _grounds.Remove(id);
+
+    /// <summary>It is no longer on its way to a camp.</summary>
+    public void ForgetExpected(long id) => _expected.Remove(id);
+
+    /// <summary>Where an army on its way to a camp will stand. If nobody else comes their fight will be on that ground.</summary>
+    public Vector2 Expect(Army army, Army camp)
+    {
+        if (!_expected.TryGetValue(army.Id, out var ground) || ground.EnemyId != camp.Id)
+        {
+            var isLeft = army.Place.X <= camp.Place.X;
+            var (left, right) = isLeft ? (army, camp) : (camp, army);
+            var (shift, ahead) = FindGround([new Row(left, right, camp.Place)], AheadOf(left, right));
+            _expected[army.Id] = ground = (camp.Id, shift, isLeft ? ahead : -ahead);
+        }
+        return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line);
+    }
 
     /// <summary>On a narrow field, where armies have their places from `Low` to `High`, nobody takes others in the flank: two columns face each other.</summary>
     public void Arrange(IEnumerable<Army> armies, (float Low, float High)? narrowField = null)
@@ -335,6 +354,8 @@ public sealed partial class BattleLines
             return (Vector2.Zero, FindWayToLair(rows[0], ahead));
         if (!IsAtCamp(rows))
             return (FindOpenGround!(GroundOf(rows, ahead)), ahead);
+        if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
+            return expected;
         var (best, least) = ((Vector2.Zero, ahead), float.PositiveInfinity);
         foreach (var slope in (ReadOnlySpan<float>)[ahead.Y, 0, ahead.Y > 0 ? -Steepest : Steepest])
         {
@@ -351,6 +372,11 @@ public sealed partial class BattleLines
         }
         return best;
     }
+
+    private (Vector2 Shift, Vector2 Ahead)? TakeExpected(Army army, Army camp) =>
+        _expected.Remove(army.Id, out var ground) && ground.EnemyId == camp.Id
+            ? (ground.Shift, ground.Ahead * MathF.Sign(ground.Ahead.X))
+            : null;
 
     // The line between two enemies may rise to one side.
     private static MarchColumn GroundOf(List<Row> rows, Vector2 ahead)

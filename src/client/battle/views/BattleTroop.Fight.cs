@@ -21,6 +21,12 @@ public partial class BattleTroop
         AroundCorner = 1.25f,
         MarchUpSpeed = 22;
 
+    // What an army expects of its fight with a camp: half of its width, and how far before its middle its front will be, in units of the formation. Of the
+    // way between both sides' middles, so much lies before the tents, or it halts where others would.
+    private const float ExpectedHalf = 11.5f,
+        ExpectedFront = 4,
+        LeastWay = 0.8f;
+
     // Units of the formation: where a blade meets, before its owner's feet and above them.
     private const float BladeAhead = 1.3f,
         MightyBladeAhead = 3.6f,
@@ -179,6 +185,22 @@ public partial class BattleTroop
         _facing = stand.Ahead;
         DirectionChanged();
         LayGround();
+    }
+
+    /// <summary>Where it will stand in its fight with a camp; null for another goal, and where it would come among the tents.</summary>
+    public Vector2? FindStandAhead()
+    {
+        var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
+        if (target is not NpcTroop { IsInFight: false } camp || !camp.IsAtCamp())
+            return null;
+        var (id, campId, place) = (GetObjectId(), camp.GetObjectId(), camp.GetWorldPosition());
+        var size = ZoomFactor * FightersSize;
+        var (half, line) = (ExpectedHalf * size, (ExpectedFront + Melee.ArmsLength) * size);
+        var stand = Lines.Expect(
+            new(id, campId, GetWorldPosition(), half, line, Stays: false, IsFriend),
+            new(campId, id, place, half, line, Stays: true, camp.IsFriend)
+        );
+        return Vector2.Distance(stand, place) < LeastWay * 2 * line ? null : stand;
     }
 
     /// <summary>It is alone before a city, and has come up: its men storm both front walls.</summary>

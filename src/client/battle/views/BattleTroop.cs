@@ -239,6 +239,7 @@ public partial class BattleTroop : Troop
 
     private void ClearEffects()
     {
+        Lines.ForgetExpected(GetObjectId());
         _battleEffect = null;
         _lastBlow?.Dispose();
         _lastBlow = null;

@@ -20,11 +20,13 @@ internal sealed class MarchLanes
     public const float Farthest = Aside * Width;
 
     // What a point costs for each lane beside the path, beside a ford, and beside the path's beginning and its end: an army that has just come into
-    // being would else stand far from its gate. For each that it has changed since the last look; and a change of the lane from point to point.
+    // being would else stand far from its gate. Beside the place where he halts for a fight it is less, or he would stand on a mine there. For each that
+    // it has changed since the last look; and a change of the lane from point to point.
     private const float BesidePath = 1,
         BesideFord = 12,
         BesideGoal = 1000,
         BesideStart = 1000,
+        BesideHalt = 100,
         Fickleness = 1,
         Turn = 14,
         OffLand = 10000;
@@ -84,6 +86,10 @@ internal sealed class MarchLanes
     private readonly List<int> _fords = [];
     private int _last;
 
+    // The point beside which he halts, and how many lanes from there.
+    private int? _halt;
+    private float _haltsAside;
+
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
     {
         (_line, _right, _stride) = (line, right, stride);
@@ -98,14 +104,31 @@ internal sealed class MarchLanes
     /// <summary>The point from which he looks around.</summary>
     public int First { get; private set; }
 
+    /// <summary>Units along the line to where he halts; null for its end.</summary>
+    public float? HaltsAlong { get; private set; }
+
+    /// <summary>He halts there, beside the line, and leaves that lane no more; null for the line's end.</summary>
+    public void HaltAt(Vector2? place)
+    {
+        (_halt, HaltsAlong) = (null, null);
+        if (place is not { } stand)
+            return;
+        var nearest = FindNearest(stand);
+        var (way, right) = (stand - _line[nearest], _right[nearest]);
+        (_halt, _haltsAside) = (nearest, Vector2.Dot(way, right) / Width);
+        HaltsAlong = nearest * _stride + Vector2.Dot(way, new Vector2(-right.Y, right.X));
+    }
+
     /// <summary>The path crosses a river there: a ford lies on it, and does not move as he comes nearer.</summary>
-    public void AddFord(Vector2 place)
+    public void AddFord(Vector2 place) => _fords.Add(FindNearest(place));
+
+    private int FindNearest(Vector2 place)
     {
         var nearest = 0;
         for (var i = 1; i < _line.Length; i++)
             if (Vector2.DistanceSquared(_line[i], place) < Vector2.DistanceSquared(_line[nearest], place))
                 nearest = i;
-        _fords.Add(nearest);
+        return nearest;
     }
 
     /// <summary>Where it leads his way, he takes it.</summary>
@@ -236,6 +259,8 @@ internal sealed class MarchLanes
     /// <summary>He keeps to the line, and nothing is there.</summary>
     public bool IsFree(float[] lanes)
     {
+        if (_halt is not null)
+            return false;
         for (var i = First; i <= _last; i++)
             if (CostsAt(i)[Aside] != 0 || MathF.Abs(lanes[i]) > Settled)
                 return false;
@@ -253,15 +278,18 @@ internal sealed class MarchLanes
         for (var i = count - 1; i >= 0; i--)
         {
             var before = lanes[First + i] / Width;
+            var halts = First + i >= _halt;
+            var goal = halts ? _haltsAside : 0;
             var aside =
-                isEnd && i == count - 1 ? BesideGoal
+                halts ? BesideHalt
+                : isEnd && i == count - 1 ? BesideGoal
                 : First + i == 0 ? BesideStart
                 : IsAtFord(First + i) ? BesideFord
                 : BesidePath;
             var costs = CostsAt(First + i);
             for (var lane = 0; lane < Count; lane++)
             {
-                costs[lane] += aside * Math.Abs(lane - Aside);
+                costs[lane] += aside * MathF.Abs(lane - Aside - goal);
                 if (keeps)
                     costs[lane] += Fickleness * MathF.Min(MathF.Abs(lane - Aside - before), Aside / 2);
             }

@@ -390,6 +390,12 @@ public sealed class MarchWay
         _lanes.Look(first, Math.Min(_line.Length - 1, now + MostAhead), half);
     }
 
+    /// <summary>He will halt there, beside the path's end; null for its end.</summary>
+    public void HaltAt(Vector2? place) => _lanes.HaltAt(place);
+
+    /// <summary>Units of the way behind the place where he halts; null where that is its end.</summary>
+    public float? Rest => _lanes.HaltsAlong is { } halt ? MathF.Max(0, Length - halt) : null;
+
     /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost) => _lanes.Avoid(place, reach, cost);
 

@@ -67,10 +67,11 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const double Moment = 0.1;
 
-    // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, what stays free between armies and
-    // around a fight, and how far to the side of a nest and below it its fight will be.
+    // Units of the formation: half of an army that nobody sees, how far a camp's middle lies behind its fire, what stays free between its tents and who
+    // comes to attack it, between armies and around a fight, and how far to the side of a nest and below it its fight will be.
     private const float UnseenArmy = 8,
         BehindFire = 1.6f,
+        BeforeTents = 4.5f,
         Berth = 2,
         FightsBerth = 5,
         BeforeNest = 11;
@@ -105,6 +106,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly List<BattleTroop> _armies = [];
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
+
+    // The camp whose fight has not begun yet, while its ground is looked for.
+    private static long? _attacked;
     private double _placesFoundAt = double.NegativeInfinity;
     private float _placesZoom;
 
@@ -308,6 +312,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         FindPassers(troop, MakesRoom);
+        way.HaltAt(way.Length - along < Foresight ? FindStand(troop, view as BattleTroop) : null);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
             way.Look(along, half, shifts);
@@ -324,6 +329,15 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         way.Settle(hasBeenSeen);
         if (!isLaid)
             troop.LeadPath(way);
+    }
+
+    // Its way ends there, so that it opens a wood step by step, and not in the moment in which the fight begins.
+    private static Vector2? FindStand(FieldObjectTroop troop, BattleTroop? army)
+    {
+        _attacked = troop.MoveTargetObjectId;
+        var stand = army is { TroopAppearance: not null } ? army.FindStandAhead() : null;
+        _attacked = null;
+        return stand;
     }
 
     private bool StandsOnPlace(FieldObjectTroop troop, MarchWay way, Vector2 half)
@@ -462,12 +476,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // The whole army is outside of where it comes from, and of where it goes.
     private void KeepOutside(FieldObjectTroop troop, MarchWay way, BattleTroop? view)
     {
-        var (start, end) = (0f, view?.FindRoomToTarget(troop.MovePath[^1]) ?? 0);
+        var (start, end) = (0f, way.Rest ?? view?.FindRoomToTarget(troop.MovePath[^1]) ?? 0);
+        var beforeTents = new Vector2(way.Rest is null ? 0 : BeforeTents * Troop.ZoomFactor);
         foreach (var place in _places)
             if (place.Cost == OnField)
                 continue;
             else if (IsGoal(place, troop))
-                end = MathF.Max(end, way.FindWayOut(place.Middle, place.Reach, isEnd: true));
+                end = MathF.Max(end, way.FindWayOut(place.Middle, place.Reach + beforeTents, isEnd: true));
             else if (place.Contains(troop.MovePath[0]))
                 start = way.FindWayOut(place.Middle, place.Reach, isEnd: false);
         way.KeepOutside(start, end);
@@ -552,7 +567,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     private static bool IsCampOfFighters(long id) =>
-        FieldObjectContextManager.Instance.GetFieldObject(id) is { IsInBattle: true } and (FieldObjectTroop or FieldObjectMonsterNest);
+        id == _attacked
+        || FieldObjectContextManager.Instance.GetFieldObject(id) is { IsInBattle: true } and (FieldObjectTroop or FieldObjectMonsterNest);
 
     // By their records: a view comes only when it is in sight.
     private void FindPlaces()
