@@ -53,7 +53,7 @@ public class MonsterTroop : BattleTroop
     protected virtual void Fall()
     {
         RunAway();
-        FadeBehind(Lair, LairFades, Ease.InCubic);
+        FadeBehind(Lair, LairFades, Ease.InExpo);
     }
 
     /// <summary>It stays where it is while the view goes, and fades there.</summary>

@@ -142,7 +142,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             // Before a beaten nest its dragon still falls.
             view.FadeOut(
                 time,
-                reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? Ease.InCubic : Ease.OutQuad,
+                reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? Ease.InExpo : Ease.OutQuad,
                 () => ObjectPool.Keep(view.Owner)
             );
         else

@@ -58,8 +58,9 @@ public static class ViewPictures
             ExpectPlaces(place, SeenFromUnit * height);
             return;
         }
-        // From farther out all places are tokens.
+        // From farther out all places are tokens, and bosses are larger than the others.
         Assets.Expect(FieldSprites.Get("small/town"));
+        Assets.Expect(FieldSprites.Get("small/boss"));
         if (LODViewResource.IsFilterView(level))
             MapPlan.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead));
     }
