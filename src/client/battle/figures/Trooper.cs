@@ -595,13 +595,12 @@ public sealed class Trooper : Figure, IPooled
     public void Flee()
     {
         var way = TroopAppearance.Turned(Leave(), (int)Chance.Between(-24f, 24f));
-        // His troop may hold still for a moment, and he is no longer with it when it goes on.
-        SetPauseAnim(false);
         WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - LostFrom, HiddenFrom);
     }
 
     /// <summary>
-    /// Goes into a city by its gate, a place of the map, in at least so many seconds, and back to its pool. Answers when it is there.
+    /// Goes into a city by its gate, or into a crowd: to that place of the map, in at least so many seconds, and back to its pool. Answers when it is
+    /// there.
     /// </summary>
     public float GoIn(Vector2 gate, float leastSeconds)
     {
@@ -618,6 +617,8 @@ public sealed class Trooper : Figure, IPooled
     private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
     {
         var from = Owner.Position;
+        // His troop may hold still for a moment, and he is no longer with it when it goes on.
+        SetPauseAnim(false);
         Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         EndWith(seconds, Walk);
 

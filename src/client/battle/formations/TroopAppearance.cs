@@ -21,9 +21,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Of the formation: how large a crowd in a gate or in a rally's midst is.</summary>
     public const float Throng = 0.2f;
 
-    // Milliseconds in which it is seen, and in which those go in whose places others have taken.
-    private const int GateFade = 250,
-        HandOverFade = 200;
+    // Milliseconds in which it is seen.
+    private const int GateFade = 250;
 
     // Seconds from one who goes in at a gate to the next: there they go in file.
     private const float BetweenEntries = 0.13f;
@@ -309,14 +308,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Gives all figures back; with a time in milliseconds they fade first. With `after`, others have taken their places by then.
+    /// Gives all figures back; with a time in milliseconds they fade first. With `after` they stand there until others have taken their places.
     /// </summary>
     public void Clear(int? fadeOut, Task? after = null)
     {
         foreach (var trooper in _troopers)
         {
-            if (fadeOut is { } time)
-                trooper.FadeOut(after is null ? time : HandOverFade, after);
+            if (after is not null)
+                trooper.FadeOut(0, after);
+            else if (fadeOut is { } time)
+                trooper.FadeOut(time);
             else
                 ObjectPool.Keep(trooper.Owner);
         }

@@ -133,25 +133,31 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
-    /// Its men stand where others of their kind did, as seen from the troop's middle, and form up until then. For whom there was none comes out of
-    /// their midst.
+    /// Its men stand where others of their kind did, and form up until then. For whom there was none comes out of their midst, and who is left over
+    /// goes there.
     /// </summary>
-    public void TakePlaces(List<(string Who, Vector2 Place)> places, double until)
+    public void TakePlaces(List<Trooper> others, double until)
     {
         FormedUpAt = Math.Max(until, GameClock.Time + FormUpSeconds);
+        var troop = Provider.GetTrooperBaseTransform();
+        var middle = MathUtil.SwizzleXY(troop.Position);
         foreach (var trooper in AllTroopers)
         {
-            if (places.Count == 0 || trooper == _baggage)
+            if (others.Count == 0 || trooper == _baggage)
             {
                 trooper.TakePlace(trooper.Goal * Throng);
                 trooper.FadeIn(CrowdFade);
                 continue;
             }
-            var place = places.MinBy(one => (one.Who != trooper.Who, Vector2.DistanceSquared(one.Place, trooper.Goal)));
-            places.Remove(place);
-            trooper.TakePlace(place.Place);
+            var other = others.MinBy(one => (one.Who != trooper.Who, Vector2.DistanceSquared(PlaceOf(one), trooper.Goal)))!;
+            others.Remove(other);
+            trooper.TakePlace(PlaceOf(other));
             trooper.FadeIn(0);
         }
+        foreach (var other in others)
+            other.GoIn(middle, 0);
+
+        Vector2 PlaceOf(Trooper one) => (MathUtil.SwizzleXY(one.Owner.Position) - middle) / troop.Scale.Y;
     }
 
     /// <summary>

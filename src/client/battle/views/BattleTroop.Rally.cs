@@ -22,9 +22,9 @@ public partial class BattleTroop
     private ViewRef? _heir;
     private double _nextLeaves;
 
-    // Of an army that comes out of a rally: that rally's id, 0 for none, and where on the map the men stood with whom it goes on.
+    // Of an army that comes out of a rally: that rally's id, 0 for none, and the men with whom it goes on. They stand there until it is seen.
     private long _leavesRally;
-    private readonly List<(string Who, Vector2 Place)> _places = [];
+    private readonly List<Trooper> _fighters = [];
 
     // The rally that it leaves, which is still there then; null for who leaves none.
     private BattleTroop? FindRally(FieldObjectTroop troop) =>
@@ -37,7 +37,7 @@ public partial class BattleTroop
     private void ForgetRally()
     {
         (_heir, _nextLeaves, _leavesRally) = (null, 0, 0);
-        _places.Clear();
+        _fighters.Clear();
     }
 
     // One army goes on with the rally's men, and waits until that is gone: the first, or the first that has soldiers left.
@@ -83,11 +83,10 @@ public partial class BattleTroop
         var next = _heir;
         if (FindComing(next) is not { } heir)
             return null;
-        foreach (var man in TroopAppearance!.AllTroopers)
-            heir._places.Add((man.Who, MathUtil.SwizzleXY(man.Owner.Position)));
+        heir._fighters.AddRange(TroopAppearance!.AllTroopers);
         heir._nextLeaves = _nextLeaves;
         heir.WaitUntil(0);
-        return Wait.Until(() => FindComing(next) is null);
+        return Wait.Until(() => next?.View is not BattleTroop { TroopAppearance: not null, _fighters.Count: > 0 });
     }
 
     protected override void ComeInSight()
@@ -98,10 +97,10 @@ public partial class BattleTroop
             return;
         }
         _comesOut = false;
-        if (_places.Count > 0)
+        if (_fighters.Count > 0)
         {
-            var middle = MathUtil.SwizzleXY(Model.Position);
-            appearance.TakePlaces(_places.ConvertAll(one => (one.Who, (one.Place - middle) / Size)), _nextLeaves);
+            appearance.TakePlaces(_fighters, _nextLeaves);
+            _fighters.Clear();
             // It sets out once its men have formed up, and the others are gone.
             _isOnItsWay = false;
             SetOut();
