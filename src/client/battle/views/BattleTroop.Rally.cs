@@ -78,6 +78,9 @@ public partial class BattleTroop
     // In which it marches one unit of the map.
     private float SecondsOfUnit => 1 / MathF.Max(GetSpeed(), LeastSpeed);
 
+    // The men with whom another army goes on don't go into the city that they have stormed.
+    protected override Vector2? FindEntrance() => FindComing(_heir) is null ? base.FindEntrance() : null;
+
     protected override Task? HandOver()
     {
         var next = _heir;
@@ -85,6 +88,8 @@ public partial class BattleTroop
             return null;
         heir._fighters.AddRange(TroopAppearance!.AllTroopers);
         heir._nextLeaves = _nextLeaves;
+        // Before a city they are smaller.
+        heir.Grow(MathF.Min(_grown, 1));
         heir.WaitUntil(0);
         return Wait.Until(() => next?.View is not BattleTroop { TroopAppearance: not null, _fighters.Count: > 0 });
     }
