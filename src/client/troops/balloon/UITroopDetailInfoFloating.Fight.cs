@@ -44,11 +44,9 @@ public sealed partial class UITroopDetailInfoFloating
     private Vector2 _leader;
     private double _waitsSince;
 
-    // The enemy's side when it took its place, whether the main screen's buttons then lay where it would rather stand, and whether the camera has
-    // moved since, or warnings have come.
+    // The enemy's side when it took its place, and whether the camera has moved since, or warnings have come.
     private int _side;
-    private bool _isMakeshift,
-        _isViewNew;
+    private bool _isViewNew;
 
     private bool _isMixedUp;
 
@@ -74,7 +72,6 @@ public sealed partial class UITroopDetailInfoFloating
         {
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
             _leader = troop.TroopAppearance!.Leader!.Goal;
-            _isMakeshift = IsBelowMenus(FindWish(lens, troop, troop.TroopAppearance.Leader));
             var waits = DamageTextUpdater.Instance.Covers(CardAround(place));
             (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, waits ? BehindNumber : 0);
         }
@@ -105,21 +102,15 @@ public sealed partial class UITroopDetailInfoFloating
     // Whom its troop fights, if that is one.
     private RaidBoss? Dragon => FieldObjectManager.Instance.GetFieldObject(Data?.BattleTargetObjectId ?? 0) as RaidBoss;
 
-    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it, or its
-    // leader out from there.
+    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
     {
         if (troop.IsBroken)
             return false;
         if (_stand is null)
             return troop.HasComeUp && (troop.IsFightSettled && !lens.Moved || GameClock.Time - _waitsSince > MostWait);
-        if (!troop.IsFightSettled || lens.Moved)
-            return false;
-        return _side != troop.BattleSide || _isViewNew && (_isMixedUp || _isMakeshift && HasRoomAtLeader(troop, lens));
+        return troop.IsFightSettled && !lens.Moved && (_side != troop.BattleSide || _isViewNew && _isMixedUp);
     }
-
-    private bool HasRoomAtLeader(BattleTroop troop, Lens lens) =>
-        troop.TroopAppearance?.Leader is { } leader && !IsBelowMenus(FindWish(lens, troop, leader));
 
     private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(ToMenus * Unit), Unit);
 
