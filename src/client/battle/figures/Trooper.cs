@@ -288,11 +288,14 @@ public sealed class Trooper : Figure, IPooled
         GoBack();
     }
 
-    /// <summary>The same after a fight.</summary>
-    public void TakePlace(Vector2 place)
+    /// <summary>The same after a fight, at that time. Until then it stands there and looks as the other one did whose place it was.</summary>
+    public void TakePlace(Vector2 place, double from, Trooper? other)
     {
-        _way.CalmDown(GameClock.Time);
+        _way.CalmDown(from);
         StartFrom(place);
+        _way.TurnsAt = from;
+        if (other is not null)
+            Play(AnimationType.Idle, other._facing);
     }
 
     /// <summary>On his way to his slot he lets the others pass: he does not walk back. Until he is seen he stays where he is.</summary>
@@ -507,7 +510,7 @@ public sealed class Trooper : Figure, IPooled
         if (Book.IsPaused)
             return;
         // Who waits for his turn to run at the enemy stands ready.
-        var animation = IsUnderWay ? AnimationType.Move : Role.Sally?.Animation ?? FindTask();
+        var animation = IsUnderWay && now >= _way.TurnsAt ? AnimationType.Move : Role.Sally?.Animation ?? FindTask();
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
         var facing = TroopAppearance.GetInterpolatedIndex(_facing, GetWantedFacing());

@@ -139,19 +139,20 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     public void TakePlaces(List<Trooper> others, double until)
     {
         FormedUpAt = Math.Max(until, GameClock.Time + FormUpSeconds);
+        var from = FormedUpAt - FormUpSeconds;
         var troop = Provider.GetTrooperBaseTransform();
         var middle = MathUtil.SwizzleXY(troop.Position);
         foreach (var trooper in AllTroopers)
         {
             if (others.Count == 0 || trooper == _baggage)
             {
-                trooper.TakePlace(trooper.Goal * Throng);
-                trooper.FadeIn(CrowdFade);
+                trooper.TakePlace(trooper.Goal * Throng, from, null);
+                trooper.FadeIn(CrowdFade, (float)(from - GameClock.Time));
                 continue;
             }
             var other = others.MinBy(one => (one.Who != trooper.Who, Vector2.DistanceSquared(PlaceOf(one), trooper.Goal)))!;
             others.Remove(other);
-            trooper.TakePlace(PlaceOf(other));
+            trooper.TakePlace(PlaceOf(other), from, other);
             trooper.FadeIn(0);
         }
         foreach (var other in others)

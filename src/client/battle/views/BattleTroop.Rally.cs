@@ -104,7 +104,7 @@ public partial class BattleTroop
         _comesOut = false;
         if (_fighters.Count > 0)
         {
-            appearance.TakePlaces(_fighters, _nextLeaves);
+            appearance.TakePlaces(_fighters, IsLate ? 0 : _nextLeaves);
             _fighters.Clear();
             // It sets out once its men have formed up, and the others are gone.
             _isOnItsWay = false;
