@@ -74,11 +74,13 @@ internal sealed class HomeWoods(SceneObject town)
     /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
     public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, Growing), 1, MostGrowth);
 
-    /// <summary>Called in each frame.</summary>
-    public void Update()
+    /// <summary>
+    /// Called in each frame. Around the map's picture of the city groves are as large as those of the map, however near the camera comes: smaller
+    /// ones would stand in its fields.
+    /// </summary>
+    public void Update(bool isOnMap)
     {
-        var isHeld = VillageManager.Instance.Tiler.OrNull()?.IsWayInSeen == true;
-        var growth = isHeld ? _growth : GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
+        var growth = isOnMap ? MostGrowth : GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
         if (growth != _growth)
         {
             var leaps = MathF.Abs(growth - _growth) > Leap;

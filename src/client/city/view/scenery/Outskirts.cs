@@ -108,6 +108,9 @@ public sealed class Outskirts : Component
         _goal = 1;
     private int _half;
 
+    // A city's picture has fields of its own, but not on the tutorial's small map.
+    private static bool HasPictureWithFields => !TerrainManager.Instance.SingleLOD;
+
     public void Build(int half, Homeland homeland)
     {
         foreach (var old in Owner.Children.ToArray())
@@ -165,8 +168,7 @@ public sealed class Outskirts : Component
     private void Paint()
     {
         var deep = Color.Mix(Color.White, DeepByNight, _night);
-        // A city's picture has fields of its own, but not on the tutorial's small map.
-        var land = TerrainManager.Instance.SingleLOD ? 1 : _alpha;
+        var land = HasPictureWithFields ? _alpha : 1;
         for (var i = 0; i < _sprites.Count; i++)
         {
             _sprites[i].Alpha = i < _tilled ? land : _alpha;
@@ -284,7 +286,7 @@ public sealed class Outskirts : Component
             (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Night);
             Paint();
         }
-        _woods?.Update();
+        _woods?.Update(isOnMap: _goal == 0 && HasPictureWithFields);
     }
 
     private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float startAlpha = 1, float endAlpha = 1)

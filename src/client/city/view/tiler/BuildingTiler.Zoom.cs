@@ -59,7 +59,7 @@ public sealed partial class BuildingTiler
     public bool IsClosing =>
         IsActive && MainBuilding is not null && _clouds.AreThere && _cover < 1 && (_isOnMap != IsOnMap || _farView != (_isFar ? 1 : 0));
 
-    /// <summary>The camera is on its way into the city, and no clouds hide the map yet: until then the woods around stay as they are.</summary>
+    /// <summary>The camera is on its way into the city, and no clouds hide the map yet.</summary>
     public bool IsWayInSeen => IsActive && MainBuilding is not null && _farView == 1 && _cover < 1 && !IsOnMap;
 
     // On all of its way home a flight shows the city; the clouds begin to close as soon as the camera is to leave the city, or the wheel to enter it.
