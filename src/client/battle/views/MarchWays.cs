@@ -88,9 +88,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         GroundsStep = 4,
         GroundsWay = 0.012f,
         FartherWay = 0.05f,
-        Roofed = 20,
+        Built = 20,
         Wet = 2,
-        Built = 5,
         Tilled = 1,
         Wooded = 0.7f;
     private const int GroundsColumns = 13,
@@ -513,7 +512,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     public Vector2 FindOpenGround(MarchColumn fight)
     {
         var land = FindLand(fight);
-        // Who fights for his home does so before it, unless others would stand on a city's roofs there.
+        // Who fights for his home does so before it, unless others would stand on a city's roofs or in another camp there.
         var near = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, land));
         for (var away = GroundsStep; away <= FarthestGround && least > CostOf(away); away += GroundsStep)
@@ -560,7 +559,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                     taken +=
                         other.Cost == OnTrees ? Wooded
                         : other.Cost is OnField or OnSight ? Tilled
-                        : other.Cost == OnCity ? Roofed
                         : Built;
         }
         return taken / (GroundsColumns * GroundsRows);
