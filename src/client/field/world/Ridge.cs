@@ -20,7 +20,10 @@ public sealed class Ridge : Course
     public Color Ground;
 
     /// <summary>The one that a pass at this place leads through; null where there is none.</summary>
-    public static Ridge? FindAt(Vector2 pass) => TerrainManager.Instance.MapInfo?.Ridges.Find(ridge => ridge.FindBend(pass) > 0);
+    public static Ridge? FindAt(Vector2 pass) => TerrainManager.Instance.MapInfo is { } map ? FindAt(pass, map) : null;
+
+    /// <summary>The same on another map than the one that is shown.</summary>
+    public static Ridge? FindAt(Vector2 pass, MapInfo map) => map.Ridges.Find(ridge => ridge.FindBend(pass) > 0);
 
     /// <summary>Whether the place is one of its bends, at which it runs up the map rather than across.</summary>
     public bool RunsUpAt(Vector2 place)

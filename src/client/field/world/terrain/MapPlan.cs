@@ -120,6 +120,12 @@ public sealed class MapPlan : Component
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
     }
 
+    /// <summary>The rocks at a pass of the ridge, as large as they grow on the map, with the units that a cell of each takes.</summary>
+    public static IEnumerable<(string Drawing, Vector2 Place, float Size)> RocksBeside(Vector2 pass, Ridge ridge) =>
+        (ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross).Select(rock =>
+            ($"{ridge.Mountains}-{rock.Name}", pass + rock.Place * RockCell, rock.Size * RockCell)
+        );
+
     /// <summary>Null before the land is laid.</summary>
     public static MapPlan? Current { get; private set; }
 
@@ -237,11 +243,11 @@ public sealed class MapPlan : Component
     {
         if (Ridge.FindAt(pass) is not { } ridge)
             return;
-        foreach (var (name, place, size) in ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross)
+        foreach (var (drawing, place, size) in RocksBeside(pass, ridge))
         {
-            var rock = AddMark($"{ridge.Mountains}-{name}", pass + place * RockCell, 0);
+            var rock = AddMark(drawing, place, 0);
             rock.IsMoonlit = true;
-            rock.Owner.LocalScale = new Vector3(size * RockCell);
+            rock.Owner.LocalScale = new Vector3(size);
         }
     }
 

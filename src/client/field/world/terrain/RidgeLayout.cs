@@ -134,6 +134,8 @@ internal sealed class RidgeLayout
             AddMountains(ridge, chance);
         foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
             AddWoods(ridge);
+        foreach (var pass in passes)
+            AddRocks(pass);
     }
 
     /// <summary>Those of a ridge in one piece, or some would stand before others that are nearer; and the slopes below them.</summary>
@@ -257,6 +259,17 @@ internal sealed class RidgeLayout
         0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 
     private static Area GroundOf(StrewnDrawings.Mark mountain) => (mountain with { Rank = 0 }).Grown(1, 1);
+
+    // The rocks beside a gate grow as the camera goes away, until their summits reach the woods behind them. Where a ridge runs up the map they are
+    // drawn above all woods.
+    private void AddRocks(Vector2 pass)
+    {
+        if (Ridge.FindAt(pass, _map) is not { } ridge || ridge.RunsUpAt(pass))
+            return;
+        foreach (var (drawing, place, size) in MapPlan.RocksBeside(pass, ridge))
+            if (_drawings.Get(drawing) is { } rock)
+                Faces.Add(GroundOf(new(place, rock, size, 0)));
+    }
 
     // A crest is a mountain behind, and one before it on the side to which it comes down.
     private void AddFaces(Area ground, int side)
