@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -9,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class FightCover : RuntimePart
 {
-    // Of a figure's height: legs may be hidden, heads may not.
+    // Of a man's height: legs may be hidden, heads may not. The face of a single monster may reach down to its feet.
     private const float Legs = 0.3f;
 
     // Who leads counts so much more than his men.
@@ -121,10 +122,11 @@ public sealed class FightCover : RuntimePart
                 _bodies.Add((troop, OnScreen(lens, boss.Body), 1));
                 continue;
             }
+            var legsPart = troop.GetAppearanceType() == EAppearanceType.SingleMonster ? 0 : Legs;
             foreach (var figure in shown.AllTroopers)
             {
                 var body = FindBody(lens, troop, figure);
-                var legs = body.Height * Legs;
+                var legs = body.Height * legsPart;
                 _bodies.Add((troop, body with { Y = body.Y + legs, Height = body.Height - legs }, figure.Leads ? LeadersWorth : 1));
             }
         }
