@@ -586,7 +586,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
         foreach (var group in DecoUpdater.Instance.Groups)
-            if (group.Grows && (group.Wood is not null || group is { CanBeTrodden: true, Reach: >= DecoUpdater.LargeReach }))
+            if (group.Grows && (group.Wood is not null || group.IsSight))
                 _woods.Add(
                     new Place(
                         0,

@@ -261,6 +261,9 @@ public sealed class DecoGroupController : Component
     /// <summary>It goes where an army camps, and stays where one marches or fights. Woods part instead.</summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
+    /// <summary>A shrine, an orchard or a rock: whoever marches goes around it. Those beside a city take little ground.</summary>
+    public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
+
     /// <summary>Comes or goes a little further.</summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
@@ -307,11 +310,10 @@ public sealed class DecoGroupController : Component
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
-        var isSight = CanBeTrodden && Reach >= DecoUpdater.LargeReach;
         foreach (var ground in taken)
         {
             var nearest = here with { X = Math.Clamp(ground.Place.X, here.X - _length, here.X + _length) };
-            if (ground.Touches(nearest, CollisionRadius + (isSight ? ground.Battleground : 0)))
+            if (ground.Touches(nearest, CollisionRadius + (IsSight ? ground.Battleground : 0)))
                 return true;
         }
         return false;
