@@ -582,9 +582,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         // Farther out all are marks, and nobody goes around those.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
             return;
+        var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is BattleTroop { TroopAppearance: not null } army)
                 _armies.Add(army);
+            // Scouts go up to it, and no record names it by its id.
+            else if (view is MemorialPlace { MemorialObjectData: { } memorial })
+                _woods.Add(PlaceOf(memorial, memorial.GetSize(EFieldObjectSizeType.Collision) * size, OnSight) with { Id = 0 });
         foreach (var group in DecoUpdater.Instance.Groups)
             if (group.Grows && (group.Wood is not null || group.IsSight))
                 _woods.Add(
@@ -595,7 +599,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                         group.Wood is null ? OnSight : OnTrees
                     )
                 );
-        var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var one in FieldObjectUpdater.Instance.Objects)
             if (one is FieldObjectCity city)
             {
@@ -625,10 +628,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 Add(one, one.GetSize(EFieldObjectSizeType.Collision) * size);
     }
 
-    private void Add(FieldObjectCommon one, float radius, float cost = OnPlace) =>
-        _places.Add(
-            new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), cost)
-        );
+    private void Add(FieldObjectCommon one, float radius, float cost = OnPlace) => _places.Add(PlaceOf(one, radius, cost));
+
+    private static Place PlaceOf(FieldObjectCommon one, float radius, float cost) =>
+        new(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), cost);
 
     // Who fights or waits there, or is about to fight.
     private void Avoid(FieldObjectTroop troop, MarchWay way, BattleTroop army, FieldObjectTroop other)
