@@ -252,7 +252,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
     {
-        if (IsSingleMonster)
+        // Monsters fall with their chief, who may be as large as one that fights alone.
+        if (IsSingleMonster || IsBand)
             _commander?.ExpectFall();
         var wanted = Rules.SoldierDataToTrooperFormation(_type, soldiers);
         // The last ones fall when their fight is lost.
