@@ -51,7 +51,7 @@ public class BattleLinesTests
     public void An_army_finds_a_ground_of_its_own_for_each_fight()
     {
         var shift = new Vector2(7, 3);
-        var lines = new BattleLines { FindOpenGround = _ => shift };
+        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
         lines.Arrange([Own(1, 9, 0, 0), Own(9, 1, 12, 0) with { IsFriend = false }]);
         var moved = lines.Find(1)!.Value.Place;
         shift = Vector2.Zero;
@@ -68,18 +68,32 @@ public class BattleLinesTests
     public void An_army_fights_a_camp_where_it_was_expected_to(float x, float y)
     {
         var shift = new Vector2(3, -4);
-        var lines = new BattleLines { FindOpenGround = _ => shift };
+        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
         var expected = lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0));
         shift = new Vector2(-7, 2);
         lines.Arrange([Own(1, 9, expected.X, expected.Y), Foe(9, 1, 0, 0)]);
         Assert.Equal(0, Vector2.Distance(expected, lines.Find(1)!.Value.Place), 0.01f);
     }
 
+    /// <summary>Both attackers come from between the camps.</summary>
+    [Fact]
+    public void Fights_at_two_camps_stay_there_and_only_the_later_one_makes_room()
+    {
+        var aside = new Vector2(0, 5);
+        var lines = new BattleLines { FindOpenGround = (_, others) => others.Count * aside };
+        BattleLines.Army[] first = [Own(1, 8, 9, 0), Foe(8, 1, 0, 0)];
+        lines.Arrange(first);
+        var stands = Array.ConvertAll(first, one => lines.Find(one.Id)!.Value);
+        lines.Arrange([Own(2, 9, 11, 0), Foe(9, 2, 20, 0), .. first]);
+        Assert.Equal(stands, Array.ConvertAll(first, one => lines.Find(one.Id)!.Value));
+        Assert.Equal(new Vector2(20, 0) + aside, lines.Find(9)!.Value.Place);
+    }
+
     /// <summary>Wherever it has come from.</summary>
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)
     {
-        var lines = new BattleLines { FindOpenGround = static _ => new Vector2(7, 3) };
+        var lines = new BattleLines { FindOpenGround = static (_, _) => new Vector2(7, 3) };
         lines.Arrange([Own(1, 9, x, y), Foe(9, 1, 0, 0) with { IsTall = true }]);
         Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
         // His lair is where he is, whatever grows around it.
@@ -91,8 +105,8 @@ public class BattleLinesTests
     {
         var lines = new BattleLines
         {
-            FindOpenGround = static _ => Vector2.Zero,
-            MeasureTakenGround = static ground => ground.Middle.Y > -1 ? 1 : 0,
+            FindOpenGround = static (_, _) => Vector2.Zero,
+            MeasureTakenGround = static (ground, _) => ground.Middle.Y > -1 ? 1 : 0,
         };
         lines.Arrange([Own(1, 9, -9, 1), Foe(9, 1, 0, 0) with { IsRooted = true, IsTall = true }]);
         Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
@@ -123,7 +137,7 @@ public class BattleLinesTests
     public void A_fight_moves_to_open_ground_as_a_whole()
     {
         var brook = new Vector2(7, -3);
-        var (usual, dry) = (new BattleLines(), new BattleLines { FindOpenGround = _ => brook });
+        var (usual, dry) = (new BattleLines(), new BattleLines { FindOpenGround = (_, _) => brook });
         usual.Arrange([Own(1, 2, 0, 0), Foe(2, 1, 0, 9)]);
         for (var time = 0; time < 2; time++, brook = -brook)
         {
@@ -137,7 +151,10 @@ public class BattleLinesTests
     public void A_band_stays_at_its_camp_when_its_attackers_find_dry_ground_above_the_river()
     {
         const float Bank = -Half * 2;
-        var lines = new BattleLines { FindOpenGround = static fight => fight.Middle.Y < Bank / 2 ? new Vector2(0, -Bank) : Vector2.Zero };
+        var lines = new BattleLines
+        {
+            FindOpenGround = static (fight, _) => fight.Middle.Y < Bank / 2 ? new Vector2(0, -Bank) : Vector2.Zero,
+        };
         lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
         Assert.Equal(0, Vector2.Distance(lines.Find(2)!.Value.Place, Vector2.Zero), 0.01f);
         Assert.True(lines.Find(1)!.Value.Place.Y > Bank / 2);
@@ -148,8 +165,8 @@ public class BattleLinesTests
     {
         var lines = new BattleLines
         {
-            FindOpenGround = static _ => Vector2.Zero,
-            MeasureTakenGround = static fight => fight.Middle.Y < -1 ? 1 : 0,
+            FindOpenGround = static (_, _) => Vector2.Zero,
+            MeasureTakenGround = static (fight, _) => fight.Middle.Y < -1 ? 1 : 0,
         };
         lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
         Assert.True(lines.Find(1)!.Value.Place.Y > -1);
@@ -163,7 +180,7 @@ public class BattleLinesTests
         MarchColumn ground = default;
         var lines = new BattleLines
         {
-            FindOpenGround = fight =>
+            FindOpenGround = (fight, _) =>
             {
                 ground = fight;
                 return Vector2.Zero;

@@ -5,8 +5,9 @@ namespace Verdanth;
 
 /// <summary>
 /// Where armies fight, so that none stands in another. Two who have each other for an enemy meet from the left and from the right; fights that
-/// are close to one another become one, row above row. Whoever joins in stands beside his friends, or takes the last enemy in the flank. Around
-/// a city or another place that defends itself its attackers spread out, and who falls upon one of them comes from behind him.
+/// are close to one another become one, row above row, but who is attacked at home fights there. Whoever joins in stands beside his friends, or
+/// takes the last enemy in the flank. Around a city or another place that defends itself its attackers spread out, and who falls upon one of them
+/// comes from behind him.
 /// </summary>
 public sealed partial class BattleLines
 {
@@ -69,11 +70,11 @@ public sealed partial class BattleLines
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
-    // By those who fight: from where they have met to open ground, and where those on the left look there.
-    private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead)> _grounds = [];
+    // By those who fight: from where they have met to open ground, where those on the left look there, and all that their fight takes.
+    private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead, MarchColumn Taken)> _grounds = [];
 
-    // By who is on his way to a camp: that, where they will fight, and where he will look there.
-    private readonly Dictionary<long, (long EnemyId, Vector2 Shift, Vector2 Ahead)> _expected = [];
+    // By who is on his way to a camp: that, where they will fight, where he will look there, and all that their fight will take.
+    private readonly Dictionary<long, (long EnemyId, Vector2 Shift, Vector2 Ahead, MarchColumn Taken)> _expected = [];
 
     private readonly List<Melee> _melees = [];
 
@@ -88,6 +89,13 @@ public sealed partial class BattleLines
         public Vector2 Middle = middle;
         public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
         public float Length => 2 * (left.Line + right.Line);
+
+        /// <summary>Of the one who stays there; null where both have come.</summary>
+        public Vector2? Home =>
+            left.Stays == right.Stays ? null
+            : left.Stays ? left.Place
+            : right.Place;
+
         public bool HasBeast => left.IsRooted || right.IsRooted;
         public bool HasLair => HasBeast || left is { Stays: true, IsTall: true } || right is { Stays: true, IsTall: true };
     }
@@ -102,11 +110,13 @@ public sealed partial class BattleLines
     /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
-    /// <summary>Answers how far the ground that a fight takes must move so that it is open; nobody asks where this is null.</summary>
-    public Func<MarchColumn, Vector2>? FindOpenGround { private get; init; }
+    /// <summary>
+    /// Answers how far the ground that a fight takes must move so that it is open, and off the grounds of others; nobody asks where this is null.
+    /// </summary>
+    public Func<MarchColumn, List<MarchColumn>, Vector2>? FindOpenGround { private get; init; }
 
-    /// <summary>Answers how much of an army's ground is taken: 0 where all of it is open.</summary>
-    public Func<MarchColumn, float>? MeasureTakenGround { private get; init; }
+    /// <summary>Answers how much of an army's ground is taken, also by other fights: 0 where all of it is open.</summary>
+    public Func<MarchColumn, List<MarchColumn>, float>? MeasureTakenGround { private get; init; }
 
     /// <summary>Its fight has begun or ended: the next one has a ground of its own.</summary>
     public void ForgetGround(long id) => _grounds.Remove(id);
@@ -121,8 +131,10 @@ public sealed partial class BattleLines
         {
             var isLeft = army.Place.X <= camp.Place.X;
             var (left, right) = isLeft ? (army, camp) : (camp, army);
-            var (shift, ahead) = FindGround([new Row(left, right, camp.Place)], AheadOf(left, right));
-            _expected[army.Id] = ground = (camp.Id, shift, isLeft ? ahead : -ahead);
+            List<Row> rows = [new(left, right, camp.Place)];
+            var (shift, ahead) = FindGround(rows, AheadOf(left, right));
+            rows[0].Middle = MeetingOf(left, right, ahead) + shift;
+            _expected[army.Id] = ground = (camp.Id, shift, isLeft ? ahead : -ahead, GroundOf(rows, ahead));
         }
         return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line);
     }
@@ -246,8 +258,11 @@ public sealed partial class BattleLines
             _meleeOf[one.Left.Id] = _meleeOf[one.Right.Id] = melee;
     }
 
+    // Who fights at home stays there, unless others fight in the middle of it.
     private static bool Touch(Row one, Row other)
     {
+        if (one.Home is not null || other.Home is not null)
+            return Vector2.Distance(one.Home ?? one.Middle, other.Home ?? other.Middle) < one.HalfWidth + other.HalfWidth;
         var way = Vector2.Abs(one.Middle - other.Middle);
         return way.X < (one.Length + other.Length) / 2 * Closeness && way.Y < (one.HalfWidth + other.HalfWidth) * Apart;
     }
@@ -302,20 +317,20 @@ public sealed partial class BattleLines
         if (FindOpenGround is null || hasLair && rows.Count > 1)
             return ahead;
         var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
-        var ground =
+        var (shift, groundsAhead) =
             known is null ? FindGround(rows, ahead)
-            : _grounds.TryGetValue(known.Left.Id, out var left) ? left
-            : _grounds[known.Right.Id];
+            : _grounds.TryGetValue(known.Left.Id, out var left) ? (left.Shift, left.Ahead)
+            : (_grounds[known.Right.Id].Shift, _grounds[known.Right.Id].Ahead);
         // The next enemy may come from the other side: he too stands lower than who lives there.
         if (hasLair)
-            ground.Ahead.Y = MathF.CopySign(ground.Ahead.Y, SideOf(rows[0]));
+            groundsAhead.Y = MathF.CopySign(groundsAhead.Y, SideOf(rows[0]));
         if (hasLair || IsAtCamp(rows))
-            (ahead, rows[0].Middle) = (ground.Ahead, MeetingOf(rows[0].Left, rows[0].Right, ground.Ahead));
+            (ahead, rows[0].Middle) = (groundsAhead, MeetingOf(rows[0].Left, rows[0].Right, groundsAhead));
         foreach (var row in rows)
-        {
-            row.Middle += ground.Shift;
-            _grounds[row.Left.Id] = _grounds[row.Right.Id] = ground;
-        }
+            row.Middle += shift;
+        var taken = GroundOf(rows, ahead);
+        foreach (var row in rows)
+            _grounds[row.Left.Id] = _grounds[row.Right.Id] = (shift, groundsAhead, taken);
         return ahead;
     }
 
@@ -323,7 +338,7 @@ public sealed partial class BattleLines
     private static int SideOf(Row row) => row.Right.IsTall ? 1 : -1;
 
     // Who lives there stays, whatever lies beside him. Where his enemy has no room he comes from farther up or down the map.
-    private Vector2 FindWayToLair(Row row, Vector2 ahead)
+    private Vector2 FindWayToLair(Row row, Vector2 ahead, List<MarchColumn> others)
     {
         var side = SideOf(row);
         var army = row.Right.IsTall ? row.Left : row.Right;
@@ -339,7 +354,8 @@ public sealed partial class BattleLines
         float Measure(Vector2 way)
         {
             var place = MeetingOf(row.Left, row.Right, way) - way * (side * army.Line);
-            return MeasureTakenGround?.Invoke(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line))) ?? 0;
+            return MeasureTakenGround?.Invoke(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line)), others)
+                ?? 0;
         }
     }
 
@@ -350,10 +366,11 @@ public sealed partial class BattleLines
     // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
+        var others = FindOthersGrounds(rows);
         if (rows[0].HasLair)
-            return (Vector2.Zero, FindWayToLair(rows[0], ahead));
+            return (Vector2.Zero, FindWayToLair(rows[0], ahead, others));
         if (!IsAtCamp(rows))
-            return (FindOpenGround!(GroundOf(rows, ahead)), ahead);
+            return (FindOpenGround!(GroundOf(rows, ahead), others), ahead);
         if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
             return expected;
         var (best, least) = ((Vector2.Zero, ahead), float.PositiveInfinity);
@@ -362,8 +379,8 @@ public sealed partial class BattleLines
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
             rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
             var ground = GroundOf(rows, other);
-            var shift = FindOpenGround!(ground);
-            var taken = MeasureTakenGround?.Invoke(ground with { Middle = ground.Middle + shift }) ?? 0;
+            var shift = FindOpenGround!(ground, others);
+            var taken = MeasureTakenGround?.Invoke(ground with { Middle = ground.Middle + shift }, others) ?? 0;
             var cost = taken + shift.Length() * AwayFromHome;
             if (cost < least * WorthTurning)
                 (best, least) = ((shift, other), cost);
@@ -371,6 +388,16 @@ public sealed partial class BattleLines
                 break;
         }
         return best;
+    }
+
+    // Of those who fight already, and of those who are on their way to other camps.
+    private List<MarchColumn> FindOthersGrounds(List<Row> rows)
+    {
+        var fights = _grounds.Where(one => !IsAmong(one.Key)).Select(static one => one.Value.Taken);
+        var expected = _expected.Where(one => !IsAmong(one.Key) && !IsAmong(one.Value.EnemyId)).Select(static one => one.Value.Taken);
+        return [.. fights.Concat(expected).Distinct()];
+
+        bool IsAmong(long id) => rows.Exists(row => row.Left.Id == id || row.Right.Id == id);
     }
 
     private (Vector2 Shift, Vector2 Ahead)? TakeExpected(Army army, Army camp) =>

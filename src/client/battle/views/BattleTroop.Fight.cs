@@ -53,8 +53,8 @@ public partial class BattleTroop
 
     private static readonly BattleLines Lines = new()
     {
-        FindOpenGround = static fight => MarchWays.Instance.FindOpenGround(fight),
-        MeasureTakenGround = static army => MarchWays.Instance.MeasureTakenGround(army),
+        FindOpenGround = static (fight, others) => MarchWays.Instance.FindOpenGround(fight, others),
+        MeasureTakenGround = static (army, others) => MarchWays.Instance.MeasureTakenGround(army, others),
     };
     private static double _linesAge;
     private static float _linesZoom;
@@ -191,6 +191,9 @@ public partial class BattleTroop
     public Vector2? FindStandAhead()
     {
         var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
+        // Who is sent elsewhere leaves that ground to others.
+        if (target is not NpcTroop)
+            Lines.ForgetExpected(GetObjectId());
         if (target is not NpcTroop { IsInFight: false } camp || !camp.IsAtCamp())
             return null;
         var (id, campId, place) = (GetObjectId(), camp.GetObjectId(), camp.GetWorldPosition());

@@ -89,6 +89,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         GroundsWay = 0.012f,
         FartherWay = 0.05f,
         Built = 20,
+        Fought = 4,
         Wet = 2,
         Tilled = 1,
         Wooded = 0.7f;
@@ -137,7 +138,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Somebody on his way, and how far along it he is. Half of his ground. Where there is no room beside each other he may go first.
     private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear, bool GoesFirst);
 
-    private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places);
+    private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places, List<MarchColumn> Fights);
 
     private sealed class March
     {
@@ -506,12 +507,12 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// How far the ground of a fight or a camp must move, so that nobody is in a river, a field or a wood, on a bridge or rocks, or before
-    /// somebody's door. Nothing where that is no use.
+    /// How far the ground of a fight or a camp must move, so that nobody is in a river, a field or a wood, on a bridge or rocks, before
+    /// somebody's door, or among others who fight. Nothing where that is no use.
     /// </summary>
-    public Vector2 FindOpenGround(MarchColumn fight)
+    public Vector2 FindOpenGround(MarchColumn fight, List<MarchColumn> others)
     {
-        var land = FindLand(fight);
+        var land = FindLand(fight, others);
         // Who fights for his home does so before it, unless others would stand on a city's roofs or in another camp there.
         var near = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, land));
@@ -529,10 +530,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>How much of an army's ground is taken by all that: 0 where it is open.</summary>
-    public float MeasureTakenGround(MarchColumn army) => MeasureTakenGround(army, FindLand(army));
+    public float MeasureTakenGround(MarchColumn army, List<MarchColumn> others) => MeasureTakenGround(army, FindLand(army, others));
 
     // All that a fight may stand on, wherever its ground moves.
-    private Land FindLand(MarchColumn fight)
+    private Land FindLand(MarchColumn fight, List<MarchColumn> others)
     {
         FindPlaces();
         var reach = fight.Half.Length() + FarthestGround;
@@ -541,7 +542,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
         near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
-        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near);
+        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, others);
     }
 
     private static float MeasureTakenGround(MarchColumn fight, Land land)
@@ -554,6 +555,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             var place = fight.Middle + fight.Ahead * (ahead * fight.Half.Y) + fight.Right * (aside * fight.Half.X);
             if (land.River?.DepthAt(place) > 0 || land.Bridge?.Spans(place) == true || !IsOpen(place))
                 taken += Wet;
+            foreach (var other in land.Fights)
+                if (other.Touches(new MarchColumn(place, other.Ahead, Vector2.Zero)))
+                    taken += Fought;
             foreach (var other in land.Places)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
                     taken +=
