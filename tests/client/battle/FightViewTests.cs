@@ -510,7 +510,7 @@ public class FightViewTests : ViewTest
                     cameAt[index] = time;
                 if (leftAt[index] == 0 && Vector2.Distance(MathUtil.SwizzleXY(member.Centre.Position), ground) > size)
                     leftAt[index] = time;
-                if (index == 0 && come.Count > 1)
+                if (index > 0 || come.Count > 1)
                     Assert.All(come, man => Assert.InRange(stood.Min(place => Vector2.Distance(PlaceOf(man), place)), 0, 4));
             }
         }

@@ -41,6 +41,12 @@ public sealed class Trooper : Figure, IPooled
     public const float EnterSpeed = 8;
     private const float EnteredFrom = 4.5f;
 
+    // The same of who steps behind another one.
+    private const float HiddenWithin = 0.5f;
+
+    /// <summary>From one who stands there to who is hidden by him, in units of the formation.</summary>
+    public static readonly Vector2 BehindHim = new(0, 0.2f);
+
     // Pictures of a step: no two neighbours set the same foot down together.
     private const int StepPictures = 8;
 
@@ -134,6 +140,9 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>False for who is still in the gate out of which his army comes.</summary>
     public bool IsSeen => Sprite.Alpha > 0;
+
+    /// <summary>He has come out from somewhere, and is not in his rank yet.</summary>
+    public bool FallsBehind => IsUnderWay && _way.FallsBehind;
 
     /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
     public Vector2 Goal => _way.Goal;
@@ -602,17 +611,22 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Goes into a city by its gate, or into a crowd: to that place of the map, in at least so many seconds, and back to its pool. Answers when it is
-    /// there.
+    /// Goes into a city by its gate, a place of the map, in at least so many seconds, and back to its pool. Answers when it is there.
     /// </summary>
-    public float GoIn(Vector2 gate, float leastSeconds)
+    public float GoIn(Vector2 gate, float leastSeconds) => WalkOffTo(gate, leastSeconds, EnteredFrom);
+
+    /// <summary>Steps behind another one, who hides him there, and goes back to its pool.</summary>
+    public void HideBehind(Trooper other) =>
+        WalkOffTo(MathUtil.SwizzleXY(other.Owner.Position) + BehindHim * other.Owner.Scale.Y, 0, HiddenWithin);
+
+    private float WalkOffTo(Vector2 place, float leastSeconds, float fadesFrom)
     {
         var unit = Owner.Parent?.Scale.X ?? 1;
         LeaveTroop();
-        var way = gate - MathUtil.SwizzleXY(Owner.Position);
+        var way = place - MathUtil.SwizzleXY(Owner.Position);
         var length = way.Length() / unit;
         var seconds = MathF.Max(leastSeconds, length / EnterSpeed);
-        WalkOff(way, seconds, EnteredFrom / length);
+        WalkOff(way, seconds, fadesFrom / length);
         return seconds;
     }
 

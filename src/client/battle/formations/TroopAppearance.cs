@@ -139,17 +139,40 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out of a crowd around the troop's middle, and fall in as it marches on. They are not there at once: for each unit that one is behind
-    /// who leads, he is seen so many seconds later.
+    /// All come out from behind others' men, or without those out of a crowd around the troop's middle, and fall in as it marches on. They are not
+    /// there at once: for each unit that one is behind who leads, he is seen so many seconds later.
     /// </summary>
-    public void ComeOut(float secondsBehind)
+    public void ComeOut(float secondsBehind, List<Trooper> others)
     {
+        List<Trooper> free = [];
         foreach (var trooper in _troopers)
         {
-            trooper.StartFrom(trooper.Goal * Throng);
+            if (free.Count == 0)
+                free.AddRange(others);
+            // One leader hides several.
+            var other = free.Count > 0 ? TakeNearest(trooper.Leads ? [.. others] : free, trooper) : null;
+            trooper.StartFrom(other is null ? trooper.Goal * Throng : PlaceOf(other) + Trooper.BehindHim);
             trooper.FallBehind();
-            trooper.FadeIn(GateFade, (Front - trooper.LocalPosition.Y) * secondsBehind / 2);
+            // Nobody hides an engine.
+            trooper.FadeIn(other is not null && MayLeap(trooper) ? 0 : GateFade, (Front - trooper.LocalPosition.Y) * secondsBehind / 2);
         }
+    }
+
+    /// <summary>Takes out of the list who is most like him, and of those the nearest to his slot.</summary>
+    protected Trooper TakeNearest(List<Trooper> others, Trooper trooper)
+    {
+        var nearest = others.MinBy(one =>
+            (one.Leads != trooper.Leads, one.Who != trooper.Who, Vector2.DistanceSquared(PlaceOf(one), trooper.Goal))
+        )!;
+        others.Remove(nearest);
+        return nearest;
+    }
+
+    /// <summary>Where somebody else's man stands, from the troop's middle.</summary>
+    protected Vector2 PlaceOf(Trooper other)
+    {
+        var troop = provider.GetTrooperBaseTransform();
+        return MathUtil.SwizzleXY(other.Owner.Position - troop.Position) / troop.Scale.Y;
     }
 
     public void FadeIn()

@@ -133,15 +133,14 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
-    /// Its men stand where others of their kind did, and form up until then. For whom there was none comes out of their midst, and who is left over
-    /// goes there.
+    /// Its men stand where others of their kind did, and form up from then on. For whom there was none comes out of their midst, and who is left over
+    /// goes behind the nearest one.
     /// </summary>
-    public void TakePlaces(List<Trooper> others, double until)
+    public void TakePlaces(List<Trooper> others, double from)
     {
-        FormedUpAt = Math.Max(until, GameClock.Time + FormUpSeconds);
-        var from = FormedUpAt - FormUpSeconds;
-        var troop = Provider.GetTrooperBaseTransform();
-        var middle = MathUtil.SwizzleXY(troop.Position);
+        from = Math.Max(from, GameClock.Time);
+        FormedUpAt = from + FormUpSeconds;
+        List<Trooper> replaced = [];
         foreach (var trooper in AllTroopers)
         {
             if (others.Count == 0 || trooper == _baggage)
@@ -150,15 +149,13 @@ public sealed class TroopAppearanceBattle : TroopAppearance
                 trooper.FadeIn(CrowdFade, (float)(from - GameClock.Time));
                 continue;
             }
-            var other = others.MinBy(one => (one.Who != trooper.Who, Vector2.DistanceSquared(PlaceOf(one), trooper.Goal)))!;
-            others.Remove(other);
+            var other = TakeNearest(others, trooper);
+            replaced.Add(other);
             trooper.TakePlace(PlaceOf(other), from, other);
             trooper.FadeIn(0);
         }
         foreach (var other in others)
-            other.GoIn(middle, 0);
-
-        Vector2 PlaceOf(Trooper one) => (MathUtil.SwizzleXY(one.Owner.Position) - middle) / troop.Scale.Y;
+            other.HideBehind(replaced.MinBy(one => Vector2.DistanceSquared(PlaceOf(one), PlaceOf(other)))!);
     }
 
     /// <summary>

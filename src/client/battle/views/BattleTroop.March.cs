@@ -110,6 +110,7 @@ public partial class BattleTroop
         || Lingers
         || HasJustWon
         || FormsUp
+        || Gathers
         || _bridge is not null
         || IsAboutToGoIn
         || FieldObjectData is not { IsDefeated: false }

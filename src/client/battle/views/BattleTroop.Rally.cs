@@ -3,11 +3,14 @@ using Engine;
 
 namespace Verdanth;
 
-// How a rally ends: one of its armies goes on with its men, and the others come out of their midst one after another.
+// How a rally ends: one of its armies goes on with its men, and those of the others come out from behind them, one army after another.
 public partial class BattleTroop
 {
     // Seconds in which a rally that ends is gone.
     private const double RallysEnd = 1.5;
+
+    // And after which the first army leaves it.
+    private const double BeforeFirst = 0.4;
 
     // Of half its length, how far from the middle of the rally's men it does so, on its way.
     private const float OnItsSide = 0.5f;
@@ -15,10 +18,13 @@ public partial class BattleTroop
     // Units of the map: the last army sets out when its record is about so far ahead. Once that is out of view, the army is gone.
     private const float MostBehind = 30;
 
+    // The last one forms up in about the time that so many others take to leave.
+    private const int FormingUp = 2;
+
     // Units of the map a second: nobody who leaves a rally is slower.
     private const float LeastSpeed = 8;
 
-    // Of a rally that ends: the army that goes on with its men. The others come out of their midst, the next one then, and that army sets out last.
+    // Of a rally that ends: the army that goes on with its men. The others come out from behind them, the next one then, and that army sets out last.
     private ViewRef? _heir;
     private double _nextLeaves;
 
@@ -55,6 +61,9 @@ public partial class BattleTroop
         WaitUntil(GameClock.Time + RallysEnd);
     }
 
+    // Its men come from all over the field, and a ring would lie around the others.
+    private bool Gathers => _leavesRally != 0 && TroopAppearance?.AllTroopers.Any(static one => one.FallsBehind) == true;
+
     private bool HasSoldiers => TroopObjectData is { CurrentSoldierCount: > 0 };
 
     private static BattleTroop? FindComing(ViewRef? heir) => heir?.View is BattleTroop { IsComing: true } army ? army : null;
@@ -62,7 +71,7 @@ public partial class BattleTroop
     // Once the one before it has gone its own length, if there is so much time for each.
     private void ComeAfterOthers(BattleTroop rally)
     {
-        var turn = Math.Max(rally._nextLeaves, GameClock.Time);
+        var turn = Math.Max(rally._nextLeaves, GameClock.Time + BeforeFirst);
         rally._nextLeaves = turn + MathF.Min(2 * HalfSize.Y, rally.FindRoomForEach()) * SecondsOfUnit;
         WaitUntil(turn);
     }
@@ -72,7 +81,7 @@ public partial class BattleTroop
     {
         var behind = Vector2.Distance(GetWorldPosition(), MathUtil.SwizzleXY(Model.Position));
         var members = (TroopObjectData as FieldObjectRallyTroop)?.StationData?.stayTroops.Count ?? 0;
-        return (MostBehind + behind) / Math.Max(members, 1);
+        return (MostBehind + behind) / (members + FormingUp);
     }
 
     // In which it marches one unit of the map.
@@ -94,6 +103,18 @@ public partial class BattleTroop
         return Wait.Until(() => next?.View is not BattleTroop { TroopAppearance: not null, _fighters.Count: > 0 });
     }
 
+    // Whose men stand where the rally has fought that it leaves: that one, or the army that goes on with them.
+    private BattleTroop? FindWinners()
+    {
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (
+                view is BattleTroop { TroopAppearance: not null } army
+                && (army.GetObjectId() == _leavesRally || army._leavesRally == _leavesRally && army.FormsUp)
+            )
+                return army;
+        return null;
+    }
+
     protected override void ComeInSight()
     {
         if (!_comesOut || TroopAppearance is not TroopAppearanceBattle appearance)
@@ -112,9 +133,15 @@ public partial class BattleTroop
         }
         else
         {
+            List<Trooper> others = [];
+            if (_leavesRally != 0 && FindWinners() is { } winners)
+            {
+                Grow(MathF.Min(winners._grown, 1));
+                others.AddRange(winners.TroopAppearance!.AllTroopers.Where(static one => one.IsSeen));
+            }
             if (_leavesRally != 0)
                 SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
-            appearance.ComeOut(Size * SecondsOfUnit);
+            appearance.ComeOut(Size * SecondsOfUnit, others);
         }
         if (this.IsMine())
             BattleManager.Instance.ShowRallysResult(_leavesRally, this);
