@@ -17,6 +17,7 @@ public class LatePictureTests()
         var picture = shown.Add<Picture>();
         picture.Rect.Extra = new Vector2(400);
         var book = shown.Add<FlipBook>();
+        book.Interval = 60;
         var (last, next) = (Assets.GetBare("icons").Value!.Sprite("food")!, Assets.GetBare("troops").Value!.Sprite("ogre-fall-2-0")!);
         var wasLate = false;
         root.Run(async token =>

@@ -136,5 +136,8 @@ public sealed class FlipBook : Component
             && page.IsComingAfter(last.Texture.Source);
         if (!_isLate)
             _target.Sprite = picture;
+        // Who stands still may have no other turn for long.
+        if (IsPaused && Place >= 0)
+            FlipBooks.Current.SetDue(this, _isLate ? GameClock.Time : _next);
     }
 }

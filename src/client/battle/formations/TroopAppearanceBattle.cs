@@ -249,8 +249,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override void UpdateFormation(IReadOnlyList<SoldierData> soldiers)
     {
-        // Monsters fall with their chief, who may be as large as one that fights alone.
-        if (IsSingleMonster || IsBand)
+        if (IsSingleMonster)
             _commander?.ExpectFall();
         var wanted = Rules.SoldierDataToTrooperFormation(_type, soldiers);
         // The last ones fall when their fight is lost.
