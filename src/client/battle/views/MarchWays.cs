@@ -541,8 +541,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
         near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
         near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
+        var fights = others.FindAll(other => Vector2.Distance(other.Middle, fight.Middle) < other.Half.Length() + reach);
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
-        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, others);
+        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, fights);
     }
 
     private static float MeasureTakenGround(MarchColumn fight, Land land)
