@@ -123,7 +123,6 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (_isAttack && !battle && !immediate)
             FormedUpAt = GameClock.Time + (HasStormedBothWalls ? GatherSeconds : FormUpSeconds);
         _isAttack = battle;
-        _lines.KeepBack &= !battle;
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
@@ -193,16 +192,6 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _beast = beast;
         if (_isAttack)
             ApplyTrooperLocalPosition(immediate: false);
-    }
-
-    /// <summary>Its soldiers are not seen while they would be in others' way.</summary>
-    public void KeepBack(bool keepsBack)
-    {
-        if (_lines.KeepBack == keepsBack || _isAttack || IsSingleMonster)
-            return;
-        _lines.KeepBack = keepsBack;
-        _lines.Muster(FindCrowd(), _commander, CrowdFade);
-        ApplyTrooperLocalPosition(immediate: false);
     }
 
     /// <summary>On the march and in a fight the slots depend on whether the troop looks to the right or to the left.</summary>

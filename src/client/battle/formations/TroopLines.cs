@@ -49,9 +49,6 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         public readonly List<Trooper> Figures = [];
     }
 
-    /// <summary>They are not seen while they would be in others' way.</summary>
-    public bool KeepBack { get; set; }
-
     public IEnumerable<Trooper> Figures => _lines.SelectMany(static line => line.Figures);
 
     /// <summary>All of a kind together, or all soldiers as if they were of the first one.</summary>
@@ -101,8 +98,6 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
 
     private int CountShown(Line line)
     {
-        if (KeepBack)
-            return 0;
         var all = _crowd switch
         {
             Crowd.Full => line.Kinds.Count,

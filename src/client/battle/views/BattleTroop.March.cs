@@ -244,7 +244,6 @@ public partial class BattleTroop
             Look();
             LeaveField();
             KeepSize();
-            KeepBack();
             RaiseDust();
             FadeRing(WantedRing);
         }
@@ -342,12 +341,6 @@ public partial class BattleTroop
         if (way.HasBridges)
             _bridge = way.FindBridge(along, HalfSize.Y + ClosesUp);
     }
-
-    // Who could not keep away from others' fight goes there with his leaders and his flag alone.
-    private void KeepBack() =>
-        (TroopAppearance as TroopAppearanceBattle)?.KeepBack(
-            !IsInStage && TroopObjectData is { } troop && MarchWays.Instance.IsAmidFight(troop)
-        );
 
     private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 

@@ -232,8 +232,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         march.Way.ForgetStart();
     }
 
-    /// <summary>Others fight where it marches, and it has no part in that.</summary>
-    public bool IsAmidFight(FieldObjectTroop troop)
+    // Others fight where it marches, and it has no part in that.
+    private bool IsAmidFight(FieldObjectTroop troop)
     {
         if (FindMarch(troop) is not { Way: var way })
             return false;
