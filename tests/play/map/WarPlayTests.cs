@@ -70,7 +70,7 @@ public sealed class WarPlayTests : GameTest
         Open("Challenge", "StartStage", "adventure-stage");
         Cheat("NeighbourWar", "Attack");
         Runtime.Run(12, 0.1);
-        Picture("war/adventure-glow");
+        Picture("war/adventure-warning");
         Open("warnAttack", "UIEarlyWarningPopup", "adventure-warnings");
         Assert.Single(Find("UIEarlyWarningPopup").FindAllBelow<UIEarlyWarningListItem>());
     }
