@@ -10,9 +10,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class MarchOrder
 {
-    // So many march abreast, every second one a step behind, and each rank looks between the men of the one before. What they stand apart
-    // in a fight counts so much. Two kinds of soldiers leave more ground between them.
-    private const int Abreast = 5;
+    // So many march abreast, of engines fewer, every second one a step behind, and each rank looks between the men of the one before. What they
+    // stand apart in a fight counts so much. Two kinds of soldiers leave more ground between them.
+    private const int Abreast = 5,
+        EnginesAbreast = 3;
     private const float BehindLeaders = 5.8f,
         Shift = 0.25f,
         Step = 0.3f,
@@ -102,7 +103,10 @@ public sealed class MarchOrder
         // Of two kinds the taller one says how far apart they are.
         if (Ranks > 0)
             _next = _last - MathF.Max(_last - _next, room.Y) - BetweenKinds;
-        var abreast = _isInStage ? StageAbreast : Abreast;
+        var abreast =
+            _isInStage ? StageAbreast
+            : kind == EUnitAppearance.Siege ? EnginesAbreast
+            : Abreast;
         var ranks = (soldiers.Count + abreast - 1) / abreast;
         var inRank = (soldiers.Count + ranks - 1) / ranks;
         for (var left = soldiers.Count; left > 0; left -= inRank)
