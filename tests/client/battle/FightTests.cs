@@ -84,6 +84,24 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
+    public void What_was_found_is_told_when_it_hides_nobody_who_fights()
+    {
+        var monster = Monster();
+        var troop = Send(monster, monster.CurSoldierAmount);
+        Await(() => troop.IsInBattle);
+        Area? cover = null;
+        Until(() => (cover = FightCover.Current.Portraits.Find(static one => one.Cover is not null)?.Cover) is not null);
+        var camera = CameraManager.Instance;
+        var below = camera.ScreenToFieldPoint(Screen.Size / 2) - camera.ScreenToFieldPoint(Screen.Size * new Vector2(0.5f, 0.7f));
+        Look(MathUtil.SwizzleXY(camera.ScreenToFieldPoint(cover!.Value.Centre) + below));
+        UIRewardSystem.Instance.ShowToast([new StuffData { type = EStuffType.Currency, amount = 1 }]);
+        Runtime.Run(1, 1 / 30.0);
+        Assert.Null(Seen("RewardToast"));
+        Look(Home);
+        Until(() => Seen("RewardToast") is not null);
+    }
+
+    [Fact]
     public void Men_take_up_their_part_in_each_new_fight_and_forget_it_at_their_fire()
     {
         var troop = Send(null, 1000, archers: 1000);

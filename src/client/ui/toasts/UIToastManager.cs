@@ -23,6 +23,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // A window's ornament above its title.
     private const float Crown = 24;
 
+    // What a message with icons takes of the screen, in units of the canvas.
+    private static readonly Vector2 RewardSize = new(400, 64);
+
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction, object? Subject);
 
     private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
@@ -265,7 +268,17 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private bool HasToWait(ToastRow row) =>
         _newsHolds > 0 && (IsNews(row.Position) || row.Id == UIRewardSystem.Instance.ToastId)
+        || row.Id == UIRewardSystem.Instance.ToastId && HidesPortrait(row.Position)
         || !IsMainScreenFree && (FinishedBuildings.Contains(row.Id) || Conquests.Contains(row.Id) || EndsOfAttacks.Contains(row.Id));
+
+    // That of somebody who fights. What a window or another screen has given is shown at once.
+    private static bool HidesPortrait(EToastPosition position)
+    {
+        if (!IsMainScreenFree)
+            return false;
+        var place = Screen.Size * new Vector2(0.5f, _predefAnchorY[position]);
+        return FightCover.Current.MeasurePortraits(Area.Around(place, RewardSize * UIManager.Instance.RootCanvas.Scale)) > 0;
+    }
 
     private static bool IsMainScreenFree =>
         UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>() && UIManager.Instance.GetLastOpenedPopup() is null;
