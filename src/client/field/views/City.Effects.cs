@@ -28,7 +28,7 @@ public sealed partial class City
 
     private bool ShowsEffects => IsOnMap && _isPicture;
 
-    // Its flag and its fields wait for the picture, unless the whole city is shown in its place.
+    // Its flag, its ground and its fields wait for the picture, unless the whole city is shown in its place.
     private bool _isDrawn;
 
     // Out of view the picture leaves, where its lanes and fields may still be seen.
@@ -42,6 +42,7 @@ public sealed partial class City
             _isDrawn = isDrawn;
             _hasBeenDrawn |= isDrawn;
             _flag.Owner.Active = isDrawn;
+            ShowGround();
             ShowEffects();
         }
         var isPicture = PictureAlpha > 0.5f;

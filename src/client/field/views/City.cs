@@ -120,6 +120,7 @@ public sealed partial class City : FieldObjectStayable
             return;
         VillageData = null;
         _hasBeenDrawn = false;
+        ShowGround();
         _representTemple.Dissolve = _flag.Dissolve = 0;
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
@@ -211,10 +212,12 @@ public sealed partial class City : FieldObjectStayable
     protected override void ShowModel(bool isShown)
     {
         base.ShowModel(isShown);
-        _homeGround.Owner.Active = isShown && !this.IsMine();
+        ShowGround();
         if (this.IsMine())
             VillageManager.Instance.SetActiveMyVillage(isShown && !IsAway);
     }
+
+    private void ShowGround() => _homeGround.Owner.Active = Model.Active && _hasBeenDrawn && !this.IsMine();
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
