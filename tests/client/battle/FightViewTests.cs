@@ -438,7 +438,7 @@ public class FightViewTests : ViewTest
             );
 
     [Fact]
-    public void Of_a_rally_that_ends_one_army_goes_on_with_its_men_and_the_others_come_out_of_their_midst_by_turns()
+    public void The_armies_of_a_rally_leave_it_one_after_another_with_its_men_and_no_others()
     {
         var army = Records.UserTroop(Rally, Free).troop;
         army.soldierData = [new SoldierData { templateId = 11, amount = 9000 }];
@@ -505,7 +505,6 @@ public class FightViewTests : ViewTest
                 var come = member
                     .TroopAppearance!.AllTroopers.Where(man => man.Owner.FindBelow<WorldSprite>()!.Alpha > 0 && seen.Add(man))
                     .ToList();
-                Assert.All(come, man => Assert.InRange(Vector2.Distance(PlaceOf(man), ground), 0, 1.2f * size));
                 if (cameAt[index] == 0)
                     cameAt[index] = time;
                 if (leftAt[index] == 0 && Vector2.Distance(MathUtil.SwizzleXY(member.Centre.Position), ground) > size)
@@ -513,6 +512,9 @@ public class FightViewTests : ViewTest
                 if (index > 0 || come.Count > 1)
                     Assert.All(come, man => Assert.InRange(stood.Min(place => Vector2.Distance(PlaceOf(man), place)), 0, 4));
             }
+            // But for who leads each army, and bears its flag.
+            var shown = members.Where(static one => one.OnActiveChanged.Value).Sum(static one => one.TroopAppearance!.AllTroopers.Count);
+            Assert.InRange(shown, 0, stood.Count + 2 * (members.Count - 1));
         }
         Assert.True(cameAt[0] <= cameAt[1] && cameAt[1] < cameAt[2] && cameAt[2] < cameAt[3]);
         Assert.Equal(leftAt.Max(), leftAt[0]);

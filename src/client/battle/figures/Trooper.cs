@@ -47,6 +47,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>From one who stands there to who is hidden by him, in units of the formation.</summary>
     public static readonly Vector2 BehindHim = new(0, 0.2f);
 
+    // In which who goes on as another army's gets its colour.
+    private const float DyeSeconds = 0.8f;
+
     // Pictures of a step: no two neighbours set the same foot down together.
     private const int StepPictures = 8;
 
@@ -75,7 +78,8 @@ public sealed class Trooper : Figure, IPooled
     // By AnimationType; bosses alone do more.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
 
-    private readonly TweenSlot _fade = new();
+    private readonly TweenSlot _fade = new(),
+        _dye = new();
     private readonly ConditionNode?[] _particles = new ConditionNode?[Actions.Length];
     private ITroopDataProvider? _provider;
     private string _soldierId = "";
@@ -131,6 +135,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It leads its troop, or rides beside who does.</summary>
     public bool Leads { get; private set; }
 
+    /// <summary>Null for who is no soldier.</summary>
+    public EUnitAppearance? Kind => DataContext.Tables.Soldier.GetDataNode(_soldierId)?.UnitAppearance;
+
     /// <summary>Where it looks when it fights, clockwise from up.</summary>
     public int Degrees => Role.Turn(_provider?.GetDirectionDegree() ?? 0);
 
@@ -153,7 +160,12 @@ public sealed class Trooper : Figure, IPooled
 
     private bool IsAway => _way.ReturnsAt < double.PositiveInfinity;
 
-    private bool Marches => CurrentAnimation == AnimationType.Move && !Role.IsInFight && _provider is { } troop && troop.IsMarching();
+    private bool Marches => CurrentAnimation == AnimationType.Move && IsOnMarch;
+
+    // His army is, and he may still stand where it has set out.
+    private bool IsOnMarch => !Role.IsInFight && _provider is { } troop && troop.IsMarching();
+
+    private bool WaitsToFallIn => _way.FallsBehind && GameClock.Time < _way.TurnsAt;
 
     private bool TakesTurns => Role.HasDrill && _reserved == AnimationType.Attack && !IsAway;
 
@@ -304,13 +316,22 @@ public sealed class Trooper : Figure, IPooled
         StartFrom(place);
         _way.TurnsAt = from;
         if (other is not null)
-            Play(AnimationType.Idle, other._facing);
+            StandAs(other);
     }
 
-    /// <summary>On his way to his slot he lets the others pass: he does not walk back. Until he is seen he stays where he is.</summary>
-    public void FallBehind()
+    /// <summary>He stands and looks as the other one does whose place he takes, and turns from that one's colour to his own.</summary>
+    public void StandAs(Trooper other)
+    {
+        Play(AnimationType.Idle, other._facing);
+        if (other.Sprite.Banner is { } from && Sprite.Banner is { } to && from != to)
+            _dye.Start(() => Tween.Float(Use, static () => 0, part => Sprite.Banner = Color.Mix(from, to, part), 1, DyeSeconds));
+    }
+
+    /// <summary>On his way to his slot he lets the others pass: he does not walk back. For so many seconds he stays where he is.</summary>
+    public void FallBehind(float after)
     {
         _way.FallsBehind = true;
+        _way.TurnsAt = GameClock.Time + after;
         MeasureTroopsStep();
     }
 
@@ -331,9 +352,9 @@ public sealed class Trooper : Figure, IPooled
 
     public void UpdatePosition(float seconds)
     {
-        _way.FallsBehind = _way.FallsBehind && Marches;
+        _way.FallsBehind = _way.FallsBehind && IsOnMarch;
         var troopsStep = _way.FallsBehind ? MeasureTroopsStep() : Vector2.Zero;
-        if (_way.FallsBehind && !IsSeen)
+        if (WaitsToFallIn)
             MoveTo(_way.Place - troopsStep);
         else if (IsUnderWay && !Book.IsPaused && GameClock.Time >= _way.TurnsAt)
             MoveTo(_way.Step(_provider!.GetSpeed(), troopsStep.Length(), seconds));
@@ -531,7 +552,7 @@ public sealed class Trooper : Figure, IPooled
 
     private AnimationType FindTask()
     {
-        if (Waits || IsAway)
+        if (Waits || IsAway || WaitsToFallIn)
             return AnimationType.Idle;
         return Role.Duty is { } duty && _reserved == AnimationType.Attack ? duty : _reserved;
     }
@@ -553,7 +574,11 @@ public sealed class Trooper : Figure, IPooled
 
     public void SetPauseAnim(bool isPause) => Book.IsPaused = isPause;
 
-    public void ChangeCampColor(Color color) => Sprite.Banner = color;
+    public void ChangeCampColor(Color color)
+    {
+        _dye.Kill();
+        Sprite.Banner = color;
+    }
 
     public void CommanderLevelup(bool isSubCommander) =>
         ShowParticle(FindParticle(isSubCommander ? "Troop_LevelUp_SubCommander" : "Troop_LevelUp_Commander"), 0);

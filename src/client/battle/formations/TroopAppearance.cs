@@ -139,22 +139,17 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out from behind others' men, or without those out of a crowd around the troop's middle, and fall in as it marches on. They are not
-    /// there at once: for each unit that one is behind who leads, he is seen so many seconds later.
+    /// All come out of a crowd around the troop's middle, and fall in as it marches on. They are not there at once: for each unit that one is
+    /// behind who leads, he is seen so many seconds later.
     /// </summary>
-    public void ComeOut(float secondsBehind, List<Trooper> others)
+    public void ComeOut(float secondsBehind)
     {
-        List<Trooper> free = [];
         foreach (var trooper in _troopers)
         {
-            if (free.Count == 0)
-                free.AddRange(others);
-            // One leader hides several.
-            var other = free.Count > 0 ? TakeNearest(trooper.Leads ? [.. others] : free, trooper) : null;
-            trooper.StartFrom(other is null ? trooper.Goal * Throng : PlaceOf(other) + Trooper.BehindHim);
-            trooper.FallBehind();
-            // Nobody hides an engine.
-            trooper.FadeIn(other is not null && MayLeap(trooper) ? 0 : GateFade, (Front - trooper.LocalPosition.Y) * secondsBehind / 2);
+            var after = (Front - trooper.LocalPosition.Y) * secondsBehind / 2;
+            trooper.StartFrom(trooper.Goal * Throng);
+            trooper.FallBehind(after);
+            trooper.FadeIn(GateFade, after);
         }
     }
 
@@ -162,7 +157,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected Trooper TakeNearest(List<Trooper> others, Trooper trooper)
     {
         var nearest = others.MinBy(one =>
-            (one.Leads != trooper.Leads, one.Who != trooper.Who, Vector2.DistanceSquared(PlaceOf(one), trooper.Goal))
+            (
+                one.Leads != trooper.Leads,
+                one.Kind != trooper.Kind,
+                one.Who != trooper.Who,
+                Vector2.DistanceSquared(PlaceOf(one), trooper.Goal)
+            )
         )!;
         others.Remove(nearest);
         return nearest;

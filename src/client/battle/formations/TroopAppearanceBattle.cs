@@ -123,6 +123,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (_isAttack && !battle && !immediate)
             FormedUpAt = GameClock.Time + (HasStormedBothWalls ? GatherSeconds : FormUpSeconds);
         _isAttack = battle;
+        _lines.ShowAll();
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
@@ -131,12 +132,43 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         ApplyTrooperLocalPosition(immediate);
     }
 
+    /// <summary>Until it fights or camps it shows no more soldiers. To be called before it is seen.</summary>
+    public void ShowFew(int most)
+    {
+        _lines.ShowFew(most);
+        ApplyTrooperLocalPosition(immediate: true);
+    }
+
     /// <summary>
-    /// Its men stand where others of their kind did, and form up from then on. For whom there was none comes out of their midst, and who is left over
-    /// goes behind the nearest one.
+    /// Its soldiers are those who stood for them in another army, and wait there until they fall in as it marches on. Who leads them comes out from
+    /// behind who leads that one.
+    /// </summary>
+    public void ComeOutOf(TroopAppearanceBattle other, float secondsBehind)
+    {
+        ComeOut(secondsBehind);
+        foreach (var trooper in AllTroopers)
+        {
+            var isSoldier = trooper.Kind is not null;
+            var man = TakeNearest([.. isSoldier ? other._lines.Figures : other.AllTroopers], trooper);
+            trooper.StartFrom(PlaceOf(man) + (isSoldier ? Vector2.Zero : Trooper.BehindHim));
+            if (!isSoldier)
+                continue;
+            trooper.StandAs(man);
+            trooper.FadeIn(0);
+            other._lines.GiveUp(man);
+        }
+        if (!other._isAttack)
+            other.ApplyTrooperLocalPosition(immediate: false);
+    }
+
+    /// <summary>
+    /// Its men stand where others of their kind did, and form up from then on. For whom there was none is not shown, and who is left over goes behind
+    /// the nearest one.
     /// </summary>
     public void TakePlaces(List<Trooper> others, double from)
     {
+        var leaders = AllTroopers.Count - SoldiersShown;
+        ShowFew(Math.Max(0, others.Count - leaders));
         from = Math.Max(from, GameClock.Time);
         FormedUpAt = from + FormUpSeconds;
         List<Trooper> replaced = [];
@@ -358,7 +390,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (IsSingleMonster)
             return TroopLines.Crowd.None;
         var kind = Provider.GetObjectType();
-        if (Options.Simplification && kind != EFieldObjectType.RallyTroop && !Provider.ConcernsPlayer())
+        if (Options.Simplification && _type != ETroopFormationType.Rally && !Provider.ConcernsPlayer())
             return TroopLines.Crowd.Half;
         // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC && !_isAttack)
@@ -369,6 +401,12 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             ? TroopLines.Crowd.Half
             : TroopLines.Crowd.Full;
     }
+
+    /// <summary>Without who leads them.</summary>
+    public int SoldiersShown => _lines.Figures.Count();
+
+    /// <summary>The same with all who are not shown at the moment.</summary>
+    public int SoldiersStanding => _lines.Standing;
 
     public override (Trooper? First, Trooper? Last) FindTorchbearers() => _lines.FindTorchbearers();
 
@@ -433,7 +471,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (hasBaggage)
             order.AddBaggage();
         else
-            LeaveBaggage();
+            LeaveBaggage(immediate);
         Front = order.Front;
         LeadOn(order, immediate);
         foreach (var (soldiers, slot, rank) in order.Slots)
@@ -472,15 +510,15 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     private void LeaveMarch(bool immediate)
     {
-        LeaveBaggage();
+        LeaveBaggage(immediate);
         foreach (var trooper in AllTroopers)
             trooper.TakeRank(0, 1, immediate);
     }
 
-    private void LeaveBaggage()
+    private void LeaveBaggage(bool immediate)
     {
         if (_baggage is { } wagon)
-            DespawnTrooper(wagon, fadeOut: CrowdFade);
+            DespawnTrooper(wagon, fadeOut: immediate ? null : CrowdFade);
         _baggage = null;
     }
 

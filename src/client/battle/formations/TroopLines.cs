@@ -47,7 +47,13 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         /// <summary>Who is still standing, shown or not.</summary>
         public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
         public readonly List<Trooper> Figures = [];
+
+        /// <summary>No more of them are shown until the army fights or camps.</summary>
+        public int Most = int.MaxValue;
     }
+
+    /// <summary>Figures that are shown or could be.</summary>
+    public int Standing => _lines.Sum(static line => line.Kinds.Count);
 
     public IEnumerable<Trooper> Figures => _lines.SelectMany(static line => line.Figures);
 
@@ -105,7 +111,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             _ => 0,
         };
         // Around the fire there is room for two of three.
-        return troop.Rests ? (2 * all + 2) / 3 : all;
+        return Math.Min(line.Most, troop.Rests ? (2 * all + 2) / 3 : all);
     }
 
     /// <summary>
@@ -133,6 +139,32 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             }
         }
         return isOther;
+    }
+
+    /// <summary>Until it fights or camps it shows no more men. The others are gone at once, engines first.</summary>
+    public void ShowFew(int most)
+    {
+        for (var shown = Figures.Count(); shown > most; shown--)
+        {
+            var largest = _lines.MaxBy(static line =>
+                (line.Figures.Count > 0 && line.Appearance == EUnitAppearance.Siege, line.Figures.Count)
+            )!;
+            GiveUp(largest.Figures[^1]);
+        }
+    }
+
+    /// <summary>He is gone at once, and nobody comes in his place until the army fights or camps.</summary>
+    public void GiveUp(Trooper man)
+    {
+        var line = _lines.Find(line => line.Figures.Remove(man))!;
+        line.Most = line.Figures.Count;
+        troop.DespawnTrooper(man);
+    }
+
+    public void ShowAll()
+    {
+        foreach (var line in _lines)
+            line.Most = int.MaxValue;
     }
 
     /// <summary>The ranks thin as the numbers fall. True when a whole line has gone.</summary>

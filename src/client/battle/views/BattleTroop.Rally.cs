@@ -3,14 +3,14 @@ using Engine;
 
 namespace Verdanth;
 
-// How a rally ends: one of its armies goes on with its men, and those of the others come out from behind them, one army after another.
+// How a rally ends: one of its armies goes on with its men, and the others leave one after another, each with its part of them.
 public partial class BattleTroop
 {
     // Seconds in which a rally that ends is gone.
     private const double RallysEnd = 1.5;
 
     // And after which the first army leaves it.
-    private const double BeforeFirst = 0.4;
+    private const double BeforeFirst = 0.8;
 
     // Of half its length, how far from the middle of the rally's men it does so, on its way.
     private const float OnItsSide = 0.5f;
@@ -24,7 +24,7 @@ public partial class BattleTroop
     // Units of the map a second: nobody who leaves a rally is slower.
     private const float LeastSpeed = 8;
 
-    // Of a rally that ends: the army that goes on with its men. The others come out from behind them, the next one then, and that army sets out last.
+    // Of a rally that ends: the army that goes on with its men. The others leave with their parts, the next one then, and that army sets out last.
     private ViewRef? _heir;
     private double _nextLeaves;
 
@@ -108,11 +108,40 @@ public partial class BattleTroop
     {
         foreach (var view in FieldObjectManager.Instance.Views)
             if (
-                view is BattleTroop { TroopAppearance: not null } army
+                view is BattleTroop { TroopAppearance.AllTroopers.Count: > 0 } army
                 && (army.GetObjectId() == _leavesRally || army._leavesRally == _leavesRally && army.FormsUp)
             )
                 return army;
         return null;
+    }
+
+    // Of the winners' men, those who stand for this army: others for those that come out later, and for the one that goes on with them.
+    private int CountOwn(TroopAppearanceBattle winners, TroopAppearanceBattle own)
+    {
+        var all = own.SoldiersStanding;
+        foreach (var view in FieldObjectManager.Instance.Views)
+            if (
+                view is BattleTroop { TroopAppearance: TroopAppearanceBattle other } army
+                && army != this
+                && army._leavesRally == _leavesRally
+                && (army._comesOut || army.FormsUp)
+            )
+                all += other.SoldiersStanding;
+        return winners.SoldiersShown * own.SoldiersStanding / Math.Max(all, 1);
+    }
+
+    // Until the army that goes on with the rally's men is seen there is nobody from whom it could take its own.
+    protected override bool WaitsForOthers
+    {
+        get
+        {
+            if (!_comesOut || _leavesRally == 0 || _fighters.Count > 0)
+                return false;
+            foreach (var view in FieldObjectManager.Instance.Views)
+                if (view is BattleTroop { _fighters.Count: > 0 } heir && heir._leavesRally == _leavesRally)
+                    return true;
+            return false;
+        }
     }
 
     protected override void ComeInSight()
@@ -133,15 +162,16 @@ public partial class BattleTroop
         }
         else
         {
-            List<Trooper> others = [];
-            if (_leavesRally != 0 && FindWinners() is { } winners)
+            var winners = _leavesRally != 0 ? FindWinners() : null;
+            if (winners is { TroopAppearance: TroopAppearanceBattle all })
             {
                 Grow(MathF.Min(winners._grown, 1));
-                others.AddRange(winners.TroopAppearance!.AllTroopers.Where(static one => one.IsSeen));
-            }
-            if (_leavesRally != 0)
+                appearance.ShowFew(CountOwn(all, appearance));
                 SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
-            appearance.ComeOut(Size * SecondsOfUnit, others);
+                appearance.ComeOutOf(all, Size * SecondsOfUnit);
+            }
+            else
+                appearance.ComeOut(Size * SecondsOfUnit);
         }
         if (this.IsMine())
             BattleManager.Instance.ShowRallysResult(_leavesRally, this);

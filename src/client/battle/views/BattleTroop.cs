@@ -90,7 +90,9 @@ public partial class BattleTroop : Troop
         _buffEffects.Clear();
     }
 
-    protected override TroopAppearance MakeAppearance() => new TroopAppearanceBattle(this, _formation);
+    // Who goes on with a rally's men is as large as that was.
+    protected override TroopAppearance MakeAppearance() =>
+        new TroopAppearanceBattle(this, IsNew && FindRally(TroopObjectData!) is { } rally ? rally._formation : _formation);
 
     protected override void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {

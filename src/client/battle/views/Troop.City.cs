@@ -97,6 +97,9 @@ public abstract partial class Troop
         OnActiveChanged.Value = false;
     }
 
+    /// <summary>It comes out from among those who are not there yet.</summary>
+    protected virtual bool WaitsForOthers => false;
+
     /// <summary>Its men fade in: until now nobody has seen them.</summary>
     protected virtual void ComeInSight() => TroopAppearance?.FadeIn();
 
@@ -104,7 +107,7 @@ public abstract partial class Troop
     private bool WaitsForPictures()
     {
         var lacksPictures = IsComing && TroopAppearance?.ArePicturesComing() == true;
-        if (lacksPictures || GameClock.Time < _comesAt)
+        if (lacksPictures || GameClock.Time < _comesAt || WaitsForOthers)
         {
             MarchWays.Instance.Hold(TroopObjectData!);
             return true;
