@@ -163,12 +163,10 @@ internal sealed partial class BossFeature : Feature
     private void Perform(Fight fight)
     {
         var boss = fight.Defender;
-        if (boss.Shown is not (RaidBossData or RallyNPCData) || boss.Fights[0] != fight)
+        if (boss.Shown is not (RaidBossData or RallyNPCData) || boss.Fights[0] != fight || boss.IsBeaten)
             return;
         var (who, temper) = boss.Shown is RaidBossData ? ("Dragon", "Breath") : ("Ogre", "Stomp");
-        if (boss.IsBeaten)
-            Say(boss, "Farewell_" + who);
-        else if (fight.Rounds == 1)
+        if (fight.Rounds == 1)
             Say(boss, "Greeting_" + who);
         else if (fight.Rounds % TauntRounds == 0)
             Say(boss, "Taunt_" + who);

@@ -17,6 +17,9 @@ public class FightViewTests : ViewTest
         Field = 900_006,
         Rally = 900_007;
 
+    // The template of the weakest one.
+    private const int Boulder = 101;
+
     private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
 
     private void Show(FieldObjectData record)
@@ -521,6 +524,22 @@ public class FightViewTests : ViewTest
         Assert.Equal([members[2]], winners);
 
         static Vector2 PlaceOf(Trooper man) => MathUtil.SwizzleXY(man.Owner.Position);
+    }
+
+    [Theory]
+    [InlineData(30, 5)]
+    [InlineData(-5, 30)]
+    public void Those_in_front_stand_close_to_a_giant_and_he_hides_none_of_them(float x, float y)
+    {
+        var army = ShowArmy();
+        var giant = Show<Troop>(Records.Monster(Monsters, Free + new Vector2(x, y), Boulder));
+        Fight(Monsters);
+        Fight(Army, Monsters);
+        Runtime.Run(4, 1 / 30.0);
+        var men = army.TroopAppearance!.AllTroopers.Where(static man => man is { Role.IsLocked: true, Leads: false }).ToList();
+        Assert.InRange(men.Count, 5, 10);
+        Assert.All(men, man => Assert.True(man.Owner.Position.Y < giant.Centre.Position.Y));
+        Assert.All(men, man => Assert.InRange(giant.MeasureToFigures(MathUtil.SwizzleXY(man.Owner.Position)), 0, 5));
     }
 
     private RaidBoss ShowDragon(Vector2 place) =>

@@ -618,13 +618,14 @@ public sealed class Trooper : Figure, IPooled
         var isLong = Sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * Long;
         if (!isLong && !Wades)
             ShowParticle(FindParticle("Trooper_Common_Arms"), 0);
+        var isGiant = _provider?.GetAppearanceType() == EAppearanceType.SingleMonster;
         var back = Leave();
         SetPauseAnim(true);
-        // In one of his poses, with the head to the left or to the right.
+        // In one of his poses, with the head to the left or to the right. A giant falls away from his enemies.
         var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
         if (isDrawn)
-            Show("fall", Chance.Unit() < 0.5f ? TroopAppearance.DirectionCount - Sideways : Sideways);
-        var fall = new TrooperFall(Owner, Sprite, back, isDrawn, isLong);
+            Show("fall", (isGiant ? back.X > 0 : Chance.Unit() < 0.5f) ? TroopAppearance.DirectionCount - Sideways : Sideways);
+        var fall = new TrooperFall(Owner, Sprite, back, isDrawn, isLong, isGiant);
         EndWith(fall.Seconds, fall.Show);
     }
 

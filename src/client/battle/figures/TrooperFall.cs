@@ -34,18 +34,24 @@ internal sealed class TrooperFall
     private static readonly Color Shade = Color.Parse("#b9aea8");
     private const float Alpha = 0.5f;
 
+    // A giant is no man among many: he lies there as he stood, for so long, and then fades.
+    private const float GiantSeconds = 3.2f,
+        GiantVanishSeconds = 1.4f;
+
     private readonly SceneObject _figure;
     private readonly WorldSprite _sprite;
     private readonly Vector3 _from,
         _flight,
         _stature;
     private readonly float _flightSeconds,
+        _vanishSeconds,
         _tilted,
-        _lying;
+        _lying,
+        _alpha;
     private readonly bool _rolls;
 
     /// <summary>It is thrown back that way, as long as one unit of the formation.</summary>
-    public TrooperFall(SceneObject figure, WorldSprite sprite, Vector2 back, bool isDrawn, bool isLong)
+    public TrooperFall(SceneObject figure, WorldSprite sprite, Vector2 back, bool isDrawn, bool isLong, bool isGiant)
     {
         (_figure, _sprite) = (figure, sprite);
         (_from, _stature) = (figure.Position, figure.LocalScale);
@@ -57,8 +63,13 @@ internal sealed class TrooperFall
         else if (!isLong)
             _lying = turn * FallDegrees;
         _rolls = isLong && !isDrawn;
-        Seconds = Chance.Between(Least, Longest);
         _flightSeconds = FlightSeconds * Chance.Between(0.8f, 1.5f);
+        if (isGiant)
+        {
+            (Seconds, _vanishSeconds, _alpha) = (GiantSeconds, GiantVanishSeconds, 1);
+            return;
+        }
+        (Seconds, _vanishSeconds, _alpha) = (Chance.Between(Least, Longest), VanishSeconds, Alpha);
         (sprite.SortingOrder, sprite.Color) = (Layer, Shade);
     }
 
@@ -73,6 +84,6 @@ internal sealed class TrooperFall
         if (_rolls)
             _figure.LocalScale = _stature with { Y = _stature.Y * float.Lerp(1, -Flatness, flown) };
         _figure.Position = _from + _flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * MathF.Min(_stature.Y, Heavy), 0);
-        _sprite.Alpha = float.Lerp(1, Alpha, flown) * MathF.Min(1, (1 - part) * Seconds / VanishSeconds);
+        _sprite.Alpha = float.Lerp(1, _alpha, flown) * MathF.Min(1, (1 - part) * Seconds / _vanishSeconds);
     }
 }

@@ -37,8 +37,9 @@ public sealed partial class BattleLines
     // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
     private const float Steepest = 0.42f;
 
-    // The same before a giant beside whom there is no room.
-    private const float BelowGiant = 0.8f;
+    // The same before a giant, beside whom are his cave and his fire, and where there is no room there.
+    private const float BelowGiant = 0.6f,
+        FarBelowGiant = 0.85f;
 
     // Before a camp: what a unit costs by which a fight moves away, beside the ground that is taken there. Its line turns where that leaves so much of
     // the cost.
@@ -221,7 +222,7 @@ public sealed partial class BattleLines
         if (left.IsRooted || right.IsRooted)
             return Vector2.UnitX;
         if (left.IsTall != right.IsTall)
-            return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), left.IsTall ? -Steepest : Steepest);
+            return new Vector2(MathF.Sqrt(1 - BelowGiant * BelowGiant), left.IsTall ? -BelowGiant : BelowGiant);
         var way = right.Place - left.Place;
         var ahead = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
         if (ahead.X > 0 && MathF.Abs(ahead.Y) <= Steepest)
@@ -342,14 +343,9 @@ public sealed partial class BattleLines
     {
         var side = SideOf(row);
         var army = row.Right.IsTall ? row.Left : row.Right;
-        var (best, least) = (ahead, Measure(ahead));
-        foreach (var slope in row.HasBeast ? (ReadOnlySpan<float>)[Steepest] : [0, BelowGiant])
-        {
-            var other = new Vector2(MathF.Sqrt(1 - slope * slope), side * slope);
-            if (Measure(other) is var taken && taken < least)
-                (best, least) = (other, taken);
-        }
-        return best;
+        var slope = row.HasBeast ? Steepest : FarBelowGiant;
+        var other = new Vector2(MathF.Sqrt(1 - slope * slope), side * slope);
+        return Measure(other) < Measure(ahead) ? other : ahead;
 
         float Measure(Vector2 way)
         {

@@ -62,11 +62,11 @@ public sealed class BattleOrder
         new(2.8f, 5.2f),
         new(-1.4f, 11.2f),
         new(2.7f, 8.9f),
-        new(-7.2f, 7.8f),
         new(3.6f, 2.8f),
         new(3.4f, 11.4f),
-        new(-7.6f, 11.6f),
         new(5.2f, 7.4f),
+        new(-7.2f, 7.8f),
+        new(-7.6f, 11.6f),
     ];
 
     // At which they strike, measured in the same way.
@@ -112,8 +112,8 @@ public sealed class BattleOrder
     /// <summary>How many times as large as that of a nest it is.</summary>
     public float BeastsSize { get; init; }
 
-    /// <summary>So many find room around a large beast.</summary>
-    public static int MostHunters => AroundBeast.Length;
+    /// <summary>So many find room around a beast of that size. The last two places around a smaller one may be at its cave.</summary>
+    public static int CountHunters(float size) => AroundBeast.Length - (size < 1 ? 2 : 0);
 
     /// <summary>From who leads to the last rank.</summary>
     public float Depth { get; private set; }

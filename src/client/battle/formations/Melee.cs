@@ -16,6 +16,12 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     /// <summary>From a large beast's middle to its front, in its own units.</summary>
     public const float BeastsReach = 3.8f;
 
+    /// <summary>Around any other monster that fights alone its enemies swarm as around a beast of that size.</summary>
+    public const float GiantsSize = 0.85f;
+
+    /// <summary>From its middle to the line on which it meets them: they come close to it.</summary>
+    public const float GiantsLine = 4.5f;
+
     // Who runs at the enemy stops so far before the line where they meet.
     private const float SwordsLength = 0.9f;
 
@@ -58,7 +64,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             Room = isInStage ? size * StageDepth : OpenDepth,
             IsShort = isInStage,
             IsSecond = !looksRight,
-            Beast = Hunts ? ArmsLength + (ArmsLength + BeastsReach) * beast : 0,
+            Beast = Hunts ? ArmsLength + LineOf(beast) : 0,
             BeastsSize = beast,
         };
         order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge));
@@ -73,7 +79,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             if (!hasFront && TroopLines.IsFighter(kind))
             {
                 var most =
-                    Hunts ? BattleOrder.MostHunters
+                    Hunts ? BattleOrder.CountHunters(beast)
                     : isInStage ? StageFighters
                     : 2 * BattleOrder.CountFighters(spacing);
                 var front = figures[..Math.Min(figures.Count, most)];
@@ -104,6 +110,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         SendOut();
         return order.Depth;
     }
+
+    private static float LineOf(float beast) => beast == GiantsSize ? GiantsLine : (BeastsReach + ArmsLength) * beast;
 
     private void Surround(BattleOrder order, List<Trooper> hunters)
     {

@@ -84,7 +84,12 @@ public partial class BattleTroop
     /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
     protected virtual bool IsRooted => false;
 
-    private float BattleLine => Besieges ? SiegeOrder.Middle : (TroopAppearance?.Front ?? 0) + Melee.ArmsLength;
+    private float BattleLine =>
+        Besieges ? SiegeOrder.Middle
+        : IsGiant ? Melee.GiantsLine
+        : (TroopAppearance?.Front ?? 0) + Melee.ArmsLength;
+
+    private bool IsGiant => !IsRooted && GetAppearanceType() == EAppearanceType.SingleMonster;
 
     /// <summary>Others keep away from there.</summary>
     public bool IsInFight => IsFighting || Lingers;
@@ -135,12 +140,17 @@ public partial class BattleTroop
     /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
     public override bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
-    /// <summary>Its men swarm around a large beast, which does not leave its place.</summary>
+    /// <summary>Its men swarm around a large beast or another giant, which does not leave its place.</summary>
     private bool HuntsBeast => BeastsSize > 0;
 
     // 0 where it fights somebody else.
     private float BeastsSize =>
-        FieldObjectManager.Instance.GetFieldObject(EnemyId) is RaidBoss beast ? RaidBoss.SizeOf(beast.FieldObjectData) : 0;
+        FieldObjectManager.Instance.GetFieldObject(EnemyId) switch
+        {
+            RaidBoss beast => RaidBoss.SizeOf(beast.FieldObjectData),
+            BattleTroop { IsGiant: true } => Melee.GiantsSize,
+            _ => 0,
+        };
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 

@@ -325,6 +325,9 @@ public partial class BattleTroop
         LetGo();
         TroopAppearance?.Rout();
         FadeGround();
+        // The fallen say nothing. A stage's boss has his last words then.
+        if (!IsInStage)
+            UIFloatingManager.Instance.CloseFloating(this, EFloatingId.BattleText);
     }
 
     // The last blow decides it; the server tells the end a little later.
