@@ -22,8 +22,9 @@ public sealed class Trooper : Figure, IPooled
     // Above all that a skill throws about.
     private const int LeadingSiege = 7;
 
-    // It does not lie there as a body does: its stones do.
-    private const string Boulder = "boulder";
+    // They do not lie there as others do: a boulder's stones do, and an ogre is a giant beside men.
+    private const string Boulder = "boulder",
+        Ogre = "ogre";
 
     // Whose drawing is so wide by its height has a long body.
     private const float Long = 1.1f;
@@ -618,7 +619,7 @@ public sealed class Trooper : Figure, IPooled
         var isLong = Sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * Long;
         if (!isLong && !Wades)
             ShowParticle(FindParticle("Trooper_Common_Arms"), 0);
-        var isGiant = _provider?.GetAppearanceType() == EAppearanceType.SingleMonster;
+        var isGiant = Who == Ogre;
         var back = Leave();
         SetPauseAnim(true);
         // In one of his poses, with the head to the left or to the right. A giant falls away from his enemies.
