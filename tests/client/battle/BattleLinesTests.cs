@@ -210,26 +210,44 @@ public class BattleLinesTests
         Assert.Equal(lines.Find(7)!.Value.Place.X, lines.Find(8)!.Value.Place.X);
     }
 
+    private static BattleLines.Army City => new(9, 0, Vector2.Zero, 0, 9, true, false, new Vector2(12, 6));
+
+    /// <summary>All come from the right.</summary>
     [Fact]
-    public void Besiegers_stand_before_the_walls_on_the_side_from_which_they_came()
+    public void Besiegers_take_both_front_walls_before_anybody_waits_behind_them_and_keep_theirs()
     {
-        var (lines, walls) = (new BattleLines(), new Vector2(12, 6));
-        BattleLines.Army[] armies = [Own(1, 9, 5, 4), Own(2, 9, 5, 4), Own(3, 9, 6, 0), Own(4, 9, -5, 4)];
-        lines.Arrange([.. armies, new(9, 0, Vector2.Zero, 0, 9, true, false, walls)]);
-        var stands = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
-        Assert.All(armies.Zip(stands), static one => Assert.True(one.First.Place.X * one.Second.Place.X > 0));
-        Assert.All(
-            stands,
-            stand =>
-            {
-                var front = Vector2.Abs(stand.Place + stand.Ahead * Half) / walls;
-                Assert.True(front.X + front.Y > 1, $"{stand.Place} is within the walls");
-            }
-        );
-        // The wall that is seen from before comes first.
-        Assert.True(stands[0].Place.Y < 0 && stands[3].Place.Y < 0);
-        foreach (var (number, one) in stands[..3].Index())
-            Assert.All(stands[..number], other => Assert.InRange(Vector2.Distance(one.Place, other.Place), 1.99f * Half, 99));
+        var lines = new BattleLines();
+        var first = Storm(4)[0];
+        Assert.True(first is { Place: { X: > 0, Y: < 0 }, TakesBoth: true });
+        var both = Storm(4, 2);
+        Assert.Equal(first with { TakesBoth = false }, both[0]);
+        Assert.True(both[1].Place is { X: < 0, Y: < 0 });
+        var all = Storm(4, 2, 1, 3);
+        Assert.Equal(both, all[..2]);
+        foreach (var (number, one) in all.Index())
+        {
+            var front = Vector2.Abs(one.Place + one.Ahead * Half) / City.Walls;
+            Assert.True(front.X + front.Y > 1, $"{one.Place} is within the walls");
+            Assert.All(all[..number], other => Assert.InRange(Vector2.Distance(one.Place, other.Place), 1.99f * Half, 99));
+        }
+        Assert.Equal(both[1] with { TakesBoth = true }, Storm(2)[0]);
+
+        BattleLines.Stand[] Storm(params long[] ids)
+        {
+            lines.Arrange([.. ids.Select(static id => Own(id, 9, 5, 4)), City]);
+            return Array.ConvertAll(ids, id => lines.Find(id)!.Value);
+        }
+    }
+
+    /// <summary>Both come from the right.</summary>
+    [Theory, InlineData(5, false), InlineData(20, true)]
+    public void A_second_besieger_waits_behind_the_first_one_where_roofs_lie_before_the_other_wall(float taken, bool waits)
+    {
+        var lines = new BattleLines { MeasureTakenGround = (ground, _) => ground.Middle.X < 0 ? taken : 0 };
+        lines.Arrange([Own(1, 9, 5, 4), Own(2, 9, 5, 4), City]);
+        Assert.True(lines.Find(1)!.Value.Place.X > 0);
+        Assert.Equal(waits, lines.Find(2)!.Value.Place.X > 0);
+        Assert.Equal((waits, false), (lines.Find(1)!.Value.TakesBoth, lines.Find(2)!.Value.TakesBoth));
     }
 
     [Fact]

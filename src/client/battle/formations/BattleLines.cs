@@ -30,7 +30,7 @@ public sealed partial class BattleLines
     );
 
     /// <summary>
-    /// Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others. Who is alone there `TakesBoth` front walls.
+    /// Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others. Where nobody is at the other front wall he `TakesBoth`.
     /// </summary>
     public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0, bool TakesBoth = false);
 
@@ -62,11 +62,14 @@ public sealed partial class BattleLines
     // Of an army's width: riders wheel beside it.
     private const float WheelsAside = 1.15f;
 
-    // A wall's foot lies a little outside a city's ground. Of several armies before one wall every second one stands beside it, and so many
-    // times as far as the first ones stand the next ones behind them.
+    // A wall's foot lies a little outside a city's ground. Of several armies before one wall each next one stands so much farther off, in times of
+    // the first one's way to it.
     private const float WallsFoot = 1.02f,
-        BesideWall = 1.1f,
         BehindOthers = 3;
+
+    // In the cost of taken ground: for so much an army goes to a city's other wall, and each one costs so much behind whom it would wait.
+    private const float WorthCrossing = 8,
+        WaitingBehind = 16;
 
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
@@ -76,6 +79,9 @@ public sealed partial class BattleLines
 
     // By who is on his way to a camp: that, where they will fight, where he will look there, and all that their fight will take.
     private readonly Dictionary<long, (long EnemyId, Vector2 Shift, Vector2 Ahead, MarchColumn Taken)> _expected = [];
+
+    // Who storms which city, and whether at its right wall, in the order in which they came: who has a wall keeps it.
+    private readonly List<(long Id, long CityId, bool IsRight)> _besiegers = [];
 
     private readonly List<Melee> _melees = [];
 
@@ -160,6 +166,7 @@ public sealed partial class BattleLines
         foreach (var id in _grounds.Keys)
             if (!_armies.ContainsKey(id))
                 _grounds.Remove(id);
+        _besiegers.RemoveAll(one => !_armies.TryGetValue(one.Id, out var army) || army.EnemyId != one.CityId);
         var duels = FindDuels();
         foreach (var row in duels)
             Join(row);
@@ -456,26 +463,40 @@ public sealed partial class BattleLines
         }
     }
 
-    // The first on each side storms the wall that is seen from before.
     private void Besiege(Army city, List<Army> armies)
     {
-        foreach (var side in armies.ToLookup(one => one.Place.X >= city.Place.X))
+        foreach (var army in armies)
+            if (!_besiegers.Exists(one => one.Id == army.Id))
+                _besiegers.Add((army.Id, city.Id, ChooseWall(city, army)));
+        var walls = _besiegers.Where(one => one.CityId == city.Id).ToLookup(static one => one.IsRight, static one => one.Id);
+        foreach (var wall in walls)
+        foreach (var (number, id) in wall.Index())
+            _stands[id] = StandBefore(city, _armies[id], wall.Key, number) with { TakesBoth = number == 0 && walls.Count == 1 };
+    }
+
+    // Whether it is the right one of the two that are seen from before. An army storms the one on the side from which it has come, unless others or
+    // somebody's roofs are there, and there is room before the other one.
+    private bool ChooseWall(Army city, Army army)
+    {
+        var comesFromRight = army.Place.X >= city.Place.X;
+        return CostOf(comesFromRight) > CostOf(!comesFromRight) + WorthCrossing ? !comesFromRight : comesFromRight;
+
+        float CostOf(bool isRight)
         {
-            var right = side.Key ? 1 : -1;
-            var outward = Vector2.Normalize(new Vector2(right, -0.5f));
-            var foot = city.Place + new Vector2(right, -1) * city.Walls * (WallsFoot / 2);
-            foreach (var (number, army) in side.Index())
-            {
-                var away = army.Line * (1 + number / 2 * BehindOthers);
-                var aside = number % 2 * BesideWall * MathF.Max(city.Walls.X, 2 * army.HalfWidth);
-                _stands[army.Id] = new Stand(
-                    foot + outward * away + new Vector2(right, 0.5f) * aside,
-                    -outward,
-                    city.Walls.X,
-                    TakesBoth: armies.Count == 1
-                );
-            }
+            var others = _besiegers.Count(one => one.CityId == city.Id && one.IsRight == isRight);
+            var stand = StandBefore(city, army, isRight, others);
+            // Engines and those who wait stand far behind its middle.
+            var ground = new MarchColumn(stand.Place - stand.Ahead * army.Line, stand.Ahead, army.Line * new Vector2(1, 1.5f));
+            return others * WaitingBehind + (MeasureTakenGround?.Invoke(ground, FindOthersGrounds([])) ?? 0);
         }
+    }
+
+    private static Stand StandBefore(Army city, Army army, bool isRight, int number)
+    {
+        var right = isRight ? 1 : -1;
+        var outward = Vector2.Normalize(new Vector2(right, -0.5f));
+        var foot = city.Place + new Vector2(right, -1) * city.Walls * (WallsFoot / 2);
+        return new Stand(foot + outward * (army.Line * (1 + number * BehindOthers)), -outward, city.Walls.X);
     }
 
     // From behind, since before him is the place that he storms; further ones to both sides of the first.

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands who storms a city. An army that is alone there takes both front walls, so that the city is amid its men. Before each wall
+/// Where everybody stands who storms a city. An army takes both front walls until a second one comes, so that the city is amid its men. Before each wall
 /// a few of them have a task, at a ladder or behind the ram; archers stand behind them, and riders and who leads farther off. The walls are so many units
 /// of the formation wide, as one sees them. Places are slots of a fight in which the army looks square at its own wall.
 /// </summary>

@@ -216,7 +216,7 @@ public partial class BattleTroop
         return Vector2.Distance(stand, place) < LeastWay * 2 * line ? null : stand;
     }
 
-    /// <summary>It is alone before a city, and has come up: its men storm both front walls.</summary>
+    /// <summary>It has come up to a city, and nobody else storms the other front wall: its men do so too.</summary>
     public bool TakesBothWalls => !MarchesUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
 
     private void StormWalls() =>
@@ -229,6 +229,8 @@ public partial class BattleTroop
         var isFar = way.Length() > (MarchesUp ? ShortWay : LongWay) * Size;
         if (from.Y > 0 && MathF.Abs(from.X) < corner)
             way = new Vector2(MathF.CopySign(corner, from.X + way.X), 0) - from;
+        else if (from.X * (from.X + way.X) < 0 && from.Y > -city.Walls.X)
+            way = new Vector2(MathF.CopySign(Size, way.X), -city.Walls.X) - from;
         var ahead = isFar ? Geometry.Direction(way) : Vector2.Zero;
         if (isFar != MarchesUp || Vector2.Dot(ahead, _marchUp) < 0.97f * _marchUp.LengthSquared())
         {
