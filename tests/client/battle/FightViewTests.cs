@@ -130,7 +130,57 @@ public class FightViewTests : ViewTest
         record.stayAt = Town;
         Objects.CreateFieldObject(record, isFieldSpawnInView: true);
         Stay(0);
-        Assert.InRange(city.MeasureFromMiddle(MathUtil.SwizzleXY(Views.GetFieldObject(Army)!.Centre.Position)), 0.9f, 1.5f);
+        var first = ((Troop)Views.GetFieldObject(Army)!).TroopAppearance!.AllTroopers[0];
+        Assert.True(Runtime.RunUntil(() => first.IsSeen && first.Owner.ActiveInTree, 4));
+        Assert.InRange(city.MeasureFromMiddle(MathUtil.SwizzleXY(first.Owner.Position)), 0.9f, 1.6f);
+    }
+
+    // From the city's middle to where he goes or comes from, and from there to its walls and the ground where all keep to the lane.
+    [Theory]
+    [InlineData("leaves", 70, 0, 1.1f)]
+    [InlineData("leaves", -70, 0, 1.1f)]
+    [InlineData("comes home", 70, 0, 1.5f)]
+    [InlineData("comes home", 0, -70, 1.5f)]
+    [InlineData("comes home", -60, -35, 1.5f)]
+    public void Who_leaves_a_city_or_comes_home_does_so_by_the_lane_to_its_gate_and_not_over_its_houses(
+        string what,
+        float x,
+        float y,
+        float near
+    )
+    {
+        const float Seconds = 70 / 9f;
+        var city = Show<City>(Records.City(Town, Free));
+        var (away, leaves) = (new Vector2(x, y), what == "leaves");
+        var start = Free + (leaves ? Geometry.Direction(away) * city.CollisionRadius : away);
+        var record = Records.UserTroop(Army, start, Records.Move(9, start, leaves ? Free + away : Free));
+        record.troop.soldierData = [new SoldierData { templateId = 11, amount = 3000 }];
+        record.stayAt = leaves ? Town : 0;
+        record.troop.moveData.targetObjectId = leaves ? 0 : Town;
+        Objects.CreateFieldObject(record, isFieldSpawnInView: true);
+        if (leaves)
+            Stay(0);
+        List<Trooper> men = [];
+        var (seen, beside) = (0, 0);
+        for (var time = 0f; time < Seconds + 5; time += 1 / 30f)
+        {
+            Runtime.Run(1 / 30.0, 1 / 30.0);
+            if (Views.GetFieldObject(Army) is Troop { TroopAppearance: { } army })
+                men = [.. army.AllTroopers];
+            if (!leaves && time >= Seconds)
+                Objects.DestroyFieldObject(Army, EDestroyReason.DeleteLatest);
+            foreach (var man in men)
+            {
+                if (!man.Owner.ActiveInTree || !man.IsSeen)
+                    continue;
+                var place = MathUtil.SwizzleXY(man.Owner.Position);
+                var (gate, lane) = city.FindGate(place - Free);
+                seen++;
+                if (city.MeasureFromMiddle(place) < near && MathF.Abs(Vector2.Cross(place - gate, Geometry.Direction(lane - gate))) > 2.5f)
+                    beside++;
+            }
+        }
+        Assert.InRange(beside, 0, seen / 50);
     }
 
     [Fact]
@@ -144,7 +194,7 @@ public class FightViewTests : ViewTest
         Objects.CreateFieldObject(record, isFieldSpawnInView: true);
         Stay(0);
         var army = (Troop)Views.GetFieldObject(Army)!;
-        var (gate, men) = (MathUtil.SwizzleXY(army.Centre.Position), army.TroopAppearance!.AllTroopers);
+        var (gate, men) = (city.FindGate(Vector2.UnitX).Gate, army.TroopAppearance!.AllTroopers);
         Assert.Null(army.FindGlade());
 
         List<Trooper> seen = [];
@@ -153,7 +203,10 @@ public class FightViewTests : ViewTest
         {
             Runtime.Run(1 / 30.0, 1 / 30.0);
             var come = men.Where(man => army.OnActiveChanged.Value && man.IsSeen && !seen.Contains(man)).ToList();
-            Assert.All(come, man => Assert.InRange(Vector2.Distance(MathUtil.SwizzleXY(man.Owner.Position), gate), 0, army.HalfSize.Y / 2));
+            Assert.All(
+                come,
+                man => Assert.InRange(Vector2.Distance(MathUtil.SwizzleXY(man.Owner.Position), gate), 0, army.HalfSize.Y * 0.7f)
+            );
             moments += Math.Min(come.Count, 1);
             seen.AddRange(come);
             Assert.Equal(seen.Count > 0, army.FindGlade() is not null);

@@ -627,7 +627,7 @@ public sealed class Trooper : Figure, IPooled
         if (isDrawn)
             Show("fall", (isGiant ? back.X > 0 : Chance.Unit() < 0.5f) ? TroopAppearance.DirectionCount - Sideways : Sideways);
         var fall = new TrooperFall(Owner, Sprite, back, isDrawn, isLong, isGiant);
-        EndWith(fall.Seconds, fall.Show);
+        EndWith(fall.Seconds, fall.Show, Keep);
     }
 
     /// <summary>Runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
@@ -638,9 +638,21 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Goes into a city by its gate, a place of the map, in at least so many seconds, and back to its pool. Answers when it is there.
+    /// Goes into a city by the lane to its gate, in at least so many seconds, and back to its pool. Answers when it is there.
     /// </summary>
-    public float GoIn(Vector2 gate, float leastSeconds) => WalkOffTo(gate, leastSeconds, EnteredFrom);
+    public float GoIn(Gateway way, float leastSeconds)
+    {
+        var unit = Owner.Parent?.Scale.X ?? 1;
+        var (toLane, toGate) = (way.Lane - MathUtil.SwizzleXY(Owner.Position), way.Gate - way.Lane);
+        if (toGate == Vector2.Zero)
+            return WalkOffTo(way.Gate, leastSeconds, EnteredFrom);
+        LeaveTroop();
+        var length = toLane.Length() + toGate.Length();
+        var seconds = MathF.Max(leastSeconds, length / unit / EnterSpeed);
+        var inLane = seconds * toGate.Length() / length;
+        Walk(toLane, seconds - inLane, null, () => WalkOff(toGate, inLane, EnteredFrom * unit / toGate.Length()));
+        return seconds;
+    }
 
     /// <summary>Steps behind another one, who hides him there, and goes back to its pool.</summary>
     public void HideBehind(Trooper other) =>
@@ -660,24 +672,35 @@ public sealed class Trooper : Figure, IPooled
     // It fades on the last part of its way.
     private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
     {
-        var from = Owner.Position;
-        // His troop may hold still for a moment, and he is no longer with it when it goes on.
-        SetPauseAnim(false);
-        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
-        EndWith(seconds, Walk);
+        Walk(way, seconds, Fade, Keep);
 
-        void Walk(float part)
+        void Fade(float part)
         {
-            Owner.Position = from + new Vector3(way * part, 0);
             Sprite.Alpha = MathF.Min(1, (1 - part) / fadingPart);
             if (part > hiddenFrom)
                 Sprite.SortingOrder = BelowTrees;
         }
     }
 
-    // The last that it does before it goes back to its pool.
-    private void EndWith(float seconds, Action<float> show) =>
-        _fade.Start(() => Tween.Float(Use, static () => 0, show, 1, seconds).Ease(Ease.Linear).OnEnd(Keep));
+    private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
+    {
+        var from = Owner.Position;
+        // His troop may hold still for a moment, and he is no longer with it when it goes on.
+        SetPauseAnim(false);
+        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+        EndWith(
+            seconds,
+            part =>
+            {
+                Owner.Position = from + new Vector3(way * part, 0);
+                show?.Invoke(part);
+            },
+            end
+        );
+    }
+
+    private void EndWith(float seconds, Action<float> show, Action end) =>
+        _fade.Start(() => Tween.Float(Use, static () => 0, show, 1, seconds).Ease(Ease.Linear).OnEnd(end));
 
     public void OnReused() { }
 

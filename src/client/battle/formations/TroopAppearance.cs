@@ -69,6 +69,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
+    /// <summary>Half of them are still in the gate.</summary>
+    public bool ComesOut => _troopers.Count > 0 && _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false };
+
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
     /// <summary>The diameter that fingers meet, in units of the formation.</summary>
@@ -139,15 +142,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out of a crowd around the troop's middle, and fall in as it marches on. They are not there at once: for each unit that one is
-    /// behind who leads, he is seen so many seconds later.
+    /// All come out of a crowd around a gate, so far from the troop's middle, and fall in as it marches on. They are not there at once: for each
+    /// unit that one is behind who leads, he is seen so many seconds later.
     /// </summary>
-    public void ComeOut(float secondsBehind)
+    public void ComeOut(Vector2 gate, float secondsBehind)
     {
         foreach (var trooper in _troopers)
         {
             var after = (Front - trooper.LocalPosition.Y) * secondsBehind / 2;
-            trooper.StartFrom(trooper.Goal * Throng);
+            trooper.StartFrom(gate + trooper.Goal * Throng);
             trooper.FallBehind(after);
             trooper.FadeIn(GateFade, after);
         }
@@ -189,12 +192,12 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All go in at a city's gate, a place of the map, the foremost first. Nobody is left here then. Answers in how many seconds the last is in.
+    /// All go in at a city's gate, the foremost first. Nobody is left here then. Answers in how many seconds the last is in.
     /// </summary>
-    public float GoIn(Vector2 gate)
+    public float GoIn(Gateway gate)
     {
         var seconds = 0f;
-        foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate)))
+        foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate.Lane)))
             seconds = trooper.GoIn(gate, seconds + BetweenEntries);
         _troopers.Clear();
         return seconds;

@@ -145,7 +145,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     /// </summary>
     public void ComeOutOf(TroopAppearanceBattle other, float secondsBehind)
     {
-        ComeOut(secondsBehind);
+        ComeOut(Vector2.Zero, secondsBehind);
         foreach (var trooper in AllTroopers)
         {
             var isSoldier = trooper.Kind is not null;

@@ -77,8 +77,8 @@ public partial class BattleTroop
     // Where the path ends that it follows.
     private Vector2 _goal;
 
-    // It has not been seen yet, and its men will come out of a gate or of a rally's midst.
-    private bool _comesOut;
+    // It has not been seen yet, and its men will come out of a gate or of a rally's midst there.
+    private Vector2? _comesFrom;
 
     // After a fight it forms up until then; 0 when it does not.
     private double _departsAt;
@@ -131,7 +131,7 @@ public partial class BattleTroop
     {
         _zoom = ZoomFactor;
         _detour = _goal = _facing = Vector2.Zero;
-        (_isOnItsWay, _departsAt, _comesOut) = (IsTroopMove(), 0, false);
+        (_isOnItsWay, _departsAt, _comesFrom) = (IsTroopMove(), 0, null);
         ForgetRally();
         MarchWays.Instance.LookAgain(TroopObjectData!);
         Look();
@@ -397,7 +397,7 @@ public partial class BattleTroop
     }
 
     // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there.
-    protected virtual Vector2? FindGate(FieldObjectTroop troop)
+    protected virtual Gateway? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
             return null;
@@ -408,9 +408,10 @@ public partial class BattleTroop
             )
             {
                 var middle = place.GetWorldPosition();
-                var gate = place.FindGate(start - middle);
+                var (gate, lane) = place.FindGate(start - middle);
                 // The last of the crowd there stands in the gate, and not on the houses behind it.
-                return gate + Geometry.Direction(gate - middle) * (HalfSize.Y * TroopAppearance.Throng);
+                var room = Geometry.Direction(gate - middle) * (HalfSize.Y * TroopAppearance.Throng);
+                return new Gateway(gate + room, lane + room);
             }
         return null;
     }
@@ -423,17 +424,18 @@ public partial class BattleTroop
     private void ComeOut(FieldObjectTroop troop)
     {
         var rally = FindRally(troop);
-        Vector2? from =
-            rally is not null ? MathUtil.SwizzleXY(rally.Model.Position)
+        var middle = MathUtil.SwizzleXY((rally ?? this).Model.Position);
+        Gateway? from =
+            rally is not null ? new Gateway(middle, middle)
             : IsInView ? FindGate(troop)
             : null;
-        if (from is not { } start)
+        if (from is not { } way)
         {
             MoveModel(_detour);
             return;
         }
-        SetOutFrom(start);
-        _comesOut = true;
+        SetOutFrom(way.Lane);
+        _comesFrom = way.Gate;
         if (rally is null)
             WaitUntil(GameClock.Time + MarchWays.Instance.FindWaitInGate(troop));
         else

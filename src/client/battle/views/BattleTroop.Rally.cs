@@ -88,7 +88,7 @@ public partial class BattleTroop
     private float SecondsOfUnit => 1 / MathF.Max(GetSpeed(), LeastSpeed);
 
     // The men with whom another army goes on don't go into the city that they have stormed.
-    protected override Vector2? FindEntrance() => FindComing(_heir) is null ? base.FindEntrance() : null;
+    protected override Gateway? FindEntrance() => FindComing(_heir) is null ? base.FindEntrance() : null;
 
     protected override Task? HandOver()
     {
@@ -124,7 +124,7 @@ public partial class BattleTroop
                 view is BattleTroop { TroopAppearance: TroopAppearanceBattle other } army
                 && army != this
                 && army._leavesRally == _leavesRally
-                && (army._comesOut || army.FormsUp)
+                && (army._comesFrom is not null || army.FormsUp)
             )
                 all += other.SoldiersStanding;
         return winners.SoldiersShown * own.SoldiersStanding / Math.Max(all, 1);
@@ -135,7 +135,7 @@ public partial class BattleTroop
     {
         get
         {
-            if (!_comesOut || _leavesRally == 0 || _fighters.Count > 0)
+            if (_comesFrom is null || _leavesRally == 0 || _fighters.Count > 0)
                 return false;
             foreach (var view in FieldObjectManager.Instance.Views)
                 if (view is BattleTroop { _fighters.Count: > 0 } heir && heir._leavesRally == _leavesRally)
@@ -146,12 +146,12 @@ public partial class BattleTroop
 
     protected override void ComeInSight()
     {
-        if (!_comesOut || TroopAppearance is not TroopAppearanceBattle appearance)
+        if (_comesFrom is not { } gate || TroopAppearance is not TroopAppearanceBattle appearance)
         {
             base.ComeInSight();
             return;
         }
-        _comesOut = false;
+        _comesFrom = null;
         if (_fighters.Count > 0)
         {
             appearance.TakePlaces(_fighters, IsLate ? 0 : _nextLeaves);
@@ -171,7 +171,7 @@ public partial class BattleTroop
                 appearance.ComeOutOf(all, Size * SecondsOfUnit);
             }
             else
-                appearance.ComeOut(Size * SecondsOfUnit);
+                appearance.ComeOut((gate - MathUtil.SwizzleXY(Model.Position)) / Size, Size * SecondsOfUnit);
         }
         if (this.IsMine())
             BattleManager.Instance.ShowRallysResult(_leavesRally, this);

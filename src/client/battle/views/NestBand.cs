@@ -12,7 +12,8 @@ public sealed class NestBand : MonsterTroop
     /// <summary>Beasts carry none.</summary>
     public override string? GetBannerManAnimationKey() => null;
 
-    protected override Vector2? FindGate(FieldObjectTroop troop) => (troop as FieldObjectNestBand)?.Nest.Position;
+    protected override Gateway? FindGate(FieldObjectTroop troop) =>
+        troop is FieldObjectNestBand { Nest.Position: var nest } ? new Gateway(nest, nest) : null;
 
-    protected override Vector2? FindEntrance() => (FieldObjectData as FieldObjectNestBand)?.Nest.Position;
+    protected override Gateway? FindEntrance() => TroopObjectData is { } troop ? FindGate(troop) : null;
 }

@@ -38,7 +38,7 @@ public abstract partial class Troop
             : null;
 
     // Of the city in which its march ends, or of the place in which it stays; null for any other end.
-    protected virtual Vector2? FindEntrance()
+    protected virtual Gateway? FindEntrance()
     {
         if (_isOutOfSight || TroopObjectData is not { } troop)
             return null;
@@ -54,8 +54,8 @@ public abstract partial class Troop
 
     /// <summary>Until its first men are at the gate of the city in which its march ends; 0 where nobody sees them.</summary>
     public float FindSecondsToGate() =>
-        TroopAppearance is not null && FindEntrance() is { } gate
-            ? Vector2.Distance(MathUtil.SwizzleXY(Model.Position), gate) / (Trooper.EnterSpeed * Size)
+        TroopAppearance is not null && FindEntrance() is var (gate, lane)
+            ? (Vector2.Distance(MathUtil.SwizzleXY(Model.Position), lane) + Vector2.Distance(lane, gate)) / (Trooper.EnterSpeed * Size)
             : 0;
 
     /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>
@@ -75,7 +75,7 @@ public abstract partial class Troop
             return false;
         }
         var near = Math.Clamp((TurnsToGate - away) / (TurnsToGate - AtGate), 0, 1);
-        var gate = city.FindGate(place - city.GetWorldPosition()) - place;
+        var gate = city.FindGate(place - city.GetWorldPosition()).Gate - place;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateHaste * seconds));
         MoveModel(shift);

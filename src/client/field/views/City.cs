@@ -11,8 +11,13 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>The pictures of cities take 3 cells, and leave a little free on each side.</summary>
     internal const float PictureWidth = 2.9f;
 
-    // Each gate is in the middle of a wall: of the city's reach, from its middle.
-    private const float GatePlace = 0.52f;
+    // Each gate is in the middle of a wall: of the city's reach, from its middle. The lane to it begins so many times as far from there, before the
+    // houses along the walls.
+    private const float GatePlace = 0.52f,
+        LanePlace = 1.8f;
+
+    // Who goes up the map by so much of his way aside does so from a gate behind the city, which its houses hide.
+    private const float UpTheMap = 0.5f;
 
     // Half of a field, of the picture's size.
     private static readonly Vector2 FieldsHalf = new(0.46f, 0.24f);
@@ -86,8 +91,11 @@ public sealed partial class City : FieldObjectStayable
     // A city's ground is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(Width / 2, Width / 4) * base.Size;
 
-    public override Vector2 FindGate(Vector2 ahead) =>
-        GetWorldPosition() + Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > 0 ? 1 : -1);
+    public override Gateway FindGate(Vector2 ahead)
+    {
+        var way = Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > UpTheMap * MathF.Abs(ahead.X) ? 1 : -1);
+        return new Gateway(GetWorldPosition() + way, GetWorldPosition() + LanePlace * way);
+    }
 
     /// <summary>How far a place lies from its middle: 1 on its walls, which stand in a diamond.</summary>
     public float MeasureFromMiddle(Vector2 place)

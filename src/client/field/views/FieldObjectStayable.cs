@@ -13,7 +13,11 @@ public abstract class FieldObjectStayable : FieldObjectBase
         FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * Unfolded;
 
     /// <summary>Where troops go in, and come out to march in this direction.</summary>
-    public virtual Vector2 FindGate(Vector2 ahead) => GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);
+    public virtual Gateway FindGate(Vector2 ahead)
+    {
+        var gate = GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);
+        return new Gateway(gate, gate);
+    }
 
     public override IInputProcessable? CreateProxy() =>
         FieldObjectData is IFieldObjectStayable place && place.GetStayMyTroops().FirstOrDefault() is { } troop ? troop : base.CreateProxy();

@@ -63,7 +63,8 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
-            if (plate.IsBesideName || isNear && isEarly && plate is { GivesWay: true, HasRoom: false })
+            var waits = isNear && isEarly || plate.Target is Troop { TroopAppearance.ComesOut: true };
+            if (plate.IsBesideName || waits && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
             plate.HasRoom = !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
