@@ -75,6 +75,17 @@ public class BattleLinesTests
         Assert.Equal(0, Vector2.Distance(expected, lines.Find(1)!.Value.Place), 0.01f);
     }
 
+    [Fact]
+    public void An_army_that_comes_from_the_other_side_than_expected_fights_on_open_ground_there()
+    {
+        var shift = new Vector2(-18, 0);
+        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
+        lines.Expect(Own(1, 9, -90, 5), Foe(9, 1, 0, 0));
+        shift = Vector2.Zero;
+        lines.Arrange([Own(1, 9, 20, 0), Foe(9, 1, 0, 0)]);
+        Assert.Equal(new Vector2(12, 0), lines.Find(1)!.Value.Place);
+    }
+
     /// <summary>Both attackers come from between the camps.</summary>
     [Fact]
     public void Fights_at_two_camps_stay_there_and_only_the_later_one_makes_room()

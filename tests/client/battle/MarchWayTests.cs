@@ -376,6 +376,30 @@ public class MarchWayTests
         Assert.InRange(MathF.Abs(way.PlaceAt(Length / 2).Y), 0, 3);
     }
 
+    // Where he will stand, seen from his gate. His record's path leads to the right.
+    [Theory, InlineData(-6, 28), InlineData(24, -16), InlineData(30, 0)]
+    public void Who_comes_out_of_a_gate_near_his_fight_walks_evenly_to_his_stand(float x, float y)
+    {
+        const float Short = 30;
+        var (gate, stand) = (new Vector2(4, -6), new Vector2(4 + x, y - 6));
+        var way = Begin([Vector2.Zero, new Vector2(Short, 0)]);
+        way.HaltAt(stand, isBeforeTents: false);
+        way.SetOut(0, gate, comesOut: true);
+        way.Look(0, Half, shifts: false);
+        way.Find();
+        way.Settle();
+        var before = gate;
+        for (var along = 1f; along <= Short; along++)
+        {
+            way.GoOn(1, Short - along);
+            var place = way.PlaceAt(along);
+            if (along > 9)
+                Assert.InRange(Vector2.Distance(before, place), 0.5f, 1.8f);
+            before = place;
+        }
+        Assert.InRange(Vector2.Distance(before, stand), 0, 2);
+    }
+
     private static MarchWay Begin(Vector2[] path)
     {
         var way = new MarchWay();

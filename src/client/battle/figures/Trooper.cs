@@ -329,9 +329,9 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>On his way to his slot he lets the others pass: he does not walk back. For so many seconds he stays where he is.</summary>
-    public void FallBehind(float after)
+    public void FallBehind(float after, bool keepsClose = false)
     {
-        _way.FallsBehind = true;
+        (_way.FallsBehind, _way.KeepsClose) = (true, keepsClose);
         _way.TurnsAt = GameClock.Time + after;
         MeasureTroopsStep();
     }

@@ -16,8 +16,9 @@ internal sealed class TrooperWay
     private const double CalmSeconds = 2.5;
     private const float CalmSpeed = 8;
 
-    // Of his troop's.
-    private const float FallingSpeed = 0.75f;
+    // Of his troop's, and where its men stay close together.
+    private const float FallingSpeed = 0.75f,
+        CloseFallingSpeed = 0.35f;
 
     private double _calmUntil;
 
@@ -38,6 +39,9 @@ internal sealed class TrooperWay
     /// <summary>It comes there more slowly than its troop marches: whose slot is behind the middle does not walk back.</summary>
     public bool FallsBehind { get; set; }
 
+    /// <summary>While it does so it stays close to the others.</summary>
+    public bool KeepsClose { get; set; }
+
     /// <summary>Until then it goes on as before.</summary>
     public double TurnsAt { get; set; }
 
@@ -57,7 +61,7 @@ internal sealed class TrooperWay
             : usual;
         var step = speed * seconds;
         if (FallsBehind)
-            step = FallingSpeed * (Slot.Y < 0 ? troopsStep : usual * seconds);
+            step = (KeepsClose ? CloseFallingSpeed : FallingSpeed) * (Slot.Y < 0 ? troopsStep : usual * seconds);
         IsUnderWay = distance > step;
         FallsBehind &= IsUnderWay;
         if (!IsUnderWay)

@@ -403,8 +403,9 @@ public sealed partial class BattleLines
         bool IsAmong(long id) => rows.Exists(row => row.Left.Id == id || row.Right.Id == id);
     }
 
+    // Who has come to the camp's other side fights there.
     private (Vector2 Shift, Vector2 Ahead)? TakeExpected(Army army, Army camp) =>
-        _expected.Remove(army.Id, out var ground) && ground.EnemyId == camp.Id
+        _expected.Remove(army.Id, out var ground) && ground.EnemyId == camp.Id && ground.Ahead.X > 0 == army.Place.X <= camp.Place.X
             ? (ground.Shift, ground.Ahead * MathF.Sign(ground.Ahead.X))
             : null;
 

@@ -143,15 +143,15 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>
     /// All come out of a crowd around a gate, so far from the troop's middle, and fall in as it marches on. They are not there at once: for each
-    /// unit that one is behind who leads, he is seen so many seconds later.
+    /// unit that one is behind who leads, he is seen so many seconds later. On a short way they keep close together.
     /// </summary>
-    public void ComeOut(Vector2 gate, float secondsBehind)
+    public void ComeOut(Vector2 gate, float secondsBehind, bool keepsClose = false)
     {
         foreach (var trooper in _troopers)
         {
             var after = (Front - trooper.LocalPosition.Y) * secondsBehind / 2;
             trooper.StartFrom(gate + trooper.Goal * Throng);
-            trooper.FallBehind(after);
+            trooper.FallBehind(after, keepsClose);
             trooper.FadeIn(GateFade, after);
         }
     }

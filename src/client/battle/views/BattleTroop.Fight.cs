@@ -22,7 +22,7 @@ public partial class BattleTroop
         MarchUpSpeed = 22;
 
     // What an army expects of its fight with a camp: half of its width, and how far before its middle its front will be, in units of the formation. Of the
-    // way between both sides' middles, so much lies before the tents, or it halts where others would.
+    // way between both sides' middles, so much lies before the tents.
     private const float ExpectedHalf = 11.5f,
         ExpectedFront = 4,
         LeastWay = 0.8f;
@@ -197,8 +197,8 @@ public partial class BattleTroop
         LayGround();
     }
 
-    /// <summary>Where it will stand in its fight with a camp; null for another goal, and where it would come among the tents.</summary>
-    public Vector2? FindStandAhead()
+    /// <summary>Where it will stand in its fight with a camp, and whether that is before the tents or among them; null for another goal.</summary>
+    public (Vector2 Place, bool IsBeforeTents)? FindStandAhead()
     {
         var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
         // Who is sent elsewhere leaves that ground to others.
@@ -213,7 +213,7 @@ public partial class BattleTroop
             new(id, campId, GetWorldPosition(), half, line, Stays: false, IsFriend),
             new(campId, id, place, half, line, Stays: true, camp.IsFriend)
         );
-        return Vector2.Distance(stand, place) < LeastWay * 2 * line ? null : stand;
+        return (stand, Vector2.Distance(stand, place) >= LeastWay * 2 * line);
     }
 
     /// <summary>It has come up to a city, and nobody else storms the other front wall: its men do so too.</summary>

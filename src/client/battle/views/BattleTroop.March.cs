@@ -445,7 +445,7 @@ public partial class BattleTroop
     private void SetOutFrom(Vector2 place)
     {
         MoveModel(place - GetWorldPosition());
-        MarchWays.Instance.SetOut(TroopObjectData!, place, 0);
+        MarchWays.Instance.SetOut(TroopObjectData!, place, 0, comesOut: true);
         _detour = MathUtil.SwizzleXY(Model.LocalPosition);
     }
 

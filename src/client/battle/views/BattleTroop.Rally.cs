@@ -171,7 +171,11 @@ public partial class BattleTroop
                 appearance.ComeOutOf(all, Size * SecondsOfUnit);
             }
             else
-                appearance.ComeOut((gate - MathUtil.SwizzleXY(Model.Position)) / Size, Size * SecondsOfUnit);
+                appearance.ComeOut(
+                    (gate - MathUtil.SwizzleXY(Model.Position)) / Size,
+                    Size * SecondsOfUnit,
+                    keepsClose: MarchWays.Instance.Find(TroopObjectData!) is { IsShort: true }
+                );
         }
         if (this.IsMine())
             BattleManager.Instance.ShowRallysResult(_leavesRally, this);

@@ -43,13 +43,21 @@ public sealed class MarchWay
         Curve = 2.4f,
         PathsReach = 48;
 
+    // Units of the map: a way to a fight that is no longer leads straight to where he will stand. He walks there so many times as fast as his record at
+    // most, and so much of his column's length has come out by then.
+    private const float ShortWay = 60,
+        MostPace = 1.3f,
+        ShortColumn = 0.65f;
+
     // Of the way that he leaves free, so many times as much he walks more slowly; and of a whole way, how much that is at most.
     private const float SlowPart = 4,
         MostOutside = 0.8f;
 
-    // Lanes change by so much of what is missing a second, and after a zoom. A smaller difference than this in units is none.
+    // Lanes change by so much of what is missing a second, and after a zoom; and what he leaves free, by so many units a second at most. A smaller
+    // difference than this in units is none.
     private const float Ease = 2.6f,
         ShiftsEase = 7,
+        MostStep = 3,
         SameLane = 0.6f,
         Settled = 0.04f;
 
@@ -83,6 +91,9 @@ public sealed class MarchWay
     private float _startsAt,
         _curve;
 
+    // Where he will stand in the fight to which he goes.
+    private Vector2? _stand;
+
     private bool _isNew,
         _shifts;
 
@@ -101,6 +112,9 @@ public sealed class MarchWay
 
     /// <summary>It is drawn as it was found.</summary>
     public bool IsSettled { get; private set; }
+
+    /// <summary>He has come out of a gate shortly before his fight, and goes straight to where he will stand.</summary>
+    public bool IsShort { get; private set; }
 
     /// <summary>Units of the map, along the record's path.</summary>
     public float Length { get; private set; }
@@ -128,11 +142,6 @@ public sealed class MarchWay
         foreach (var (bridge, begins, ends) in _bridges)
             if (!bridge.IsGate)
                 KeepOn(bridge, begins, ends);
-        for (var i = 0; i < count; i++)
-        {
-            var ahead = Geometry.Direction(_line[Math.Min(i + 1, count - 1)] - _line[Math.Max(i - 1, 0)]);
-            _right[i] = new Vector2(ahead.Y, -ahead.X);
-        }
         _risen = HasBridges ? new Vector2[count] : [];
         _lanes = new MarchLanes(_line, _right, _stride);
         foreach (var (_, begins, ends) in _bridges)
@@ -142,11 +151,22 @@ public sealed class MarchWay
             AddFord(_line[(int)(ends / _stride)]);
         }
         _pathsLine = [.. _line];
+        _stand = null;
         _pace = new MarchPace();
         _isNew = true;
         _outside = _drawnOutside = Vector2.Zero;
         ForgetStart();
         Draw();
+    }
+
+    // As the line leads now.
+    private void FindRight()
+    {
+        for (var i = 0; i < _line.Length; i++)
+        {
+            var ahead = Geometry.Direction(_line[Math.Min(i + 1, _line.Length - 1)] - _line[Math.Max(i - 1, 0)]);
+            _right[i] = new Vector2(ahead.Y, -ahead.X);
+        }
     }
 
     // Unless it does not come by, or would have to turn back.
@@ -227,12 +247,14 @@ public sealed class MarchWay
 
     /// <summary>
     /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a
-    /// moment.
+    /// moment. Who `comesOut` has his column still behind him.
     /// </summary>
-    public void SetOut(float along, Vector2 place)
+    public void SetOut(float along, Vector2 place, bool comesOut = false)
     {
         ForgetStart();
         Draw();
+        if (comesOut && TakeShortWay(along, place))
+            return;
         var nearest = float.PositiveInfinity;
         for (var i = 0; i < _points.Length; i++)
         {
@@ -265,6 +287,25 @@ public sealed class MarchWay
         Draw();
     }
 
+    // The path itself ends elsewhere, and he would have no room to leave it for his stand.
+    private bool TakeShortWay(float along, Vector2 place)
+    {
+        var left = Length - along;
+        if (_stand is not { } stand || HasBridges || left is < Stride or > ShortWay)
+            return false;
+        (_from, _startsAt, _setsOut, IsShort) = (place, along, true, true);
+        var pace = MathF.Min(Vector2.Distance(place, stand) / left, MostPace) * Geometry.Direction(stand - place);
+        for (var i = 0; i < _line.Length; i++)
+            _line[i] = place + pace * (i * _stride - along);
+        FindRight();
+        Array.Clear(_wanted);
+        Array.Clear(_drawn);
+        _outside.X = _drawnOutside.X = 0;
+        _pace.SetOut(0);
+        Draw();
+        return true;
+    }
+
     // From there he finds his way past all that stands beside the path, too.
     private void ChangeLanes(Vector2 beside)
     {
@@ -281,8 +322,9 @@ public sealed class MarchWay
     /// <summary>Nobody has seen him set out: he is where his record is, and his way begins where the path does.</summary>
     public void ForgetStart()
     {
-        (_from, _setsOut) = (null, false);
+        (_from, _setsOut, IsShort) = (null, false, false);
         _pathsLine.CopyTo(_line, 0);
+        FindRight();
         _pace.ForgetStart();
     }
 
@@ -352,7 +394,7 @@ public sealed class MarchWay
             var right = new Vector2(ahead.Y, -ahead.X);
             var away = new Vector2(
                 Vector2.Dot(way, right) / ((reach * right).Length() + _lanes.Half.X),
-                Vector2.Dot(way, ahead) / ((reach * ahead).Length() + _lanes.Half.Y)
+                Vector2.Dot(way, ahead) / ((reach * ahead).Length() + _lanes.Half.Y * (IsShort ? ShortColumn : 1))
             );
             if (away.LengthSquared() >= 1)
                 return walked;
@@ -390,11 +432,18 @@ public sealed class MarchWay
         _lanes.Look(first, Math.Min(_line.Length - 1, now + MostAhead), half);
     }
 
-    /// <summary>He will halt there, beside the path's end; null for its end.</summary>
-    public void HaltAt(Vector2? place) => _lanes.HaltAt(place);
+    /// <summary>He will fight there, beside the path's end, and halts there unless it is among the enemy's tents; null for no such place.</summary>
+    public void HaltAt(Vector2? stand, bool isBeforeTents = true)
+    {
+        _stand = stand;
+        _lanes.HaltAt(isBeforeTents && !IsShort ? stand : null);
+    }
 
     /// <summary>Units of the way behind the place where he halts; null where that is its end.</summary>
-    public float? Rest => _lanes.HaltsAlong is { } halt ? MathF.Max(0, Length - halt) : null;
+    public float? Rest =>
+        IsShort ? 0
+        : _lanes.HaltsAlong is { } halt ? MathF.Max(0, Length - halt)
+        : null;
 
     /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost) => _lanes.Avoid(place, reach, cost);
@@ -456,7 +505,8 @@ public sealed class MarchWay
             _drawn[i] += (_wanted[i] - _drawn[i]) * part;
             missing = MathF.Max(missing, MathF.Abs(_wanted[i] - _drawn[i]));
         }
-        _drawnOutside += (_outside - _drawnOutside) * part;
+        var step = new Vector2(_shifts ? float.PositiveInfinity : MostStep * seconds);
+        _drawnOutside += Vector2.Clamp((_outside - _drawnOutside) * part, -step, step);
         IsSettled = MathF.Max(missing, Vector2.Distance(_outside, _drawnOutside)) < Settled;
         Draw();
         return true;

@@ -198,16 +198,16 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits.
+    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits. One that `comesOut` has been in a city or a rally.
     /// </summary>
-    public void SetOut(FieldObjectTroop troop, Vector2 place, double time)
+    public void SetOut(FieldObjectTroop troop, Vector2 place, double time, bool comesOut = false)
     {
         if (Find(troop) is not { } way)
             return;
         var march = _marches[troop];
         // From now on it turns by and by alone.
         (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
-        way.SetOut(way.Measure(troop.GetWorldPosition()), place);
+        way.SetOut(way.Measure(troop.GetWorldPosition()), place, comesOut);
         Look(troop, march);
         way.Settle();
         troop.LeadPath(way);
@@ -284,6 +284,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 Look(troop, march);
             else if (march.Way.Move(seconds))
                 troop.LeadPath(march.Way);
+            // A short way stays as it was found.
+            if (march.Way.IsShort)
+                continue;
             var nextLook = march.FindNextLook(CameraManager.Instance.ViewBox2D.Contains(troop.GetWorldPosition()));
             if (nextLook < due)
                 (next, due) = (troop, nextLook);
@@ -312,7 +315,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         FindPassers(troop, MakesRoom);
-        way.HaltAt(way.Length - along < Foresight ? FindStand(troop, view as BattleTroop) : null);
+        var stand = way.Length - along < Foresight ? FindStand(troop, view as BattleTroop) : null;
+        way.HaltAt(stand?.Place, stand?.IsBeforeTents ?? false);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
             way.Look(along, half, shifts);
@@ -332,7 +336,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     // Its way ends there, so that it opens a wood step by step, and not in the moment in which the fight begins.
-    private static Vector2? FindStand(FieldObjectTroop troop, BattleTroop? army)
+    private static (Vector2 Place, bool IsBeforeTents)? FindStand(FieldObjectTroop troop, BattleTroop? army)
     {
         _attacked = troop.MoveTargetObjectId;
         var stand = army is { TroopAppearance: not null } ? army.FindStandAhead() : null;
