@@ -69,9 +69,10 @@ public class BattleLinesTests
     {
         var shift = new Vector2(3, -4);
         var lines = new BattleLines { FindOpenGround = (_, _) => shift };
-        var expected = lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0));
+        var camp = Foe(9, 1, 0, 0) with { BeforeTents = 3 };
+        var expected = lines.Expect(Own(1, 9, x, y), camp);
         shift = new Vector2(-7, 2);
-        lines.Arrange([Own(1, 9, expected.X, expected.Y), Foe(9, 1, 0, 0)]);
+        lines.Arrange([Own(1, 9, expected.X, expected.Y), camp]);
         Assert.Equal(0, Vector2.Distance(expected, lines.Find(1)!.Value.Place), 0.01f);
     }
 
@@ -84,6 +85,18 @@ public class BattleLinesTests
         shift = Vector2.Zero;
         lines.Arrange([Own(1, 9, 20, 0), Foe(9, 1, 0, 0)]);
         Assert.Equal(new Vector2(12, 0), lines.Find(1)!.Value.Place);
+    }
+
+    /// <summary>To the right of the camp is a wood.</summary>
+    [Theory, InlineData(2, -90, -1), InlineData(2, 90, -1), InlineData(90, -2, 1)]
+    public void An_army_fights_on_a_camps_open_side_if_it_need_not_run_around_the_camp(float x, float y, int side)
+    {
+        var lines = new BattleLines
+        {
+            FindOpenGround = static (_, _) => Vector2.Zero,
+            MeasureTakenGround = static (fight, _) => fight.Middle.X > 0 ? 1 : 0,
+        };
+        Assert.Equal(side, MathF.Sign(lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0)).X));
     }
 
     /// <summary>Both attackers come from between the camps.</summary>

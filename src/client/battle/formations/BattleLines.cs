@@ -14,7 +14,7 @@ public sealed partial class BattleLines
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
     /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that. Who `IsRooted` never leaves his place. Who
-    /// `IsTall` would hide whoever stood behind him.
+    /// `IsTall` would hide whoever stood behind him. A camp's band draws up so far `BeforeTents`.
     /// </summary>
     public readonly record struct Army(
         long Id,
@@ -26,7 +26,8 @@ public sealed partial class BattleLines
         bool IsFriend,
         Vector2 Walls = default,
         bool IsRooted = false,
-        bool IsTall = false
+        bool IsTall = false,
+        float BeforeTents = 0
     );
 
     /// <summary>
@@ -41,10 +42,10 @@ public sealed partial class BattleLines
     private const float BelowGiant = 0.6f,
         FarBelowGiant = 0.85f;
 
-    // Before a camp: what a unit costs by which a fight moves away, beside the ground that is taken there. Its line turns where that leaves so much of
-    // the cost.
+    // Before a camp: what a unit costs by which a fight moves away, and one by which the attacker would have to run around the camp or come among its
+    // tents, beside the ground that is taken there.
     private const float AwayFromHome = 0.015f,
-        WorthTurning = 0.5f;
+        BehindCamp = 0.1f;
 
     // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
     // that one sees who fights whom.
@@ -135,15 +136,26 @@ public sealed partial class BattleLines
     public Vector2 Expect(Army army, Army camp)
     {
         if (!_expected.TryGetValue(army.Id, out var ground) || ground.EnemyId != camp.Id)
+            _expected[army.Id] = ground = FindGroundAhead(army, camp);
+        return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line + camp.BeforeTents);
+    }
+
+    // Who comes from above or below a camp reaches both of its sides.
+    private (long EnemyId, Vector2 Shift, Vector2 Ahead, MarchColumn Taken) FindGroundAhead(Army army, Army camp)
+    {
+        var comesFromLeft = army.Place.X <= camp.Place.X;
+        var (best, least) = ((camp.Id, Vector2.Zero, Vector2.Zero, default(MarchColumn)), float.PositiveInfinity);
+        foreach (var isLeft in (ReadOnlySpan<bool>)[comesFromLeft, !comesFromLeft])
         {
-            var isLeft = army.Place.X <= camp.Place.X;
             var (left, right) = isLeft ? (army, camp) : (camp, army);
             List<Row> rows = [new(left, right, camp.Place)];
-            var (shift, ahead) = FindGround(rows, AheadOf(left, right));
+            var (shift, ahead, cost) = FindGroundAtCamp(rows, AheadOf(left, right), FindOthersGrounds(rows));
+            if (cost >= least)
+                continue;
             rows[0].Middle = MeetingOf(left, right, ahead) + shift;
-            _expected[army.Id] = ground = (camp.Id, shift, isLeft ? ahead : -ahead, GroundOf(rows, ahead));
+            (best, least) = ((camp.Id, shift, isLeft ? ahead : -ahead, GroundOf(rows, ahead)), cost);
         }
-        return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line);
+        return best;
     }
 
     /// <summary>On a narrow field, where armies have their places from `Low` to `High`, nobody takes others in the flank: two columns face each other.</summary>
@@ -241,7 +253,7 @@ public sealed partial class BattleLines
     {
         if (left.Stays == right.Stays)
             return (left.Place + right.Place) / 2;
-        return left.Stays ? left.Place + ahead * left.Line : right.Place - ahead * right.Line;
+        return left.Stays ? left.Place + ahead * (left.BeforeTents + left.Line) : right.Place - ahead * (right.BeforeTents + right.Line);
     }
 
     // Into a fight beside it, or one of its own. There friends stand on the same side.
@@ -366,7 +378,6 @@ public sealed partial class BattleLines
     private static bool IsAtCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
-    // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home.
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
     {
         var others = FindOthersGrounds(rows);
@@ -376,7 +387,17 @@ public sealed partial class BattleLines
             return (FindOpenGround!(GroundOf(rows, ahead), others), ahead);
         if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
             return expected;
-        var (best, least) = ((Vector2.Zero, ahead), float.PositiveInfinity);
+        var (shift, way, _) = FindGroundAtCamp(rows, ahead, others);
+        return (shift, way);
+    }
+
+    // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home. Nobody runs around it to its far side.
+    private (Vector2 Shift, Vector2 Ahead, float Cost) FindGroundAtCamp(List<Row> rows, Vector2 ahead, List<MarchColumn> others)
+    {
+        var isCampLeft = rows[0].Left.Stays;
+        var (camp, army) = isCampLeft ? (rows[0].Left, rows[0].Right) : (rows[0].Right, rows[0].Left);
+        var from = Geometry.Direction(army.Place - camp.Place);
+        var best = (Shift: Vector2.Zero, Ahead: ahead, Cost: float.PositiveInfinity);
         foreach (var slope in (ReadOnlySpan<float>)[ahead.Y, 0, ahead.Y > 0 ? -Steepest : Steepest])
         {
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
@@ -384,10 +405,14 @@ public sealed partial class BattleLines
             var ground = GroundOf(rows, other);
             var shift = FindOpenGround!(ground, others);
             var taken = MeasureTakenGround?.Invoke(ground with { Middle = ground.Middle + shift }, others) ?? 0;
-            var cost = taken + shift.Length() * AwayFromHome;
-            if (cost < least * WorthTurning)
-                (best, least) = ((shift, other), cost);
-            if (least == 0)
+            var toArmy = isCampLeft ? other : -other;
+            var stand = rows[0].Middle + shift + toArmy * army.Line;
+            var around = MathF.Max(0, Vector2.Dot(camp.Place - stand, from));
+            var back = MathF.Max(0, -Vector2.Dot(shift, toArmy));
+            var cost = taken + shift.Length() * AwayFromHome + (around + back) * BehindCamp;
+            if (cost < best.Cost)
+                best = (shift, other, cost);
+            if (cost == 0)
                 break;
         }
         return best;

@@ -27,6 +27,9 @@ public partial class BattleTroop
         ExpectedFront = 4,
         LeastWay = 0.8f;
 
+    // Units of the formation by which a band steps out of its camp to fight: nobody stands on its tents.
+    private const float BeforeTents = 6;
+
     // Units of the formation: where a blade meets, before its owner's feet and above them.
     private const float BladeAhead = 1.3f,
         MightyBladeAhead = 3.6f,
@@ -211,7 +214,7 @@ public partial class BattleTroop
         var (half, line) = (ExpectedHalf * size, (ExpectedFront + Melee.ArmsLength) * size);
         var stand = Lines.Expect(
             new(id, campId, GetWorldPosition(), half, line, Stays: false, IsFriend),
-            new(campId, id, place, half, line, Stays: true, camp.IsFriend)
+            new(campId, id, place, half, line, Stays: true, camp.IsFriend, BeforeTents: BeforeTents * ZoomFactor)
         );
         return (stand, Vector2.Distance(stand, place) >= LeastWay * 2 * line);
     }
@@ -437,7 +440,8 @@ public partial class BattleTroop
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,
                 IsRooted: one.IsRooted,
-                IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster
+                IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster,
+                BeforeTents: one is NpcTroop && one.IsAtCamp() ? BeforeTents * ZoomFactor : 0
             );
             // What defends itself without an enemy of its own.
             if (

@@ -20,13 +20,12 @@ internal sealed class MarchLanes
     public const float Farthest = Aside * Width;
 
     // What a point costs for each lane beside the path, beside a ford, and beside the path's beginning and its end: an army that has just come into
-    // being would else stand far from its gate. Beside the place where he halts for a fight it is less, or he would stand on a mine there. For each that
-    // it has changed since the last look; and a change of the lane from point to point.
+    // being would else stand far from its gate, and one that fights would have to run to its stand. For each that it has changed since the last look; and
+    // a change of the lane from point to point.
     private const float BesidePath = 1,
         BesideFord = 12,
         BesideGoal = 1000,
         BesideStart = 1000,
-        BesideHalt = 100,
         Fickleness = 1,
         Turn = 14,
         OffLand = 10000;
@@ -281,8 +280,7 @@ internal sealed class MarchLanes
             var halts = First + i >= _halt;
             var goal = halts ? _haltsAside : 0;
             var aside =
-                halts ? BesideHalt
-                : isEnd && i == count - 1 ? BesideGoal
+                halts || isEnd && i == count - 1 ? BesideGoal
                 : First + i == 0 ? BesideStart
                 : IsAtFord(First + i) ? BesideFord
                 : BesidePath;

@@ -92,7 +92,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         Fought = 4,
         Wet = 2,
         Tilled = 1,
-        Wooded = 0.7f;
+        Wooded = 1.25f;
+
+    // Of the ground that a fight takes, on how much of its width and its length its men stand: woods around that may stay.
+    private const float MensGround = 0.75f;
     private const int GroundsColumns = 13,
         GroundsRows = 9;
 
@@ -558,6 +561,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         {
             var (ahead, aside) = (2 * column / (GroundsColumns - 1f) - 1, 2 * row / (GroundsRows - 1f) - 1);
             var place = fight.Middle + fight.Ahead * (ahead * fight.Half.Y) + fight.Right * (aside * fight.Half.X);
+            var isAmidst = MathF.Max(MathF.Abs(ahead), MathF.Abs(aside)) <= MensGround;
             if (land.River?.DepthAt(place) > 0 || land.Bridge?.Spans(place) == true || !IsOpen(place))
                 taken += Wet;
             foreach (var other in land.Fights)
@@ -566,7 +570,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             foreach (var other in land.Places)
                 if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
                     taken +=
-                        other.Cost == OnTrees ? Wooded
+                        other.Cost == OnTrees ? (isAmidst ? Wooded : 0)
                         : other.Cost is OnField or OnSight ? Tilled
                         : Built;
         }
