@@ -460,17 +460,25 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
-    public void Where_a_nest_was_beaten_no_tree_comes_back_before_the_players_eyes()
+    public void Where_a_nest_was_beaten_no_tree_comes_back_before_the_players_eyes_or_while_he_is_away()
     {
         Look(Me.CityPosition, 600);
         var group = FindWoodNearCity();
-        Objects.CreateFieldObject(Records.Nest(900_100, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
+        var place = MathUtil.SwizzleXY(group.Owner.Position);
+        Objects.CreateFieldObject(Records.Nest(900_100, place), isFieldSpawnInView: false);
         Runtime.Step(60);
         Assert.False(group.Wood!.Enabled);
 
         Objects.DestroyFieldObject(900_100, EDestroyReason.DeleteLatest);
         Runtime.Step(600);
         Assert.False(group.Wood.Enabled);
+
+        Look(place + new Vector2(1500, 0), 600);
+        Look(place, 600);
+        var there = DecoUpdater
+            .Instance.Groups.Where(static one => one is { IsSeen: true, Wood: not null })
+            .MinBy(one => Vector2.Distance(MathUtil.SwizzleXY(one.Owner.Position), place))!;
+        Assert.False(there.Wood!.Enabled);
     }
 
     [Fact]

@@ -57,7 +57,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private const double SettlingSeconds = 0.004;
     private const int SettledAtOnce = 30;
 
-    // Many places leave at once only as the camera goes away, and nobody misses their clearings then.
+    // Whoever comes back to a place soon finds it as he left it.
     private const int MostClearings = 20;
 
     /// <summary>From this reach on a group is a wood, a field or a lake.</summary>
@@ -79,7 +79,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // Groups that stand on the map again, as the camera has left the city, and whose woods have yet to part.
     private readonly List<DecoGroupController> _unsettled = [];
 
-    // Places that were left in sight. Trees come back to them when nobody looks.
+    // Places that were left for good, in sight. Trees come back to the oldest when there are many, and nobody looks.
     private readonly List<TakenGround> _clearings = [];
     private float _lastDistance;
     private int _next,
@@ -232,16 +232,20 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     private void LeaveClearing(TakenGround ground)
     {
-        if (IsInSight(ground) && _clearings.Count < MostClearings)
+        if (FieldObjectContextManager.Instance.IsGoneForGood && IsInSight(ground))
             _clearings.Add(ground);
     }
 
     private static bool IsInSight(TakenGround ground) => CameraManager.Instance.ViewBox2D.Grown(ground.Glade.Reach).Contains(ground.Place);
 
-    private void ForgetClearings()
+    private void ForgetClearing()
     {
-        if (_clearings.RemoveAll(static ground => !IsInSight(ground)) == 0)
+        if (_clearings.Count <= MostClearings)
             return;
+        var oldest = _clearings.FindIndex(static ground => !IsInSight(ground));
+        if (oldest < 0)
+            return;
+        _clearings.RemoveAt(oldest);
         _isTakenStale = true;
         _left = _groups.Count;
     }
@@ -310,7 +314,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     protected override void OnFrame()
     {
-        ForgetClearings();
+        ForgetClearing();
         var distance = CameraManager.Instance.DistanceFromViewPoint;
         if (distance == _lastDistance && distance != GrownFor)
             GrowWoods();

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 /// <summary>
 /// How trees and all else that grows give way to whoever comes: each fades at its own size, and so fast that it is hardly seen through. It stays
-/// away for a while behind soldiers, so that they leave a lane. A wood's tree is never seen through: it grows again from its foot.
+/// away for a while behind soldiers, so that they leave a lane. A wood's tree is hardly seen through either: it comes back a little smaller, and grows.
 /// </summary>
 public static class GivingWay
 {
@@ -32,7 +32,7 @@ public static class GivingWay
     public static float Step(float presence, bool isWanted, float seconds) =>
         Math.Clamp(isWanted ? 1 : 0, presence - seconds / GoSeconds, presence + seconds / ComeSeconds);
 
-    /// <summary>How high a wood's tree is after a moment, from 0 to 1.</summary>
+    /// <summary>How much of a wood's tree is there after a moment, from 0 to 1.</summary>
     public static float Grow(float height, bool isWanted, float seconds) =>
         Math.Clamp(isWanted ? 1 : 0, height - seconds / GoSeconds, height + seconds / GrowSeconds);
 

@@ -117,8 +117,18 @@ public sealed class PartedWood
     private const float LeastCleared = 0.5f,
         MostCleared = 0.6f;
 
+    // A tree that comes back is never tiny: of its size, what it begins with, and how much of it is there when it is no longer seen through.
+    private const float Young = 0.7f,
+        Solid = 0.25f;
+
+    // Small trees come back after all others, or they would stand alone on open ground, like toys: of the highest one's height, and of the time in
+    // which all come back, the part in which large ones do.
+    private const float Small = 0.5f,
+        LargeTreesTime = 0.7f;
+
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
+    private readonly float _smallHeight;
 
     // How much of each tree is there, from 0 to 1: it grows from its foot.
     private readonly float[] _presences;
@@ -137,6 +147,7 @@ public sealed class PartedWood
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
         (Whole, _picture) = (whole, picture);
+        _smallHeight = picture.Areas.Max(static tree => tree.Height) * Small;
         _presences = new float[picture.Trees.Length];
         Array.Fill(_presences, 1);
         _isInTheWay = new bool[_presences.Length];
@@ -225,17 +236,21 @@ public sealed class PartedWood
             _mesh.Share(_corners, shape.Triangles, shape.Uvs);
         }
         for (var i = 0; i < _presences.Length; i++)
-            WoodShape.PlaceTree(_corners, i, _picture.Areas[i], _presences[i]);
+            WoodShape.PlaceTree(_corners, i, _picture.Areas[i], float.Lerp(Young, 1, _presences[i]));
         _mesh.Move();
     }
 
     private bool IsWanted(int tree) =>
         !_isCleared
         && !_isInTheWay[tree]
-        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), LuckOf(tree)));
+        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), TurnOf(tree)));
 
     private Vector2 PlaceOf(int tree) =>
         MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
+
+    // From 0 to 1: when it comes back behind soldiers.
+    private float TurnOf(int tree) =>
+        _picture.Areas[tree].Height < _smallHeight ? LargeTreesTime + (1 - LargeTreesTime) * LuckOf(tree) : LargeTreesTime * LuckOf(tree);
 
     private float LuckOf(int tree) => Noise.At(tree, _presences.Length, 1);
 
@@ -244,7 +259,7 @@ public sealed class PartedWood
         var colors = _picture.Shape.Colors;
         PaintFloor(colors);
         for (var i = 0; i < _presences.Length; i++)
-            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(_presences[i] > 0 ? 1 : 0));
+            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(MathF.Min(1, _presences[i] / Solid)));
         _mesh.Paint(colors);
         _stumps?.Paint(_presences, _troddenAt);
     }

@@ -18,7 +18,7 @@ public sealed class Stumps
     private const float Edge = 0.1f,
         Trunk = 0.3f;
 
-    // Of a tree's height: from there on it hides the stump.
+    // How much of a tree is there when it hides the stump.
     private const float Sapling = 0.25f;
 
     private readonly WorldMesh _mesh;
@@ -62,14 +62,14 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>By how high each tree of the wood is, from 0 to 1, and when soldiers were last in its place.</summary>
-    public void Paint(float[] heights, double[] troddenAt)
+    /// <summary>By how much of each tree of the wood is there, from 0 to 1, and when soldiers were last in its place.</summary>
+    public void Paint(float[] presences, double[] troddenAt)
     {
         for (var i = 0; i < _trees.Length; i++)
         {
-            var presence = troddenAt[_trees[i]] > 0 ? SeenBeside(heights[_trees[i]]) : 0;
+            var presence = troddenAt[_trees[i]] > 0 ? SeenBeside(presences[_trees[i]]) : 0;
             foreach (var tree in _before[i])
-                presence = MathF.Min(presence, SeenBeside(heights[tree]));
+                presence = MathF.Min(presence, SeenBeside(presences[tree]));
             _colors.AsSpan(i * 4, 4).Fill(Color.White.WithAlpha(presence));
         }
         _mesh.Paint(_colors);
