@@ -108,8 +108,30 @@ public sealed class TroopRing : Component
         _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
     }
 
-    private static Vector2 AheadOf(TroopAppearance troop) =>
-        Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / Ground);
+    // Who come out of a gate walk beside their places yet: it lies along them.
+    private Vector2 AheadOf(TroopAppearance troop)
+    {
+        var ahead = Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / Ground);
+        if (!_spreads)
+            return ahead;
+        var men = troop.AllTroopers;
+        var (count, middle) = (0, Vector2.Zero);
+        for (var i = 0; i < men.Count; i++)
+            if (IsThere(men[i], i))
+                (count, middle) = (count + 1, middle + PlaceOf(men[i]));
+        middle /= Math.Max(count, 1);
+        // Squares of how far they are from there, and twice their products: the longest line through them lies at half of that angle.
+        var (squares, products) = (0f, 0f);
+        for (var i = 0; i < men.Count; i++)
+        {
+            var away = IsThere(men[i], i) ? PlaceOf(men[i]) - middle : Vector2.Zero;
+            (squares, products) = (squares + away.X * away.X - away.Y * away.Y, products + 2 * away.X * away.Y);
+        }
+        if (squares == 0 && products == 0)
+            return ahead;
+        var (sin, cos) = MathF.SinCos(MathF.Atan2(products, squares) / 2);
+        return new Vector2(cos, sin);
+    }
 
     private static Vector2 Ground => new(1, TroopAppearance.RanksFlatness);
 
@@ -170,14 +192,20 @@ public sealed class TroopRing : Component
         _missing = MathF.Max(_missing, Vector2.Distance(_shown[corner], wanted));
     }
 
-    // To the right and ahead. Who has a long way to his place is not waited for, unless all have.
+    // To the right and ahead.
     private Vector2 SlotOf(Trooper trooper)
+    {
+        var place = PlaceOf(trooper);
+        return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
+    }
+
+    // Who has a long way to his place is not waited for, unless all have.
+    private Vector2 PlaceOf(Trooper trooper)
     {
         var late = LateOf(trooper);
         if (!_spreads)
             late *= MathF.Min(1, MostLate / MathF.Max(late.Length(), Geometry.SamePoint));
-        var place = (trooper.Goal + trooper.March.InFile + late) / Ground;
-        return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
+        return (trooper.Goal + trooper.March.InFile + late) / Ground;
     }
 
     // From his place to where he is. Who keeps his place may sway there.
