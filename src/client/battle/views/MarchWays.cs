@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -119,6 +120,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(Gates)) != Vector2.Zero;
 
+        public bool Covers(Vector2 place) => ((place - Middle) / Reach).LengthSquared() < 1;
+
         /// <summary>Some of it may lie in an area that is half as wide and as high as `half`.</summary>
         public bool IsWithin(Vector2 middle, Vector2 half)
         {
@@ -141,7 +144,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Somebody on his way, and how far along it he is. Half of his ground. Where there is no room beside each other he may go first.
     private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear, bool GoesFirst);
 
-    private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places, List<MarchColumn> Fights);
+    private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places, List<MarchColumn> Fights, bool IsAtCamp);
 
     private sealed class March
     {
@@ -521,13 +524,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         var land = FindLand(fight, others);
         // Who fights for his home does so before it, unless others would stand on a city's roofs or in another camp there.
-        var near = land.Places.Exists(static place => IsCampOfFighters(place.Id)) ? FarthestFromHome : FarthestGround;
+        var near = land.IsAtCamp ? FarthestFromHome : FarthestGround;
         var (best, least) = (Vector2.Zero, MeasureTakenGround(fight, land));
         for (var away = GroundsStep; away <= FarthestGround && least > CostOf(away); away += GroundsStep)
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var way = TroopAppearance.Turned(new Vector2(0, away), degrees);
-            var cost = CostOf(away) + MeasureTakenGround(fight with { Middle = fight.Middle + way }, land);
+            var cost = CostOf(away) + MeasureTakenGround(fight with { Middle = fight.Middle + way }, land, least - CostOf(away));
             if (cost < least)
                 (best, least) = (way, cost);
         }
@@ -546,17 +549,20 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var reach = fight.Half.Length() + FarthestGround;
         var room = new Vector2(reach);
         var near = _places.FindAll(place => place.IsWithin(fight.Middle, room));
+        // Their own camp is in nobody's way there.
+        var isAtCamp = near.RemoveAll(static place => IsCampOfFighters(place.Id)) > 0;
         near.AddRange(_woods.FindAll(wood => wood.IsWithin(fight.Middle, room)));
         near.AddRange(_outskirts.FindAll(grove => grove.IsWithin(fight.Middle, room)));
         var fights = others.FindAll(other => Vector2.Distance(other.Middle, fight.Middle) < other.Half.Length() + reach);
         var bridge = TerrainManager.Instance.Bridges.MinBy(one => Vector2.DistanceSquared(one.Middle, fight.Middle));
-        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, fights);
+        return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, fights, isAtCamp);
     }
 
-    private static float MeasureTakenGround(MarchColumn fight, Land land)
+    // Whoever looks for less than `most` need not know how much more it is.
+    private static float MeasureTakenGround(MarchColumn fight, Land land, float most = float.PositiveInfinity)
     {
-        var taken = 0f;
-        for (var column = 0; column < GroundsColumns; column++)
+        var (taken, enough) = (0f, most * GroundsColumns * GroundsRows);
+        for (var column = 0; column < GroundsColumns && taken <= enough; column++)
         for (var row = 0; row < GroundsRows; row++)
         {
             var (ahead, aside) = (2 * column / (GroundsColumns - 1f) - 1, 2 * row / (GroundsRows - 1f) - 1);
@@ -567,8 +573,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             foreach (var other in land.Fights)
                 if (other.Touches(new MarchColumn(place, other.Ahead, Vector2.Zero)))
                     taken += Fought;
-            foreach (var other in land.Places)
-                if (other.FindWayOut(place, Vector2.Zero) != Vector2.Zero && !IsCampOfFighters(other.Id))
+            foreach (ref readonly var other in CollectionsMarshal.AsSpan(land.Places))
+                if (other.Covers(place))
                     taken +=
                         other.Cost == OnTrees ? (isAmidst ? Wooded : 0)
                         : other.Cost is OnField or OnSight ? Tilled
