@@ -5,34 +5,48 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The formation table, and the arithmetic that turns a troop's soldiers into lines of figures.</summary>
+/// <summary>So many figures of an appearance beside one another.</summary>
+public sealed record TrooperLine(EUnitAppearance Appearance, int Count);
+
+/// <summary>The same with the kind of soldier of each figure.</summary>
+public sealed record TrooperKindsLine(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds);
+
+/// <summary>
+/// The formation table, and the arithmetic that turns a troop's soldiers into lines of figures. Lists of tuples, or by enumerations, are not
+/// compiled ahead: they had held up the frame in which the first army comes into view.
+/// </summary>
 public sealed class TroopFormationRules(Root table)
 {
     private const int DefaultPerLine = 5;
 
-    private readonly ILookup<(ETroopFormationType, EUnitAppearance), FormationNode> _formations = table
-        .FormationList.OrderBy(static row => row.SoldierCount)
-        .ToLookup(static row => (row.FormationType, row.UnitAppearance));
-    private readonly Dictionary<EFormationUnit, Vector2> _shifts = table.CommonNode.TrooperPositionNOrderList.ToDictionary(
-        static row => row.FormationUnit,
-        static row => new Vector2(row.ShiftX, -row.ShiftY)
-    );
-    private readonly Dictionary<(ETroopFormationType, EUnitAppearance), int> _perLine = table.CommonNode.MaxTrooperPerLineList.ToDictionary(
-        static row => (row.FormationType, row.UnitAppearance),
-        static row => Math.Max(1, row.TrooperCount)
-    );
+    private readonly List<FormationNode> _sizes = [.. table.FormationList.OrderBy(static row => row.SoldierCount)];
+    private readonly TrooperPositionNOrderNode[] _units = table.CommonNode.TrooperPositionNOrderList;
+    private readonly MaxTrooperPerLineNode[] _perLine = table.CommonNode.MaxTrooperPerLineList;
 
     /// <summary>At this zoom level and nearer armies have all their figures, farther out half of them.</summary>
     public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
     /// <summary>For a line: x between its figures, y from the line before. For the sub commander and the banner: their slots.</summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>
-        _shifts.TryGetValue(unit, out var shift) ? shift : _shifts.GetValueOrDefault(EFormationUnit.Common);
+        (FindUnit(unit) ?? FindUnit(EFormationUnit.Common)) is { } row ? new Vector2(row.ShiftX, -row.ShiftY) : Vector2.Zero;
+
+    private TrooperPositionNOrderNode? FindUnit(EFormationUnit unit)
+    {
+        foreach (var row in _units)
+            if (row.FormationUnit == unit)
+                return row;
+        return null;
+    }
 
     public Vector2 GetTrooperShiftValue(EUnitAppearance appearance) => GetTrooperShiftValue(GetFormationUnitByAppearance(appearance));
 
-    public int GetMaxTrooperPerLine(ETroopFormationType type, EUnitAppearance appearance) =>
-        _perLine.GetValueOrDefault((type, appearance), DefaultPerLine);
+    public int GetMaxTrooperPerLine(ETroopFormationType type, EUnitAppearance appearance)
+    {
+        foreach (var row in _perLine)
+            if (row.FormationType == type && row.UnitAppearance == appearance)
+                return Math.Max(1, row.TrooperCount);
+        return DefaultPerLine;
+    }
 
     public static int GetMaxTrooperLine(ETroopFormationType type) =>
         type switch
@@ -43,85 +57,83 @@ public sealed class TroopFormationRules(Root table)
         };
 
     /// <summary>How many figures of which appearance stand in each line, the front line first.</summary>
-    public List<(EUnitAppearance Appearance, int Count)> SoldierDataToTrooperFormation(
-        ETroopFormationType type,
-        IReadOnlyList<SoldierData> soldiers
-    )
+    public List<TrooperLine> SoldierDataToTrooperFormation(ETroopFormationType type, IReadOnlyList<SoldierData> soldiers)
     {
-        var lines = new List<(EUnitAppearance Appearance, int Count)>();
+        var lines = new List<TrooperLine>();
         foreach (var plan in PlanLines(type, GetAlive(soldiers)))
         {
             // What does not divide goes to the front lines; what does not fit is not shown.
             var shown = Math.Min(plan.Reserved, plan.PerLine * plan.Lines);
             for (var line = 0; line < plan.Lines; line++)
-                lines.Add((plan.Appearance, shown / plan.Lines + (line < shown % plan.Lines ? 1 : 0)));
+                lines.Add(new(plan.Appearance, shown / plan.Lines + (line < shown % plan.Lines ? 1 : 0)));
         }
         return lines.Count == 1 ? Fold(type, lines[0].Appearance, lines[0].Count) : lines;
     }
 
     /// <summary>The lines with the kind of soldier of each figure: every kind by its share, the highest tiers in front.</summary>
-    public List<(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds)> CreateTroopersData(
-        ETroopFormationType type,
-        IReadOnlyList<SoldierData> soldiers
-    )
+    public List<TrooperKindsLine> CreateTroopersData(ETroopFormationType type, IReadOnlyList<SoldierData> soldiers)
     {
-        var formation = SoldierDataToTrooperFormation(type, soldiers);
-        var queues = new Dictionary<EUnitAppearance, Queue<DataCenter.Soldier.DataNode>>();
-        foreach (var groups in GetAlive(soldiers))
+        var (formation, alive) = (SoldierDataToTrooperFormation(type, soldiers), GetAlive(soldiers));
+        var lines = new List<TrooperKindsLine>();
+        List<DataCenter.Soldier.DataNode> kinds = [];
+        foreach (var line in formation)
         {
-            var figures = formation.Where(line => line.Appearance == groups.Key).Sum(static line => line.Count);
-            var total = (float)groups.Sum(static group => group.Amount);
-            var kinds = groups
-                .OrderByDescending(static group => group.Kind.UnitTier)
-                .SelectMany(group => Enumerable.Repeat(group.Kind, (int)MathF.Ceiling(group.Amount / total * figures)))
-                .ToList();
-            while (kinds.Count < figures)
-                kinds.Add(kinds[^1]);
-            queues[groups.Key] = new(kinds);
+            if (lines.Count == 0 || lines[^1].Appearance != line.Appearance)
+                kinds = ShareOut(
+                    alive.FindAll(group => group.Kind.UnitAppearance == line.Appearance),
+                    formation.Where(other => other.Appearance == line.Appearance).Sum(static other => other.Count)
+                );
+            lines.Add(new(line.Appearance, [.. kinds[..line.Count]]));
+            kinds.RemoveRange(0, line.Count);
         }
-        return formation.ConvertAll(line =>
-            (line.Appearance, Enumerable.Range(0, line.Count).Select(_ => queues[line.Appearance].Dequeue()).ToArray())
-        );
+        return lines;
     }
 
-    private static ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> GetAlive(
-        IReadOnlyList<SoldierData> soldiers
-    ) =>
-        soldiers
-            .Where(static group => group is { state: ESoldierState.Alive, amount: > 0 } && group.GetSoldierData() is not null)
-            .Select(static group => (Kind: group.GetSoldierData()!, Amount: group.amount))
-            .ToLookup(static group => group.Kind.UnitAppearance);
+    private static List<DataCenter.Soldier.DataNode> ShareOut(List<Group> groups, int figures)
+    {
+        var total = (float)groups.Sum(static group => group.Amount);
+        var kinds = groups
+            .OrderByDescending(static group => group.Kind.UnitTier)
+            .SelectMany(group => Enumerable.Repeat(group.Kind, (int)MathF.Ceiling(group.Amount / total * figures)))
+            .ToList();
+        while (kinds.Count < figures)
+            kinds.Add(kinds[^1]);
+        return kinds;
+    }
 
-    private List<LinePlan> PlanLines(
-        ETroopFormationType type,
-        ILookup<EUnitAppearance, (DataCenter.Soldier.DataNode Kind, long Amount)> alive
-    )
+    private static List<Group> GetAlive(IReadOnlyList<SoldierData> soldiers)
+    {
+        var alive = new List<Group>();
+        foreach (var group in soldiers)
+            if (group is { state: ESoldierState.Alive, amount: > 0 } && group.GetSoldierData() is { } kind)
+                alive.Add(new(kind, group.amount));
+        return alive;
+    }
+
+    private List<LinePlan> PlanLines(ETroopFormationType type, List<Group> alive)
     {
         var plans = new List<LinePlan>();
-        foreach (
-            var appearance in table
-                .CommonNode.TrooperPositionNOrderList.Select(static row => GetAppearanceByFormationUnit(row.FormationUnit))
-                .Distinct()
-        )
+        foreach (var unit in _units)
         {
-            if (!alive.Contains(appearance))
+            var appearance = GetAppearanceByFormationUnit(unit.FormationUnit);
+            var groups = alive.FindAll(group => group.Kind.UnitAppearance == appearance);
+            if (groups.Count == 0 || plans.Exists(plan => plan.Appearance == appearance))
                 continue;
-            var total = alive[appearance].Sum(static group => group.Amount);
-            if (GetTroopFormation(type, appearance).LastOrDefault(row => row.SoldierCount <= total) is { } size)
-                plans.Add(
-                    new LinePlan(
-                        appearance,
-                        Math.Max(size.TotalTrooperCount, alive[appearance].Count()),
-                        GetMaxTrooperPerLine(type, appearance)
-                    )
-                );
+            if (FindSize(type, appearance, groups.Sum(static group => group.Amount)) is { } size)
+                plans.Add(new LinePlan(appearance, Math.Max(size.TotalTrooperCount, groups.Count), GetMaxTrooperPerLine(type, appearance)));
         }
         Reduce(plans, GetMaxTrooperLine(type));
         return plans;
     }
 
-    private IEnumerable<FormationNode> GetTroopFormation(ETroopFormationType type, EUnitAppearance appearance) =>
-        _formations[(type, _formations.Contains((type, appearance)) ? appearance : EUnitAppearance.Common)];
+    // An appearance without sizes of its own has the common ones.
+    private FormationNode? FindSize(ETroopFormationType type, EUnitAppearance appearance, long soldiers)
+    {
+        var sizes = _sizes.FindAll(row => row.FormationType == type && row.UnitAppearance == appearance);
+        if (sizes.Count == 0)
+            sizes = _sizes.FindAll(row => row.FormationType == type && row.UnitAppearance == EUnitAppearance.Common);
+        return sizes.FindLast(row => row.SoldierCount <= soldiers);
+    }
 
     // Round by round, from the rear, until the lines fit or every appearance is down to one.
     private static void Reduce(List<LinePlan> plans, int mostLines)
@@ -134,12 +146,12 @@ public sealed class TroopFormationRules(Root table)
     }
 
     // A single long line becomes several short ones behind each other.
-    private List<(EUnitAppearance Appearance, int Count)> Fold(ETroopFormationType type, EUnitAppearance appearance, int count)
+    private List<TrooperLine> Fold(ETroopFormationType type, EUnitAppearance appearance, int count)
     {
         var half = (GetMaxTrooperPerLine(type, appearance) + 1) / 2;
-        var lines = new List<(EUnitAppearance, int)>();
+        var lines = new List<TrooperLine>();
         for (var left = count; left > 0; left -= half)
-            lines.Add((appearance, Math.Min(left, half)));
+            lines.Add(new(appearance, Math.Min(left, half)));
         return lines;
     }
 
@@ -169,6 +181,8 @@ public sealed class TroopFormationRules(Root table)
                 return pair.Unit;
         return EFormationUnit.Common;
     }
+
+    private sealed record Group(DataCenter.Soldier.DataNode Kind, long Amount);
 
     /// <summary>The figures that an appearance would like to show, and as many of them as decide the number of its lines.</summary>
     private sealed class LinePlan(EUnitAppearance appearance, int reserved, int perLine)

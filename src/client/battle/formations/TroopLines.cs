@@ -79,10 +79,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     public static Vector2 RoomOf(EUnitAppearance appearance) =>
         Vector2.Abs(TroopResource.Instance.Formations.GetTrooperShiftValue(appearance));
 
-    public void Form(
-        IEnumerable<(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds)> lines,
-        IReadOnlyList<SoldierData> soldiers
-    )
+    public void Form(List<TrooperKindsLine> lines, IReadOnlyList<SoldierData> soldiers)
     {
         foreach (var (appearance, kinds) in lines)
         {
@@ -168,7 +165,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     }
 
     /// <summary>The ranks thin as the numbers fall. True when a whole line has gone.</summary>
-    public bool Thin(IReadOnlyList<(EUnitAppearance Appearance, int Count)> wanted, IReadOnlyList<SoldierData> soldiers)
+    public bool Thin(List<TrooperLine> wanted, IReadOnlyList<SoldierData> soldiers)
     {
         var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
         foreach (var lines in _lines.ToLookup(static line => line.Appearance))
