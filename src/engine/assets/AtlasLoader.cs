@@ -116,8 +116,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
             page.Dispose();
     }
 
-    private FileStream Open(string name) =>
-        new(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1 << 16);
+    private FileStream Open(string name) => new(FileOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
 
     private string FileOf(string name) => Path.Combine(store.Folder, "atlas", name + ".atlas");
 }

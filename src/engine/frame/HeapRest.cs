@@ -48,6 +48,9 @@ internal sealed class HeapRest : RuntimePart
     // The least that the collector has held after such a pause.
     private long? _least;
 
+    // Without those beside the game: the runtime counts them here too, but they close no gaps among new objects.
+    private static int YoungCollections => GC.CollectionCount(0) - GC.CollectionCount(GC.MaxGeneration);
+
     private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
 
     protected internal override void Begin(Runtime runtime)
@@ -70,13 +73,13 @@ internal sealed class HeapRest : RuntimePart
     private void FindYoungGarbage()
     {
         var made = GC.GetTotalAllocatedBytes();
-        if (_youngCollections == GC.CollectionCount(0))
+        if (_youngCollections == YoungCollections)
         {
             if (made < _madeBefore + MuchNew)
                 return;
             GC.Collect(0, GCCollectionMode.Forced, blocking: true);
         }
-        (_youngCollections, _madeBefore) = (GC.CollectionCount(0), made);
+        (_youngCollections, _madeBefore) = (YoungCollections, made);
     }
 
     // Frames that leave no time must not put it off for ever.

@@ -23,6 +23,10 @@ internal sealed class MeshPicture : IDisposable
     private sealed class Store : RuntimePart
     {
         public readonly List<MeshPicture> Painted = [];
+
+        // One after the other is drawn on it. There are hundreds, and each would keep room for all its drawings.
+        public readonly DrawList List = new();
+
         public long LastTurn = -1;
 
         protected internal override void Begin(Runtime runtime) =>
@@ -38,7 +42,6 @@ internal sealed class MeshPicture : IDisposable
     }
 
     private readonly Store _store = Runtime.Part<Store>();
-    private readonly DrawList _list = new();
     private readonly DrawnParts _parts = new();
     private Texture? _texture;
     private long _changedIn = GameClock.Frame,
@@ -104,14 +107,14 @@ internal sealed class MeshPicture : IDisposable
         }
         (x, y) = (new Vector4(2 / _area.Width, 0, 0, 0), new Vector4(0, 2 / _area.Height, 0, 0));
         origin = new Vector4(-1, -1, 0, 1) - x * _area.X - y * _area.Y;
-        _list.Begin(size);
-        return _list;
+        _store.List.Begin(size);
+        return _store.List;
     }
 
     public void End()
     {
-        _parts.Find(_list);
-        _isStale = !_texture!.Paint(_list);
+        _parts.Find(_store.List);
+        _isStale = !_texture!.Paint(_store.List);
     }
 
     /// <summary>Draws it in its drawings' place. Much of it may be empty, and that is left out.</summary>

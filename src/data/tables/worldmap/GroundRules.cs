@@ -15,6 +15,11 @@ public static class GroundRules
     /// <summary>Nothing can be placed on the ground of such an object. Scouts and carriages pass by, and everybody makes way for them.</summary>
     public static bool KeepsGround(EFieldObjectType type) => type is not (EFieldObjectType.Scout or EFieldObjectType.AssistCarriage);
 
-    private static SubTypeNode? Find(SubTypeNode[] entries, string subType) =>
-        Array.Find(entries, entry => subType.Equals(entry.SubType ?? "", StringComparison.OrdinalIgnoreCase));
+    private static SubTypeNode? Find(SubTypeNode[] entries, string subType)
+    {
+        foreach (var entry in entries)
+            if (subType.Equals(entry.SubType ?? "", StringComparison.OrdinalIgnoreCase))
+                return entry;
+        return null;
+    }
 }
