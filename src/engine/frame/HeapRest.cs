@@ -48,7 +48,7 @@ internal sealed class HeapRest : RuntimePart
     // The least that the collector has held after such a pause.
     private long? _least;
 
-    // Without those beside the game: the runtime counts them here too, but they close no gaps among new objects.
+    // Without those of everything: the runtime counts them here too, but most go on beside the game, and close no gaps among new objects.
     private static int YoungCollections => GC.CollectionCount(0) - GC.CollectionCount(GC.MaxGeneration);
 
     private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
