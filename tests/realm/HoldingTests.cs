@@ -77,6 +77,18 @@ public sealed class HoldingTests : IDisposable
         Assert.Equal((EAllianceBuildingState.Activate, Fort.maxHp), (Fort.buildingState, Fort.hp));
     }
 
+    [Fact]
+    public void A_realm_that_ended_just_after_a_fire_starts_again()
+    {
+        InRealm(() =>
+        {
+            Holdings.Ignite(Fort, _realm.People.All.First(one => _realm.Alliances.Of(one.CharacterId) != Own));
+            Fort.buildingStateUpdatetime = _realm.Now.UtcDateTime.AddSeconds(-Holdings.RowOf(Fort).IntegrityNode.BurningTime - 1.5);
+        });
+        Rest(TimeSpan.FromSeconds(5), isClosed: true);
+        Assert.Equal(EAllianceBuildingState.Activate, Fort.buildingState);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -80,7 +80,8 @@ internal sealed partial class HoldingFeature
     {
         if (Alliances.All.SelectMany(static one => one.Buildings).Min(SecondsLeftOf) is not { } left)
             return;
-        var time = TimeSpan.FromSeconds(Math.Ceiling(left) + 1);
+        // What is over already ends with the next reckoning, for which some time has to pass.
+        var time = TimeSpan.FromSeconds(Math.Ceiling(Math.Max(0, left)) + 1);
         if (_nextEnd?.End <= Realm.Now + time)
             return;
         _nextEnd?.Dispose();
