@@ -9,8 +9,9 @@ internal sealed partial class BattleFeature : Feature, IArena
     // So that even a short fight has its skill.
     public const int FirstRage = 400;
 
-    // A winner stands a moment before it goes on.
-    private static readonly TimeSpan Breath = TimeSpan.FromSeconds(1.5);
+    // So long the fallen are seen, and a winner stands before it goes on.
+    private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8),
+        Breath = TimeSpan.FromSeconds(2.3);
 
     private readonly Dictionary<long, Fighter> _fighters = [];
 
@@ -52,7 +53,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         march.Members.ForEach(static member => member.Order = null);
         if (attacker.Fights.Exists(fight => fight.OpponentOf(attacker) == defender))
             return true;
-        var fight = new Fight(Realm, this, attacker, defender);
+        var fight = new Fight(Realm, this, attacker, defender) { LastLook = TimeSpan.Zero };
         Join(attacker, fight);
         Join(defender, fight);
         fight.Start();
@@ -63,15 +64,11 @@ internal sealed partial class BattleFeature : Feature, IArena
     public void Withdraw(March march)
     {
         var fighter = _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
-        if (fighter?.March != march)
-            return;
-        // An order between the last blow and its end changes nothing of the outcome.
-        foreach (var fight in fighter.Fights.Where(fight => fight.Winner == fighter).ToArray())
-            Decide(fight);
-        EndAll(fighter);
+        if (fighter?.March == march)
+            EndAll(fighter);
     }
 
-    /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home.</summary>
+    /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home. The fallen are only seen for a moment longer.</summary>
     public void Decide(Fight fight)
     {
         var winner = fight.Winner!;
@@ -80,11 +77,16 @@ internal sealed partial class BattleFeature : Feature, IArena
         // A city whose guest is beaten still has its own soldiers.
         var beaten = loser is { IsSheltered: true, Shown: CityData } ? loser.March!.Troop.objectId : loser.Id;
         Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(beaten)] });
+        var isGone = loser.CharacterId == 0 && !SiegeFeature.IsStronghold(loser.Shown);
+        if (isGone)
+            Map.Sight.Show(loser.Shown);
         EndAll(loser);
         if (loser.March is { } march)
-            Marches.GoHome(march, EMoveState.DeathMove);
-        else if (loser.CharacterId == 0 && !SiegeFeature.IsStronghold(loser.Shown))
-            Map.Replace(loser.Shown);
+            Marches.Later(march, loser.IsSheltered ? TimeSpan.Zero : LastLook, () => Marches.GoHome(march, EMoveState.DeathMove));
+        if (!isGone)
+            return;
+        Map.Replace(loser.Shown);
+        Realm.After(LastLook, () => Map.Sight.Hide(loser.Shown));
     }
 
     public void Played(Fight fight) => RoundPlayed?.Invoke(fight);
@@ -214,11 +216,6 @@ internal sealed partial class BattleFeature : Feature, IArena
     // What a troop does whose last fight is over.
     private void Rest(March march, Fight fight)
     {
-        if (march.Troop.battleData.curSoldierAmount <= 0)
-        {
-            Marches.GoHome(march, EMoveState.DeathMove);
-            return;
-        }
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
         // A rally whose army stands idle is over, so that takes no breath.

@@ -19,7 +19,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     // Units that a troop may be elsewhere on the client's map.
     private const float Straying = 50;
 
-    // Who is seen there without standing on the map: nobody can march at them.
+    // Who is seen there without standing on the map, such as the fallen: nobody can march at them.
     private readonly HashSet<FieldObjectData> _passing = [];
 
     private sealed class View
@@ -137,6 +137,8 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 
     public void Leave(long id)
     {
+        if (_passing.Any(one => one.objectId == id))
+            return;
         foreach (var player in realm.Onlookers)
             Leave(player, player.Part<View>(), id);
     }
