@@ -7,25 +7,6 @@ public enum EAllianceBuildingType : short
     AllianceFlagSvS,
 }
 
-/// <summary>How a neighbour's answer goes with others.</summary>
-public enum EAnswerManner : short
-{
-    /// <summary>Nothing merry is said beside it.</summary>
-    Grave,
-
-    /// <summary>It counts only where no other answer does.</summary>
-    LastResort,
-
-    /// <summary>A last resort, too, unless it answers a question.</summary>
-    Aside,
-
-    /// <summary>He speaks of what has happened where nothing else does. Grave, too.</summary>
-    Brooding,
-
-    /// <summary>To thanks, news and greetings. It answers no question, and is cut short before an answer that does.</summary>
-    Remark,
-}
-
 public enum EAppearanceType : short
 {
     Default,
@@ -207,37 +188,6 @@ public enum ELevelOfDetail : short
 public enum ELokiSanctuaryType : short
 {
     LokiSanctuary,
-}
-
-/// <summary>What may be so between a neighbour and a player who writes to him.</summary>
-public enum ENeighbourFact : short
-{
-    /// <summary>Both are in one alliance.</summary>
-    Allies,
-    Strangers,
-
-    /// <summary>His city was burnt lately, by somebody else or by the player.</summary>
-    HisFire,
-    HisFireByMe,
-
-    /// <summary>He has attacked the player lately, and not in revenge.</summary>
-    HisRaid,
-
-    /// <summary>The player's city is on fire.</summary>
-    MyFire,
-
-    /// <summary>Enemies gather against his city, an ally's or the player's.</summary>
-    RallyOnHim,
-    RallyOnFriend,
-    RallyOnMe,
-
-    /// <summary>Lately his scout was at the player's city, or the player's at his.</summary>
-    HisScout,
-    MyScout,
-
-    /// <summary>How an attack ended that the player and his allies made together, a moment ago.</summary>
-    Victory,
-    Defeat,
 }
 
 public enum ENormalStoreCategory : short

@@ -10,27 +10,19 @@ public sealed partial class ChatFeature
     private const int FirstLines = 30,
         Talkers = 60;
 
-    // Who speaks of several things is answered to so many.
-    private const int MostInChat = 2,
-        MostInLetter = 3;
-
     // One in so many of their lines shares a place.
     private const int PlaceOdds = 12;
 
-    // One in so many letters has a closing line.
-    private const int EndOdds = 8;
-
-    // The answers to whoever asks his allies for goods, or takes what they have offered, begin so.
-    private const string GoodsForAlly = "GoodsForAlly";
-
     // As players call them.
-    private static readonly Dictionary<string, ECurrencyType> Goods = new(StringComparer.OrdinalIgnoreCase)
-    {
-        ["food"] = ECurrencyType.Food,
-        ["식량"] = ECurrencyType.Food,
-        ["stone"] = ECurrencyType.Stone,
-        ["석재"] = ECurrencyType.Stone,
-    };
+    private static readonly (string Name, ECurrencyType Kind)[] Goods =
+    [
+        ("wood", ECurrencyType.Wood),
+        ("목재", ECurrencyType.Wood),
+        ("food", ECurrencyType.Food),
+        ("식량", ECurrencyType.Food),
+        ("stone", ECurrencyType.Stone),
+        ("석재", ECurrencyType.Stone),
+    ];
 
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
         ReplyTime = TimeSpan.FromSeconds(8),
@@ -39,10 +31,6 @@ public sealed partial class ChatFeature
     // Of its own, so that talk changes nothing else that a seed decides.
     private Random _chance = null!;
     private int _pauses;
-    private Advice _advice = null!;
-
-    // What each player has written last that a neighbour has answered.
-    private readonly Dictionary<(long PlayerId, long NeighbourId), string> _written = [];
 
     // Who will be answered in which room.
     private readonly HashSet<(long PlayerId, long Room)> _answered = [];
@@ -57,30 +45,39 @@ public sealed partial class ChatFeature
         return phrase;
     }
 
-    /// <summary>What a neighbour answers to a player's letter, a paragraph for each thing. `saidBefore` is his own last letter.</summary>
-    internal string[] AnswerLetter(Player player, long neighbourId, string text, string saidBefore)
+    /// <summary>What a neighbour answers to a player's letter.</summary>
+    internal string AnswerLetter(Player player, long neighbourId, string text)
     {
-        var (answers, isGrave) = AnswerTo(player, neighbourId, text, MostInLetter, saidBefore);
-        return isGrave || _chance.Next(EndOdds) > 0 ? answers : [.. answers, Next(Occasion.LetterEnd).AnswerTo(text)];
+        var occasion = HearAlone(player, neighbourId, text);
+        var answer = Next(occasion).AnswerTo(text);
+        return occasion is Occasion.Sorrow or Occasion.Revenge
+            ? answer
+            : answer + TranslateFeature.Gap + Next(Occasion.LetterEnd).AnswerTo(text);
     }
 
-    private (string[] Answers, bool IsGrave) AnswerTo(Player player, long neighbourId, string text, int most, string saidBefore)
+    // Whoever is offered peace in a letter or a personal chat keeps it.
+    private Occasion HearAlone(Player player, long neighbourId, string text)
     {
-        var now = SituationOf(player, neighbourId, text, saidBefore);
-        var replies = _advice.For(text, now, most);
-        _written[(player.CharacterId, neighbourId)] = text;
-        foreach (var fact in replies.Select(static reply => reply.Row.Fact).OfType<ENeighbourFact>())
-            _told.Add((player.CharacterId, neighbourId, fact, now.Facts[fact]));
-        if (Array.Find(replies, static reply => reply.Row.Id.StartsWith(GoodsForAlly, StringComparison.Ordinal)) is { } wish)
-            Realm.Feature<TerritoryLifeFeature>().Wish(player, Goods.GetValueOrDefault(wish.Quote, ECurrencyType.Wood));
-        return (Array.ConvertAll(Advice.Say(replies, now), Enter), replies.Any(static reply => reply.IsGrave));
-
-        string Enter(Phrase phrase)
-        {
-            Translator.Add(phrase.English, phrase.Korean);
-            return phrase.AnswerTo(text);
-        }
+        var occasion = Hear(player, neighbourId, text);
+        if (occasion == Occasion.Peace)
+            Realm.Feature<RivalFeature>().MakePeace(player, neighbourId);
+        return occasion;
     }
+
+    // What the player's words are about. Allies see to the goods that he needs.
+    private Occasion Hear(Player player, long neighbourId, string text)
+    {
+        var occasion = Answers.OccasionOf(text, Alliances.AreAllies(player.CharacterId, neighbourId));
+        if (occasion == Occasion.GoodsAmongAllies)
+            Realm.Feature<TerritoryLifeFeature>().Wish(player, FirstGoodsIn(text));
+        // Whose city the player has burnt thinks of nothing else.
+        var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
+        return hasFeud && occasion is not (Occasion.Peace or Occasion.Sorrow) ? Occasion.Revenge : occasion;
+    }
+
+    // Goods that the text does not name come last.
+    private static ECurrencyType FirstGoodsIn(string text) =>
+        Goods.MinBy(one => (uint)text.IndexOf(one.Name, StringComparison.OrdinalIgnoreCase)).Kind;
 
     private Phrase Upcoming(Occasion occasion)
     {
@@ -99,12 +96,10 @@ public sealed partial class ChatFeature
     private void BeginTalk()
     {
         _chance = new Random(Realm.Options.Seed + (int)Log.LastNumber);
-        _advice = new Advice(Realm.Tables.NeighbourAdvice);
-        foreach (var phrase in Phrases.All.Values.SelectMany(static phrases => phrases).Concat([Phrases.Greeting, .. _advice.All]))
+        foreach (var phrase in Phrases.All.Values.SelectMany(static phrases => phrases).Append(Phrases.Greeting))
             Translator.Add(phrase.English, phrase.Korean, phrase.Said);
         if (Log.LastNumber == 0)
             MakeUpHistory();
-        Realm.Feature<BattleFeature>().Ended += Remember;
         Realm.Every(TalkPace, Talk);
         Command("ChatFlood", (Player _, int lines) => Flood(Math.Min(lines, 1000)));
     }
@@ -180,39 +175,25 @@ public sealed partial class ChatFeature
 
     private void AnswerWhisper(Player player, long listenerId, string text)
     {
-        if (Realm.People.NeighbourOf(listenerId) is null)
-            return;
-        var saidBefore = LastOf(player.Part<PersonalChats>().Lines, line => line.TalkerId == listenerId);
-        Realm.After(
-            AnswerTime,
-            () =>
-            {
-                var answers = AnswerTo(player, listenerId, text, MostInChat, saidBefore).Answers;
-                Realm.Feature<RivalFeature>().KeepWord(player, listenerId, answers);
-                foreach (var answer in answers)
-                    Whisper(listenerId, player.CharacterId, answer);
-            }
-        );
+        if (Realm.People.NeighbourOf(listenerId) is not null)
+            Realm.After(
+                AnswerTime,
+                () => Whisper(listenerId, player.CharacterId, Next(HearAlone(player, listenerId, text)).AnswerTo(text))
+            );
     }
 
-    private void AnswerInKingdom(Player player, string text)
-    {
-        var saidBefore = LastOf(Log.Lines, line => line.Room == Kingdom && line.TalkerId != player.CharacterId);
+    private void AnswerInKingdom(Player player, string text) =>
         AnswerOnce(
             player,
             Kingdom,
             () =>
             {
                 var talker = Addressed(text, KingdomTalkers) ?? LastTalker(Kingdom, KingdomTalkers);
-                foreach (var answer in AnswerTo(player, talker, text, MostInChat, saidBefore).Answers)
-                    Say(talker, answer);
+                Say(talker, Next(Hear(player, talker, text)).AnswerTo(text));
             }
         );
-    }
 
-    private void AnswerInAlliance(Player player, Alliance alliance, string text)
-    {
-        var saidBefore = LastOf(Log.Lines, line => line.Room == alliance.Id && line.TalkerId != player.CharacterId);
+    private void AnswerInAlliance(Player player, Alliance alliance, string text) =>
         AnswerOnce(
             player,
             alliance.Id,
@@ -221,16 +202,11 @@ public sealed partial class ChatFeature
                 if (Alliances.Of(player.CharacterId) != alliance || TalkersOf(alliance) is not { Length: > 0 } members)
                     return;
                 var sender = Realm.Feature<TerritoryLifeFeature>().SenderTo(player);
-                var thanked = Advice.IsThanks(text) && members.Contains(sender) ? sender : LastTalker(alliance.Id, members);
-                var talker = Addressed(text, members) ?? thanked;
-                foreach (var answer in AnswerTo(player, talker, text, MostInChat, saidBefore).Answers)
-                    SayToAlliance(talker, answer);
+                var isThanked = members.Contains(sender) && Answers.OccasionOf(text) == Occasion.Thanks;
+                var talker = Addressed(text, members) ?? (isThanked ? sender : LastTalker(alliance.Id, members));
+                SayToAlliance(talker, Next(Hear(player, talker, text)).AnswerTo(text));
             }
         );
-    }
-
-    private static string LastOf(List<ChatLine> lines, Predicate<ChatLine> which) =>
-        lines.FindLast(which) is { } line ? ReadWords(line).message : "";
 
     // Who is called by his name, whole or without what stands before and after it: "Taro" for WiseTaro41. Of several the one named first.
     private long? Addressed(string text, long[] all) =>

@@ -64,7 +64,6 @@ public sealed partial class ChatFeature : Feature
 
     private static void Answer(Player player, string text, Func<EResultCS> say)
     {
-        Advice.Prepare();
         var result = text.Length is 0 or > LongestText ? EResultCS.FailedInvalidLetter : Words.Check(text);
         if (result == EResultCS.Success)
             result = say();

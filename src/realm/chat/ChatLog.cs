@@ -36,7 +36,4 @@ public sealed class PersonalChats
 {
     public bool WasGreeted;
     public readonly List<ChatLine> Lines = [];
-
-    /// <summary>How often neighbours have given each answer of `NeighbourAdvice`, whoever it was.</summary>
-    public readonly Dictionary<string, int> Answers = [];
 }

@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>On what occasion a neighbour speaks by himself. Each has phrases of its own, which come in turn.</summary>
+/// <summary>On what occasion a neighbour speaks. Each has phrases of its own, which come in turn.</summary>
 public enum Occasion
 {
     /// <summary>Small talk in the kingdom's room, and in an alliance's.</summary>
@@ -10,7 +10,7 @@ public enum Occasion
     /// <summary>Beside a place on the map.</summary>
     Place,
 
-    /// <summary>Worlds of earlier versions have kept turns of these.</summary>
+    /// <summary>What somebody is answered, by what his words were about.</summary>
     Greeting,
     Farewell,
     Thanks,
@@ -21,6 +21,8 @@ public enum Occasion
     Joining,
     Question,
     Anything,
+
+    /// <summary>The same among allies, where help and war are something else.</summary>
     HelpAmongAllies,
     WarAmongAllies,
 
@@ -29,4 +31,8 @@ public enum Occasion
 
     /// <summary>A letter to whoever has burnt the writer's city.</summary>
     Revenge,
+
+    /// <summary>An answer to an ally who needs goods, and one to sad news.</summary>
+    GoodsAmongAllies,
+    Sorrow,
 }

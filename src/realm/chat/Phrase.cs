@@ -1,28 +1,9 @@
-using System.Text.RegularExpressions;
-
 namespace Realm;
 
 /// <summary>A line as a neighbour says it, and in the game's two languages. Somebody else says a reply, right after the line before it.</summary>
-internal sealed partial record Phrase(string Said, string English, string Korean, bool IsReply)
+internal sealed record Phrase(string Said, string English, string Korean, bool IsReply)
 {
     private const string ReplyMark = "> ";
-
-    /// <summary>This one's first sentence, with another phrase after it.</summary>
-    public Phrase CutBefore(Phrase next)
-    {
-        var english = Join(English, next.English);
-        return new Phrase(english, english, Join(Korean, next.Korean), IsReply: false);
-    }
-
-    // Nobody says "Congratulations!" twice in a row.
-    private static string Join(string first, string next)
-    {
-        var opening = FirstSentence().Match(first).Value;
-        return next.StartsWith(opening, StringComparison.Ordinal) ? next : $"{opening} {next}";
-    }
-
-    [GeneratedRegex(@"^.*?[.!?…]+(?= |\z)")]
-    private static partial Regex FirstSentence();
 
     /// <summary>In Korean for who has written so.</summary>
     public string AnswerTo(string text) =>

@@ -16,7 +16,7 @@ internal static class Phrases
         Somebody left a cart of turnips at my gate. Thank you?|누가 성문 앞에 순무 한 수레를 두고 가셨네요. 고맙…습니다?
         > Wrong gate. But keep them.|문을 잘못 찾았네요. 그냥 드세요.
         My scouts found a lake. One of them found it with his boots on.|정찰병들이 호수를 찾았어요. 한 명은 장화를 신은 채로요.
-        Is anybody looking for members?|동맹원 모집하는 곳 있나요?
+        Is anybody looking for members?|동맹원 모집하는 곳 있나요?|Sucht hier jemand noch Mitglieder?
         > We are! Active players, friendly people, terrible jokes.|저희요! 접속 잘하고 친절하고 농담은 형편없습니다.
         What do you all do while the temple is being built?|신전 짓는 동안 다들 뭐 하세요?
         > I watch the builders. They love that.|건축가들을 구경해요. 아주 좋아하더라고요.
@@ -36,7 +36,7 @@ internal static class Phrases
         Is it normal that the chickens salute me?|닭들이 저한테 경례하는데 정상인가요?
         > Only if you feed them.|먹이를 주신다면요.
         I opened a chest and got exactly what I needed. I am suspicious.|상자를 열었더니 딱 필요한 게 나왔어요. 수상해요.
-        I just lost half of my archers to the hillfolk.|산골 패거리에게 궁병 절반을 잃었어요.
+        I just lost half of my archers to the hillfolk.|산골 패거리에게 궁병 절반을 잃었어요.|산골 패거리에게 궁병 절반을 잃었어요.
         > They are only wounded. Look into your hospital.|다친 것뿐이에요. 병원을 확인해 보세요.
         Looking for a good name for a mountain.|산 이름을 하나 찾고 있어요.
         > Call it Tiny. It will grow up.|'꼬마'요. 언젠간 크겠죠.
@@ -58,7 +58,7 @@ internal static class Phrases
         Please stop scouting me, there is nothing here but cabbage.|정찰 그만하세요. 여긴 양배추밖에 없어요.
         My guard dog is afraid of the dark. And of cats. And of guards.|우리 경비견은 어둠을 무서워해요. 고양이도요. 경비병도요.
         Today I lose to nobody. I am staying at home.|오늘은 아무한테도 안 져요. 집에 있을 거거든요.
-        When does the pass open?|관문은 언제 열리나요?
+        When does the pass open?|관문은 언제 열리나요?|Quando abre a passagem?
         > Tap it, the panel counts down.|눌러 보면 남은 시간이 나와요.
         I asked the oracle about my future. It said "ask later".|신탁에 제 미래를 물었더니 "나중에 물어보라"네요.
         Somebody waved from a tower far away. I waved back.|멀리 탑에서 누가 손을 흔들길래 저도 흔들었어요.
@@ -81,7 +81,7 @@ internal static class Phrases
         > I wake the roosters.|닭은 제가 깨워요.
         I drew the whole city on a napkin. Then I needed the napkin.|냅킨에 도시 계획을 다 그렸는데, 냅킨이 필요해졌어요.
         Peace and quiet at last. I don't trust it.|드디어 조용하네요. 못 믿겠어요.
-        Which civilization is best for gathering?|채집에는 어느 문명이 좋아요?
+        Which civilization is best for gathering?|채집에는 어느 문명이 좋아요?|채집에는 어느 문명이 좋아요?
         > The one whose troops are actually out gathering.|부대를 실제로 채집 보내는 문명이요.
         Who has the tallest tower around here?|이 근처에서 제일 높은 탑은 누구 거예요?
         > Mine, if you lie down.|누워서 보면 제 거요.
@@ -94,7 +94,7 @@ internal static class Phrases
         Is anybody missing a wheel? It rolled through my market.|바퀴 잃어버리신 분? 우리 시장을 굴러서 지나갔어요.
         > Did it stop?|멈췄어요?
         > No. Good luck, everybody in the valley.|아뇨. 골짜기 여러분, 행운을 빌어요.
-        What a beautiful view of the mountains from up here.|여기서 보는 산이 정말 아름답네요.
+        What a beautiful view of the mountains from up here.|여기서 보는 산이 정말 아름답네요.|Che bella vista sulle montagne da quassù.
         My wall has a new crack. I call it a window.|성벽에 금이 갔어요. 저는 창문이라고 불러요.
         Today's lesson: count the soldiers before you leave.|오늘의 교훈: 떠나기 전에 병사 수를 세자.
         Spend your action points, they stop filling up at the limit.|행동력은 가득 차면 안 오르니 쓰세요.
@@ -109,7 +109,7 @@ internal static class Phrases
         I like how the land looks from far up.|높은 데서 본 땅이 참 예뻐요.
         Somebody is singing outside my walls. Badly.|성벽 밖에서 누가 노래해요. 못 불러요.
         > You are welcome.|감상 고마워요.
-        Can somebody help me? I am new here.|도와주실 분? 처음 시작했어요.
+        Can somebody help me? I am new here.|도와주실 분? 처음 시작했어요.|Ada yang bisa bantu? Saya pemain baru.
         > Follow the story quests, they pay for almost everything.|이야기 임무만 따라가도 거의 다 해결돼요.
         My storekeeper has resigned. He says it is full.|창고지기가 그만뒀어요. 꽉 찼대요.
         Every time I build a road, the ducks use it first.|길을 낼 때마다 오리들이 먼저 써요.
@@ -117,7 +117,7 @@ internal static class Phrases
         > The big button in the corner takes you home.|구석의 큰 버튼을 누르면 집으로 가요.
         I have a plan. It needs a ladder and no questions.|계획이 있어요. 사다리가 필요하고 질문은 안 받아요.
         A child asked me who built this city. I pointed at the tired people.|한 아이가 이 도시를 누가 지었냐고 묻길래 지친 사람들을 가리켰어요.
-        Our flags reach the lake at last!|드디어 우리 깃발이 호수까지 닿았어요!
+        Our flags reach the lake at last!|드디어 우리 깃발이 호수까지 닿았어요!|드디어 우리 깃발이 호수까지 닿았어요!
         What goes best with soup, bread or cheese?|국에는 빵이 어울려요, 치즈가 어울려요?
         > More soup.|국이요. 한 그릇 더.
         My new commander is brave, strong and lost.|새 영웅은 용감하고 강하고 길을 잃었어요.
@@ -129,7 +129,7 @@ internal static class Phrases
         Two neighbours shook hands at my well today. It was lovely.|오늘 우리 우물가에서 이웃 둘이 악수했어요. 보기 좋았어요.
         I told my troops a joke. They are still marching away.|부대에 농담을 했더니 아직도 멀어지는 중이에요.
         Who will take the citadel this week?|이번 주 성소는 누가 차지할까요?
-        > We will, of course.|당연히 우리죠.
+        > We will, of course.|당연히 우리죠.|Nosotros, por supuesto.
         > You said that last week.|지난주에도 그렇게 말했잖아요.
         Is there a prize for the slowest builder?|제일 느린 건축가한테 주는 상 있나요?
         > Yes, but it isn't finished yet.|있는데 아직 덜 만들어졌어요.
@@ -138,7 +138,7 @@ internal static class Phrases
         All quiet at the gate, apart from the gate.|성문은 조용해요. 성문 소리만 빼고요.
         My rake and my spear look alike. The hillfolk noticed first.|제 갈퀴와 창이 비슷하게 생겼어요. 산골 패거리가 먼저 알아챘고요.
         Thanks for the fight, that was close!|좋은 전투였어요, 아슬아슬했네요!
-        > See you on the battlefield.|전장에서 봅시다.
+        > See you on the battlefield.|전장에서 봅시다.|Wir sehen uns auf dem Schlachtfeld.
         Whoever painted my cow blue: it suits her.|제 소를 파랗게 칠하신 분, 잘 어울려요.
         I have been guarding this hill for a week. Nobody wants it.|일주일째 이 언덕을 지키는데 아무도 안 탐내요.
         > We know what is under it.|그 밑에 뭐가 있는지 알거든요.
@@ -167,7 +167,7 @@ internal static class Phrases
         I finished a research. I feel cleverer already.|연구를 하나 끝냈어요. 벌써 똑똑해진 기분이에요.
         Who cooks today?|오늘 밥은 누가 해요?
         > Anybody but the one from last time.|지난번 그분만 아니면 돼요.
-        Don't forget to open your gifts.|선물 여는 것 잊지 마세요.
+        Don't forget to open your gifts.|선물 여는 것 잊지 마세요.|선물 여는 것 잊지 마세요.
         We should have a song.|우리도 노래 하나 있어야 해요.
         > One that rhymes, this time.|이번엔 운율이 맞는 걸로요.
         I am sending scouts into the fog. Wish them luck.|안개 속으로 정찰병을 보내요. 행운을 빌어 주세요.
@@ -184,7 +184,7 @@ internal static class Phrases
         My cavalry is faster than my orders.|우리 기병은 제 명령보다 빨라요.
         Whose turn is it to feed the alliance's goat?|동맹 염소 밥 줄 차례 누구예요?
         > We have a goat?|우리 염소 있어요?
-        I am away for an hour.|한 시간 자리 비웁니다.
+        I am away for an hour.|한 시간 자리 비웁니다.|Estaré fuera una hora.
         A quiet day. I might even tidy up the storehouse.|조용한 날이네요. 창고 정리나 할까 봐요.
         We won that last fight with soup. I am sure of it.|지난 전투는 국 덕에 이겼어요. 확실해요.
         We went up in the ranking. Well done, everybody!|순위가 올랐어요. 모두 수고했어요!
@@ -212,7 +212,7 @@ internal static class Phrases
         Hillfolk here, too many for me.|여기 산골 패거리요. 저한텐 벅차네요.
         Anybody want this one?|이거 잡으실 분?
         They are camping in my front garden.|우리 앞마당에 진을 쳤어요.
-        Look what I found!|제가 뭘 찾았는지 보세요!
+        Look what I found!|제가 뭘 찾았는지 보세요!|Schaut mal, was ich gefunden habe!
         Free experience for whoever is near.|가까이 계신 분, 경험치 가져가세요.
         This one looked at me. I looked away.|얘가 저를 쳐다봤어요. 저는 눈을 피했고요.
         Strong ones here. Bring friends.|여기 센 놈들이에요. 친구 데려오세요.
@@ -251,17 +251,8 @@ internal static class Phrases
         "Hello, neighbour! My city is right next to yours. If it smells of burnt soup, that is me.|안녕하세요, 이웃님! 바로 옆 도시예요. 국 타는 냄새가 나면 저예요."
     )[0];
 
-    /// <summary>Before an answer that somebody has had already.</summary>
-    public static readonly Phrase[] Again = Phrase.ReadAll(
-        """
-        I can only say it again.|다시 말씀드릴 수밖에 없네요.
-        My answer hasn't changed since the last time.|제 대답은 지난번이랑 똑같아요.
-        You've heard it before, and it's still so.|전에 들으셨을 텐데 여전히 그래요.
-        """
-    );
-
     /// <summary>What neighbours say on each occasion, in the order in which it comes.</summary>
-    public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>
+    public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>(Answers.All)
     {
         [Occasion.KingdomTalk] = Kingdom,
         [Occasion.AllianceTalk] = Alliance,

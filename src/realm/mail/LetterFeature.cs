@@ -97,7 +97,6 @@ public sealed class LetterFeature : Feature
         var result = receivers.Count == 0 ? EResultCS.FailedMailCharacterNameDoNotExist : Check(message.title, message.contents);
         if (result != EResultCS.Success)
             return result;
-        Advice.Prepare();
         var sender = UserOf(player.CharacterId)!;
         foreach (var reader in receivers.Select(one => Realm.People.PlayerOf(one.characterId)).OfType<Player>().Append(player).Distinct())
             Deliver(reader, sender, receivers, message.title, message.contents, message.isReply);
@@ -112,25 +111,9 @@ public sealed class LetterFeature : Feature
 
         void Answer(MailUserInfo neighbour)
         {
-            var before = LastFrom(player, neighbour.characterId);
-            var paragraphs = Realm.Feature<ChatFeature>().AnswerLetter(player, neighbour.characterId, message.contents, before);
-            Realm.Feature<RivalFeature>().KeepWord(player, neighbour.characterId, paragraphs);
-            var text = Translator.For(player, string.Join(TranslateFeature.Gap, paragraphs));
-            Deliver(player, neighbour, [sender], message.title, text, isReply: true);
+            var answer = Realm.Feature<ChatFeature>().AnswerLetter(player, neighbour.characterId, message.contents);
+            Deliver(player, neighbour, [sender], message.title, Translator.For(player, answer), isReply: true);
         }
-    }
-
-    // The text of the last letter that somebody has written to the player.
-    private static string LastFrom(Player player, long senderId)
-    {
-        var box = player.Part<Mailbox>();
-        var last = box.Mails.FindLast(mail =>
-            mail.contentsType == EMailContentsType.PersonalUserMessage
-            && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
-            && letter.sender.characterId == senderId
-        );
-        var paper = last is null ? null : box.Papers.GetValueOrDefault(last.mailId)?.Documents.Values.FirstOrDefault();
-        return paper is not null && SchemaJson.TryRead<PersonalMailDetailSchema>(paper, out var detail, out _) ? detail.mainText : "";
     }
 
     private void Deliver(Player reader, MailUserInfo sender, List<MailUserInfo> receivers, string title, string text, bool isReply) =>

@@ -1,6 +1,3 @@
-using DataCenter;
-using NetworkMessage;
-
 namespace Realm;
 
 /// <summary>A neighbour keeps the peace that he has promised in a letter or a personal chat, for a day or until the player attacks him.</summary>
@@ -12,14 +9,9 @@ internal sealed partial class RivalFeature
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
 
-    /// <summary>A neighbour answers a player. If he promises peace, he forgets his revenge and calls back who is on the way.</summary>
-    public void KeepWord(Player player, long neighbourId, string[] answers)
+    /// <summary>The neighbour forgets his revenge and calls back who is on the way.</summary>
+    public void MakePeace(Player player, long neighbourId)
     {
-        var promises = Realm
-            .Tables.NeighbourAdvice.DataList.Where(static row => row.PromisesPeace == true)
-            .SelectMany(static row => row.English.Split('|').Concat(row.Korean.Split('|')));
-        if (!promises.Any(promise => Array.Exists(answers, answer => answer.Contains(promise))))
-            return;
         var feud = player.Part<Feud>();
         feud.Peace[neighbourId] = Realm.Now.UtcDateTime + PeaceTime;
         if (feud.CharacterId == neighbourId)

@@ -180,7 +180,8 @@ public class ChatTests : BootTest
     public void A_member_who_says_hello_to_the_alliance_is_answered()
     {
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("Hello, I am new here"));
-        Until(() => Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas.Any(static line => line.Message.StartsWith("Welcome")));
+        var answers = Answers.All[Occasion.Greeting].Select(static phrase => phrase.English).ToHashSet();
+        Until(() => Chat.GetChatRoom(EChatCategory.AllianceChat)!.ChatDatas.Any(line => answers.Contains(line.Message)));
     }
 
     [Fact]

@@ -111,8 +111,6 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         _dataCenterStringLoaded = await Decode("dataCenterStringTask", await texts, _tables.DeserializeString);
 
         Log.Info("[DataManager]Initialize Complete");
-        // Only the realm answers letters, and what it may say would take 2 MB.
-        _tables.NeighbourAdvice = new DataCenter.NeighbourAdvice.Root();
         _customLoaderInitialized = _dataCenterCookedLoaded && _dataCenterStringLoaded && _tables.InitializeCustomLoaderOnly();
         if (!_customLoaderInitialized)
             Log.Error("DataAsset DeserializeCustomLoader ERROR");
