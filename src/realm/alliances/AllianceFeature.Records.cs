@@ -34,7 +34,15 @@ public sealed partial class AllianceFeature
 
     public override void Hear(Player player, Deed deed)
     {
-        if (deed.Kind is DeedKind.Built or DeedKind.Researched or DeedKind.Trained or DeedKind.Healed or DeedKind.CommanderChanged)
+        if (
+            deed.Kind
+            is DeedKind.Built
+                or DeedKind.Researched
+                or DeedKind.Trained
+                or DeedKind.Healed
+                or DeedKind.Fetched
+                or DeedKind.CommanderChanged
+        )
             ShowMember(player.CharacterId);
     }
 

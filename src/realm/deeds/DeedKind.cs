@@ -32,6 +32,9 @@ public enum DeedKind
     /// <summary>Amount: soldiers.</summary>
     Healed,
 
+    /// <summary>What was trained, healed or researched some time ago is with the player now.</summary>
+    Fetched,
+
     /// <summary>Hourglasses or gems were used. Amount: the seconds that they saved. Level: how many hourglasses.</summary>
     Accelerated,
 

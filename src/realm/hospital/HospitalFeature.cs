@@ -14,7 +14,7 @@ internal sealed class HospitalFeature : Feature
     protected override void Begin()
     {
         On<CS_SOLDIER_CURE>((player, message) => player.Send(new SC_SOLDIER_CURE { result = Start(player, message) }));
-        Jobs.Handle(ETimeJobType.Cure, Finish, GiveUp);
+        Jobs.Handle(ETimeJobType.Cure, Finish, GiveUp, (player, job) => Realm.Raise(player, DeedKind.Healed, job.amount));
         Command("SoldierWound", (Player player, long amount) => Wound(player, amount));
     }
 
@@ -136,12 +136,8 @@ internal sealed class HospitalFeature : Feature
         );
     }
 
-    private void Finish(Player player, TimeJobData job)
-    {
-        var healed = InState(player, ESoldierState.Recover);
-        Move(player, healed, ESoldierState.Recover, ESoldierState.Alive);
-        Realm.Raise(player, DeedKind.Healed, healed.Amount);
-    }
+    private void Finish(Player player, TimeJobData job) =>
+        Move(player, InState(player, ESoldierState.Recover), ESoldierState.Recover, ESoldierState.Alive);
 
     private void GiveUp(Player player, TimeJobData job)
     {

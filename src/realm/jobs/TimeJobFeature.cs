@@ -4,7 +4,7 @@ namespace Realm;
 
 /// <summary>
 /// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over; building work
-/// ends without it while it is away, and everything else waits for the player.
+/// ends without it while it is away. Everything else counts from then on, and what it brings waits for the player.
 /// </summary>
 internal sealed class TimeJobFeature : Feature
 {
@@ -14,7 +14,13 @@ internal sealed class TimeJobFeature : Feature
     // A client asks for the end of a job well within this time.
     private static readonly TimeSpan AskTime = TimeSpan.FromSeconds(10);
 
-    private readonly Dictionary<ETimeJobType, (Action<Player, TimeJobData> Finished, Action<Player, TimeJobData> Cancelled)> _kinds = [];
+    private sealed record Kind(
+        Action<Player, TimeJobData> Finished,
+        Action<Player, TimeJobData> Cancelled,
+        Action<Player, TimeJobData>? Counted
+    );
+
+    private readonly Dictionary<ETimeJobType, Kind> _kinds = [];
 
     private ItemFeature Items => Realm.Feature<ItemFeature>();
 
@@ -39,9 +45,16 @@ internal sealed class TimeJobFeature : Feature
 
     public override void Login(Player player) => player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. Of(player)] });
 
-    /// <summary>What the end and the giving up of a kind of work bring.</summary>
-    public void Handle(ETimeJobType type, Action<Player, TimeJobData> finished, Action<Player, TimeJobData> cancelled) =>
-        _kinds[type] = (finished, cancelled);
+    /// <summary>
+    /// What the end and the giving up of a kind of work bring. Where the end waits for the player, `counted` tells of the deed as soon as the
+    /// time is over.
+    /// </summary>
+    public void Handle(
+        ETimeJobType type,
+        Action<Player, TimeJobData> finished,
+        Action<Player, TimeJobData> cancelled,
+        Action<Player, TimeJobData>? counted = null
+    ) => _kinds[type] = new Kind(finished, cancelled, counted);
 
     public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
 
@@ -59,7 +72,7 @@ internal sealed class TimeJobFeature : Feature
             return result;
         paid();
         if (instant)
-            _kinds[job.jobType].Finished(player, job);
+            End(player, job);
         else
             Start(player, job);
         return result;
@@ -84,25 +97,37 @@ internal sealed class TimeJobFeature : Feature
     }
 
     // Nobody has to call this off: a job that has been hurried, given up or ended is not found then.
-    private void AwaitEnd(Player player, TimeJobData job)
-    {
-        if (IsBuilding(job))
-            Realm.After(EndOf(job) - Realm.Now.UtcDateTime, () => EndWithoutClient(player, job));
-    }
+    private void AwaitEnd(Player player, TimeJobData job) => Realm.After(EndOf(job) - Realm.Now.UtcDateTime, () => OnTimeOver(player, job));
 
-    private void EndWithoutClient(Player player, TimeJobData job)
+    private void OnTimeOver(Player player, TimeJobData job)
     {
-        var running = player.Part<TimeJobs>().Running;
-        if (!running.ContainsKey(job.jobObjectId) || EndOf(job) > Realm.Now.UtcDateTime)
+        var jobs = player.Part<TimeJobs>();
+        if (!jobs.Running.ContainsKey(job.jobObjectId) || EndOf(job) > Realm.Now.UtcDateTime)
             return;
+        if (!IsBuilding(job))
+        {
+            if (jobs.Counted.Add(job.jobObjectId))
+                _kinds[job.jobType].Counted?.Invoke(player, job);
+            return;
+        }
         // A client that is there asks for it, unless it has slept with the realm. It may also just be leaving.
         if (player.IsOnline && Realm.Missed == TimeSpan.Zero)
         {
-            Realm.After(AskTime, () => EndWithoutClient(player, job));
+            Realm.After(AskTime, () => OnTimeOver(player, job));
             return;
         }
-        running.Remove(job.jobObjectId);
-        _kinds[job.jobType].Finished(player, job);
+        jobs.Running.Remove(job.jobObjectId);
+        End(player, job);
+    }
+
+    private void End(Player player, TimeJobData job)
+    {
+        var kind = _kinds[job.jobType];
+        kind.Finished(player, job);
+        if (player.Part<TimeJobs>().Counted.Remove(job.jobObjectId))
+            Realm.Raise(player, DeedKind.Fetched);
+        else
+            kind.Counted?.Invoke(player, job);
     }
 
     private void Finish(Player player, List<ObjectIdType> ids)
@@ -118,7 +143,7 @@ internal sealed class TimeJobFeature : Feature
         foreach (var id in ended)
         {
             running.Remove(id, out var job);
-            _kinds[job!.jobType].Finished(player, job);
+            End(player, job!);
         }
         player.Send(new SC_TIME_JOB_FINISH { data = ids });
         if (ended.Count > 0)
@@ -128,7 +153,8 @@ internal sealed class TimeJobFeature : Feature
     private void Cancel(Player player, List<ObjectIdType> ids)
     {
         var running = player.Part<TimeJobs>().Running;
-        if (!ids.All(running.ContainsKey))
+        // What has counted is done.
+        if (!ids.All(running.ContainsKey) || ids.Exists(player.Part<TimeJobs>().Counted.Contains))
         {
             player.Send(new SC_TIME_JOB_CANCEL { result = EResultCS.FailedTimeJobCancel, data = ids });
             return;

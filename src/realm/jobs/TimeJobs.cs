@@ -7,4 +7,7 @@ namespace Realm;
 public sealed class TimeJobs
 {
     public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
+
+    /// <summary>Those whose time is over, and which quests and events have heard of.</summary>
+    public readonly HashSet<ObjectIdType> Counted = [];
 }

@@ -15,7 +15,7 @@ internal sealed class ResearchFeature : Feature
     protected override void Begin()
     {
         On<CS_RESEARCH_LEVEL_UP>((player, message) => player.Send(new SC_RESEARCH_LEVEL_UP { result = Start(player, message) }));
-        Jobs.Handle(ETimeJobType.Research, Finish, GiveUp);
+        Jobs.Handle(ETimeJobType.Research, Finish, GiveUp, Count);
         Command("ResearchAll", (Player player) => Learn(player, Realm.Tables.ResearchLevel.DataList));
     }
 
@@ -83,10 +83,14 @@ internal sealed class ResearchFeature : Feature
 
     private void Finish(Player player, TimeJobData job)
     {
-        if (RowOf(job.templateId, job.level) is not { } level)
-            return;
-        Learn(player, [level]);
-        Realm.Raise(player, DeedKind.Researched, 1, level.ResearchId, level.Level);
+        if (RowOf(job.templateId, job.level) is { } level)
+            Learn(player, [level]);
+    }
+
+    private void Count(Player player, TimeJobData job)
+    {
+        if (RowOf(job.templateId, job.level) is { } level)
+            Realm.Raise(player, DeedKind.Researched, 1, level.ResearchId, level.Level);
     }
 
     private void GiveUp(Player player, TimeJobData job) =>

@@ -13,8 +13,8 @@ internal sealed class TrainingFeature : Feature
     {
         On<CS_SOLDIER_TRANINING>((player, message) => player.Send(new SC_SOLDIER_TRAINING { result = Train(player, message) }));
         On<CS_SOLDIER_UPGRADING>((player, message) => player.Send(new SC_SOLDIER_UPGRADING { result = Upgrade(player, message) }));
-        Jobs.Handle(ETimeJobType.SoldierTraining, Finish, GiveUp);
-        Jobs.Handle(ETimeJobType.SoldierUpgrade, Finish, GiveUp);
+        Jobs.Handle(ETimeJobType.SoldierTraining, Finish, GiveUp, Count);
+        Jobs.Handle(ETimeJobType.SoldierUpgrade, Finish, GiveUp, Count);
     }
 
     private EResultCS Train(Player player, CS_SOLDIER_TRANINING message) =>
@@ -97,7 +97,12 @@ internal sealed class TrainingFeature : Feature
             Change(player, trained, (from.TemplateId, ESoldierState.Upgrading, -job.amount));
         else
             Change(player, trained);
-        Realm.Raise(player, DeedKind.Trained, job.amount, order.Soldier.UnitCategory.ToString(), order.Soldier.UnitTier);
+    }
+
+    private void Count(Player player, TimeJobData job)
+    {
+        if (RowOf(job.templateId) is { } soldier)
+            Realm.Raise(player, DeedKind.Trained, job.amount, soldier.UnitCategory.ToString(), soldier.UnitTier);
     }
 
     private void GiveUp(Player player, TimeJobData job)

@@ -105,11 +105,11 @@ public sealed class StoryTests : QuestTest
         Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(static one => one.Active && one.Name == "InfantryTraining"));
         Press("Train");
         Until(() => IsWritten("ready to collect"), 600);
-        Assert.Equal(0, Story.MainAttainmentData!.CurrentAmount);
+        Assert.True(Story.MainAttainmentData is { IsClaimable: true });
 
         UIManager.Instance.ClosePopupAll();
         Press("Story");
-        Until(() => Story.MainAttainmentData is { IsClaimable: true });
+        Until(() => TimeJobManager.Instance.GetFinishWaitingJob(ETimeJobType.SoldierTraining) is null);
         Assert.Equal("", Told);
         Press("Story");
         Until(() => Told == "UIGuideMissionPopup");

@@ -50,7 +50,7 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
     /// <summary>Where the row says {0}, the goal stands: a level to be searched for.</summary>
     public string ShortcutCommand => StringUtil.SafeFormat(_attainmentNode?.ShortcutCommand ?? "", GoalAmount);
 
-    /// <summary>The building whose work is done, and counts for this as soon as the player takes it; null when none is.</summary>
+    /// <summary>The building whose work has counted for this, and waits there for the player; null when none does.</summary>
     public Building? FinishedAt
     {
         get
@@ -62,7 +62,7 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
                 "Researched" => ETimeJobType.Research,
                 _ => null,
             };
-            if (State != EQuestState.Progress || kind is not { } known)
+            if (IsRewareded || kind is not { } known)
                 return null;
             var job = TimeJobManager.Instance.GetFinishWaitingJob(known);
             return job?.IsALotOfWaitting() == true

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter and in the
-/// war of kingdoms. It leads to the story's window, or first to soldiers and others that count as soon as the player takes them.</summary>
+/// war of kingdoms. It leads to the story's window, or first to soldiers and others that wait for the player.</summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
     /// <summary>Everything that is seen of it.</summary>
