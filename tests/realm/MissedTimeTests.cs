@@ -50,7 +50,7 @@ public sealed class MissedTimeTests : IDisposable
             Check: town =>
             {
                 Assert.Equal(0, town.Player.Part<Pass>().Record.exp);
-                Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward);
+                Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotOnTimeReward);
             }
         ),
         ["a pass that nobody has played brings no mail"] = new(
@@ -61,7 +61,10 @@ public sealed class MissedTimeTests : IDisposable
             },
             Hours: 28 * 24 + 1,
             Check: town =>
-                Assert.DoesNotContain(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotReward)
+                Assert.DoesNotContain(
+                    town.Player.Part<Mailbox>().Mails,
+                    static mail => mail.contentsType == EMailContentsType.GotOnTimeReward
+                )
         ),
         ["a mission of the pass's season that is done counts at its end, claimed or not"] = new(
             Begin: town =>
@@ -72,13 +75,8 @@ public sealed class MissedTimeTests : IDisposable
             },
             Hours: 28 * 24 + 1,
             Check: town =>
-                // Two levels, and the one that everybody has.
-                Assert.Equal(
-                    3,
-                    town.Player.Part<Mailbox>()
-                        .Mails.Where(static mail => mail.contentsType == EMailContentsType.GotReward)
-                        .Sum(static mail => mail.rewards.Count)
-                )
+                // Of the third level.
+                Assert.Equal(2, town.Owed("Material_EXP_1000"))
         ),
         ["nobody plays in his sleep"] = new(
             Begin: static _ => { },
@@ -89,10 +87,53 @@ public sealed class MissedTimeTests : IDisposable
                 Assert.InRange(town.Client.Await<SC_DAILY_LOGIN_TIME_DATA>().timeData.accumulatedTime, 0, 60_000);
             }
         ),
-        ["trained soldiers wait for the player"] = new(
-            Begin: town => town.Train(),
-            Hours: 10,
-            Check: town => Assert.Single(town.Player.Part<TimeJobs>().Running)
+        ["trained soldiers count for the contest of their day, and wait for the player"] = new(
+            Begin: town =>
+            {
+                ((HeldClock)town.Realm.Options.Clock).Advance(TimeSpan.FromDays(2));
+                town.Train();
+            },
+            Hours: 30,
+            Check: town =>
+            {
+                Assert.Equal(20, town.PointsOf(EScheduleContentsType.EventStageRanking, stage: 3));
+                Assert.Single(town.Player.Part<TimeJobs>().Running);
+            }
+        ),
+        ["what nobody has claimed in its time comes in one letter"] = new(
+            Begin: town =>
+            {
+                town.Client.Command("PlayTime", "5");
+                town.Client.Command("PointCreate", "DailyQuestPoint 30");
+                town.InRealm(() =>
+                {
+                    town.Realm.Raise(town.Player, DeedKind.ChestOpened, 10);
+                    var package = town.Realm.Tables.Package.GetDataNode("WeeklySand")!.TemplateId;
+                    var today = town.Realm.Now.UtcDateTime.Date;
+                    town.Player.Part<Purchases>().Subscriptions[package] = new()
+                    {
+                        templateId = package,
+                        startDate = today,
+                        endDate = today.AddDays(7),
+                    };
+                    town.Player.Part<Purchases>().LastSubscriptionRewards[package] = today;
+                });
+            },
+            Hours: 30 * 24,
+            Check: town =>
+            {
+                Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotOnTimeReward);
+                // The minutes, the day's chests, six days of the subscription, and an event's tasks.
+                Assert.Equal(
+                    (1, 1, 24, 3),
+                    (
+                        town.Owed("Reward_Food_1000"),
+                        town.Owed("Reward_Elixir_Free_5"),
+                        town.Owed("Accelerate_ALL_60M"),
+                        town.Owed("Material_Star_Legend")
+                    )
+                );
+            }
         ),
         ["a scout uncovers the fog that he was sent to, and comes home"] = new(
             Begin: town => town.Explore(),

@@ -166,6 +166,18 @@ internal sealed class Town : IDisposable
     /// <summary>What is seen over the king's city.</summary>
     public long EffectsOfKing => ((CityData)Realm.Feature<MapFeature>().Find(Realm.Feature<TitleFeature>().King!.CityId)!).effects;
 
+    /// <summary>How many of an item wait in the letter with what was not claimed in its time.</summary>
+    public long Owed(string itemId)
+    {
+        var item = Realm.Tables.ItemNormal.GetDataNode(itemId)!.TemplateId;
+        return Player
+            .Part<Mailbox>()
+            .Mails.Where(static mail => mail.contentsType == EMailContentsType.GotOnTimeReward)
+            .SelectMany(static mail => mail.rewards)
+            .Where(one => one.type == EStuffType.Item && one.templateId == item)
+            .Sum(static one => one.amount);
+    }
+
     public bool HasMail(EMailContentsType kind) => Player.Part<Mailbox>().Mails.Exists(mail => mail.contentsType == kind);
 
     public bool HasExplored => Realm.Feature<FogFeature>().IsUncovered(Player, FoggyPlace);

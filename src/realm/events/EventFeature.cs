@@ -16,16 +16,16 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>The schedules of this kind that are on.</summary>
     protected IEnumerable<ScheduleData> Running => Realm.Timetable.Running(kind);
 
-    /// <summary>A run whose line of the timetable has changed since ends with what it has earned.</summary>
-    public override void Return(Player player)
-    {
-        End(
-            from run in player.Part<EventRuns>().BySchedule.Values
-            where run.Schedule?.contentsType == kind && !Realm.Timetable.IsPlanned(run.Schedule)
-            select (player, run)
+    /// <summary>Runs whose line of the timetable has changed since end with what they have earned, once all players are back.</summary>
+    public override void Return(Player player) =>
+        Realm.After(
+            TimeSpan.Zero,
+            () =>
+            {
+                End(schedule => !Realm.Timetable.IsPlanned(schedule));
+                Turn(player);
+            }
         );
-        Turn(player);
-    }
 
     public sealed override void Login(Player player)
     {
@@ -33,14 +33,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
         Report(player);
     }
 
-    /// <summary>What is over ends for all players together.</summary>
-    public override void NewDay() =>
-        End(
-            from player in Realm.Players
-            from run in player.Part<EventRuns>().BySchedule.Values
-            where run.Schedule?.contentsType == kind && run.Schedule.endDate <= Now
-            select (player, run)
-        );
+    public override void NewDay() => End(schedule => schedule.endDate <= Now);
 
     public override void NewDay(Player player)
     {
@@ -72,9 +65,15 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
             ? (schedule, run)
             : null;
 
-    private void End(IEnumerable<(Player Player, EventRun Run)> over)
+    // For all players together, since they are ranked among one another.
+    private void End(Func<ScheduleData, bool> isOver)
     {
-        var ended = over.ToList();
+        var ended = (
+            from player in Realm.Players
+            from run in player.Part<EventRuns>().BySchedule.Values
+            where run.Schedule?.contentsType == kind && isOver(run.Schedule)
+            select (player, run)
+        ).ToList();
         foreach (var (player, run) in ended)
             Realm.Guard($"The end of {kind}", () => End(player, run.Schedule!, run));
         foreach (var (player, run) in ended)

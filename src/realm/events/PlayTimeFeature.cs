@@ -41,6 +41,7 @@ internal sealed class PlayTimeFeature : Feature
 
     public override void NewDay(Player player)
     {
+        MailReached(player);
         var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
         var time = player.Part<PlayTime>();
         time.Milliseconds = 0;
@@ -51,9 +52,21 @@ internal sealed class PlayTimeFeature : Feature
             _countedUntil[player] = Now.Date;
     }
 
+    private void MailReached(Player player)
+    {
+        var time = player.Part<PlayTime>();
+        var rows = RowsOf(time.Claims);
+        var reached = rows.Skip(1 + Array.FindIndex(rows, row => row.TemplateId == time.Claims.lastRewardTId))
+            .TakeWhile(row => time.Milliseconds >= row.GoalTime * TimeSpan.MillisecondsPerMinute)
+            .ToList();
+        time.Claims.rewardCount += reached.Count;
+        Realm.Wallet.MailUnclaimed(player, reached.SelectMany(static row => row.RewardList));
+    }
+
+    // A line that was lost for a moment takes nothing off the time.
     public override void Login(Player player)
     {
-        _countedUntil[player] = Now;
+        _countedUntil.TryAdd(player, Now);
         player.Send(new SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims });
     }
 
@@ -81,7 +94,7 @@ internal sealed class PlayTimeFeature : Feature
     private SC_DAILY_LOGIN_TIME_DAILY_REWARD ClaimDaily(Player player, int templateId)
     {
         var claims = player.Part<PlayTime>().Claims;
-        var rows = Table.GetDailyRewardNodeByIndex(claims.currentRewardGroupTId)?.RewardGroupList ?? [];
+        var rows = RowsOf(claims);
         var result = CheckOrder([.. rows.Select(static row => row.TemplateId)], claims.lastRewardTId, templateId);
         if (result != EResultCS.Success)
             return new() { result = result };
@@ -106,6 +119,9 @@ internal sealed class PlayTimeFeature : Feature
         claims.lastBonusRewardTId = templateId;
         return new() { reward = Realm.Wallet.Reward(player, [bonus.RewardNode])[0] };
     }
+
+    private DataCenter.DailyLoginTimeReward.RewardGroupNode[] RowsOf(DailyLoginTimeReward claims) =>
+        Table.GetDailyRewardNodeByIndex(claims.currentRewardGroupTId)?.RewardGroupList ?? [];
 
     private static EResultCS CheckOrder(List<int> ids, int lastClaimed, int wanted)
     {

@@ -111,6 +111,10 @@ public sealed class AttainmentFeature : Feature
         return quest.IsClaimed || IsUsedUp(player, row) ? goal : Math.Clamp(Value(player, row) - quest.Start, 0, goal);
     }
 
+    /// <summary>The player has really done it, and could still claim it.</summary>
+    public bool IsUnclaimed(Player player, QuestState quest, string attainmentId, long goal) =>
+        !quest.IsClaimed && Count(player, attainmentId) - quest.Start >= goal;
+
     /// <summary>Pays a quest that is done and not yet claimed. The others are refused.</summary>
     public EResultCS Claim(Player player, QuestState quest, string attainmentId, long goal, IEnumerable<IStuff> rewards)
     {

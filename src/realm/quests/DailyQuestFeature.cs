@@ -25,6 +25,20 @@ internal sealed class DailyQuestFeature : Feature
 
     public override void Grow(Player player) => Renew(player);
 
+    /// <summary>The chests of the day that nobody has opened come by mail, before its points begin anew.</summary>
+    public override void NewDay()
+    {
+        foreach (var player in Realm.Players)
+            Realm.Wallet.MailUnclaimed(
+                player,
+                Tasks(player)
+                    .Where(task =>
+                        task.Group.IsPointQuest && Attainments.IsUnclaimed(player, task.State, task.Row.AttainmentId, task.Row.GoalAmount)
+                    )
+                    .SelectMany(static task => task.Row.RewardList)
+            );
+    }
+
     public override void NewDay(Player player)
     {
         Renew(player);

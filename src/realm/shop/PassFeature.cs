@@ -71,7 +71,9 @@ internal sealed class PassFeature : Feature
         if (Running is not { } season)
             return;
         var pass = player.Part<Pass>();
-        if (pass.Record.scheduleTId != season.Schedule.templateId)
+        var isNew = pass.Record.scheduleTId != season.Schedule.templateId;
+        CountFinished(player, season.Row, isSeasonOver: isNew);
+        if (isNew)
         {
             MailRest(player, season.Row);
             pass.Record = new BattlePassData { scheduleTId = season.Schedule.templateId, round = season.Schedule.round };
@@ -87,41 +89,33 @@ internal sealed class PassFeature : Feature
         }
     }
 
+    // What is done counts, claimed or not, when its day or season is over.
+    private void CountFinished(Player player, PassRow row, bool isSeasonOver)
+    {
+        if (SeasonOf(player) is null)
+            return;
+        var pass = player.Part<Pass>();
+        foreach (var mission in row.GetRoundNode(pass.Record.round)?.RefNodeBy_MissionGroupId()?.MissionList ?? [])
+            if (
+                (isSeasonOver || mission.MissionType != EBattlePassMissionType.Season)
+                && pass.Missions.GetValueOrDefault(mission.TemplateId) is { } state
+                && Attainments.IsUnclaimed(player, state, mission.AttainmentId, mission.GoalAmount)
+            )
+                pass.Record.exp += mission.RewardPassExp;
+    }
+
     // What the last season has earned and nobody has claimed. The first level is there from the start, so it alone is nothing earned.
     private void MailRest(Player player, PassRow row)
     {
         var record = player.Part<Pass>().Record;
-        var round = row.GetRoundNode(record.round);
-        if (SeasonOf(player) is not null)
-            record.exp += FinishedOf(player, round?.RefNodeBy_MissionGroupId()).Sum(static mission => mission.RewardPassExp);
-        if (record.exp == 0 || round?.RefNodeBy_RewardGroupId() is not { } rewards)
+        if (record.exp == 0 || row.GetRoundNode(record.round)?.RefNodeBy_RewardGroupId() is not { } rewards)
             return;
         IEnumerable<IStuff> free = LevelsAfter(record.lastFreeRewardedLevel, row, rewards, record).Select(static one => one.FreeRewardNode);
         var premium = record.premiumRegister
             ? LevelsAfter(record.lastPremiumRewardedLevel, row, rewards, record).Select(static one => one.PremiumRewardNode)
             : [];
-        var rest = Realm.Wallet.Resolve(player, [.. free, .. premium]);
-        if (rest.Count == 0)
-            return;
-        Realm.Mail.SendNotice(
-            player,
-            new("The Golden Pass", "황금 패스"),
-            new("Rewards you have earned", "받지 않은 보상"),
-            new(
-                "The season of your pass is over. These rewards of its levels were still waiting for you.",
-                "패스 시즌이 끝났습니다. 아직 받지 않은 레벨 보상을 보내 드립니다."
-            ),
-            rest
-        );
+        Realm.Wallet.MailUnclaimed(player, [.. free, .. premium]);
     }
-
-    // The season's own missions that the player has done and not claimed. Those of a day end with it.
-    private IEnumerable<MissionNode> FinishedOf(Player player, MissionGroupNode? missions) =>
-        (missions?.MissionList ?? []).Where(mission =>
-            mission.MissionType == EBattlePassMissionType.Season
-            && player.Part<Pass>().Missions.GetValueOrDefault(mission.TemplateId) is { IsClaimed: false } state
-            && Attainments.Count(player, mission.AttainmentId) - state.Start >= mission.GoalAmount
-        );
 
     private static List<RewardNode> LevelsAfter(int last, PassRow row, RewardGroupNode rewards, BattlePassData record) =>
         [

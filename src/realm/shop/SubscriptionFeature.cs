@@ -16,6 +16,16 @@ internal sealed class SubscriptionFeature : Feature
         Realm.Feature<PackageFeature>().Opened += Lengthen;
     }
 
+    /// <summary>The goods of a day that was paid for and not claimed come by mail.</summary>
+    public override void NewDay(Player player)
+    {
+        var yesterday = Now.Date.AddDays(-1);
+        var purchases = player.Part<Purchases>();
+        foreach (var (templateId, subscription) in purchases.Subscriptions)
+            if (subscription.endDate > yesterday && purchases.LastSubscriptionRewards.GetValueOrDefault(templateId).Date < yesterday)
+                Realm.Wallet.MailUnclaimed(player, GoodsOf(templateId));
+    }
+
     private void Lengthen(Player player, PackageRow package)
     {
         if (package.SubscriptionNode?.RefNodeBy_SubscriptionId() is not { } row)
@@ -36,17 +46,20 @@ internal sealed class SubscriptionFeature : Feature
     private SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD Claim(Player player, int templateId)
     {
         var claims = player.Part<Purchases>().LastSubscriptionRewards;
-        var row = Realm.Tables.Package.GetDataNodeByIndex(templateId)?.SubscriptionNode?.RefNodeBy_SubscriptionId();
-        if (row is null || !IsRunning(player, templateId))
+        if (!IsRunning(player, templateId))
             return new() { result = EResultCS.FailedPurchasePackage, rewards = [] };
         if (claims.GetValueOrDefault(templateId).Date >= Now.Date)
             return new() { result = EResultCS.FailedAlreadyDailyRewarded, rewards = [] };
         claims[templateId] = Now;
-        var goods = row.GoodsList.SelectMany<IStuff, IStuff>(one =>
-            PackageRules.BoxOf(Realm.Tables, one.StuffId) is { } box ? box.BoxDataList : [one]
-        );
-        return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, goods) };
+        return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, GoodsOf(templateId)) };
     }
+
+    // Of each day.
+    private IEnumerable<IStuff> GoodsOf(int templateId) =>
+        (Realm.Tables.Package.GetDataNodeByIndex(templateId)?.SubscriptionNode?.RefNodeBy_SubscriptionId()?.GoodsList ?? []).SelectMany<
+            IStuff,
+            IStuff
+        >(one => PackageRules.BoxOf(Realm.Tables, one.StuffId) is { } box ? box.BoxDataList : [one]);
 
     private static void TellClaims(Player player)
     {

@@ -25,6 +25,35 @@ public sealed partial class WalletFeature
     public List<StuffData> Resolve(Player player, IEnumerable<IStuff> rows, long times = 1) =>
         Merge(rows.SelectMany(row => Resolve(player, row.StuffType, row.StuffId, row.StuffAmount * times)));
 
+    /// <summary>
+    /// Mails what was earned or paid for and not claimed while there was time. It all gathers in one letter until the player takes it.
+    /// </summary>
+    public void MailUnclaimed(Player player, IEnumerable<IStuff> rows)
+    {
+        var rewards = Resolve(player, rows);
+        if (rewards.Count == 0)
+            return;
+        var letter = player
+            .Part<Mailbox>()
+            .Mails.Find(static mail => mail is { contentsType: EMailContentsType.GotOnTimeReward, isRewarded: false });
+        if (letter is null)
+        {
+            Realm.Mail.SendNotice(
+                player,
+                new("From the royal post", "왕립 우체국에서"),
+                new("Rewards you have earned", "받지 않은 보상"),
+                new("Their time was over, so we have kept them for you.", "기간이 지나, 받지 않으신 보상을 보관해 두었습니다."),
+                rewards,
+                EMailContentsType.GotOnTimeReward
+            );
+            return;
+        }
+        letter.rewards = Merge([.. letter.rewards, .. rewards]);
+        letter.sendTime = Realm.Now.UtcDateTime;
+        letter.isRead = false;
+        Realm.Mail.Show(player, letter);
+    }
+
     /// <summary>Gives things of every kind, as something earned.</summary>
     public void Give(Player player, IEnumerable<StuffData> stuff)
     {

@@ -52,12 +52,26 @@ internal sealed class DailyOpenEventFeature() : QuestEventFeature<EventDailyOpen
         from row in column.QuestList
         select new Quest(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList);
 
+    protected override void End(Player player, ScheduleData schedule, EventRun run)
+    {
+        base.End(player, schedule, run);
+        Realm.Wallet.MailUnclaimed(player, ChestsDue(schedule, run).SelectMany(static chest => chest.StuffRewardList));
+    }
+
+    private IEnumerable<RewardSectionNode> ChestsDue(ScheduleData schedule, EventRun run)
+    {
+        var claimed = run.Quests.Values.Count(static quest => quest.IsClaimed);
+        return (RowOf(schedule)?.RewardSectionList ?? [])
+            .OrderBy(static one => one.Index)
+            .Skip(run.Steps)
+            .TakeWhile(chest => chest.ClearQuestCount <= claimed);
+    }
+
     private SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD OpenChest(Player player, int scheduleTId)
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
             return new() { result = EResultCS.FailedNotRunningEvent };
-        var chest = RowOf(schedule)?.RewardSectionList.OrderBy(static one => one.Index).ElementAtOrDefault(run.Steps);
-        if (chest is null || run.Quests.Values.Count(static quest => quest.IsClaimed) < chest.ClearQuestCount)
+        if (ChestsDue(schedule, run).FirstOrDefault() is not { } chest)
             return new() { result = EResultCS.FailedEventDailyOpenQuestSectionRewardNotExist };
         run.Steps++;
         Realm.Wallet.Reward(player, chest.StuffRewardList);

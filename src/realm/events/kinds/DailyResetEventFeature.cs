@@ -17,8 +17,11 @@ internal sealed class DailyResetEventFeature()
 
     public override void NewDay(Player player)
     {
-        foreach (var (_, run) in RunsOf(player))
+        foreach (var (schedule, run) in RunsOf(player))
+        {
+            MailUnclaimed(player, schedule, run);
             run.Quests.Clear();
+        }
         base.NewDay(player);
     }
 

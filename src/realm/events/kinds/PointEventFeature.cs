@@ -61,6 +61,7 @@ internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAt
 
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
+        base.End(player, schedule, run);
         var board = Board(schedule, run);
         var rank = Scoreboards.RowOf(board, player.CharacterId).rank;
         if (Boards.WinOf(player, RowOf(schedule)?.RankingRewardId, rank) is not { } win)

@@ -29,6 +29,25 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
 
     protected override void Advance(Player player, ScheduleData schedule, EventRun run) => Start(player, run, QuestsOf(schedule, run));
 
+    protected override void End(Player player, ScheduleData schedule, EventRun run) => MailUnclaimed(player, schedule, run);
+
+    /// <summary>The time of the present quests is over: what is done counts as claimed, and its rewards come by mail.</summary>
+    protected void MailUnclaimed(Player player, ScheduleData schedule, EventRun run)
+    {
+        List<IStuff> rewards = [];
+        foreach (var quest in QuestsOf(schedule, run))
+        {
+            if (
+                run.Quests.GetValueOrDefault(quest.Id) is not { } state
+                || !Attainments.IsUnclaimed(player, state, quest.AttainmentId, quest.Goal)
+            )
+                continue;
+            state.IsClaimed = true;
+            rewards.AddRange(quest.Rewards);
+        }
+        Realm.Wallet.MailUnclaimed(player, rewards);
+    }
+
     /// <summary>Quests that have begun already stay as they are.</summary>
     protected void Start(Player player, EventRun run, IEnumerable<Quest> quests)
     {

@@ -112,8 +112,10 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
 
     private void PayStage(Player player, ScheduleData schedule, EventRun run)
     {
-        if (run.Stage > 0)
-            Pay(player, schedule, run, run.Stage);
+        if (run.Stage <= 0)
+            return;
+        MailUnclaimed(player, schedule, run);
+        Pay(player, schedule, run, run.Stage);
     }
 
     protected override IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run) =>
