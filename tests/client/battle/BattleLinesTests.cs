@@ -8,6 +8,15 @@ public class BattleLinesTests
 {
     private const float Half = 6;
 
+    private sealed class Ground(Func<MarchColumn, List<MarchColumn>, Vector2>? shift = null, Func<MarchColumn, float>? taken = null)
+        : OpenGround
+    {
+        public override Vector2 FindShift(MarchColumn fight, List<MarchColumn> others, long? campId) =>
+            shift?.Invoke(fight, others) ?? Vector2.Zero;
+
+        public override float MeasureTaken(MarchColumn army, List<MarchColumn> others, long? campId) => taken?.Invoke(army) ?? 0;
+    }
+
     private static BattleLines.Army Own(long id, long enemy, float x, float y) =>
         new(id, enemy, new Vector2(x, y), Half, Half, false, true);
 
@@ -29,7 +38,7 @@ public class BattleLinesTests
     [Theory, MemberData(nameof(Fights))]
     public void Nobody_stands_in_another_and_all_look_at_an_enemy(BattleLines.Army[] armies)
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         lines.Arrange(armies);
         var stands = armies.Where(static one => one.EnemyId != 0).Select(one => (Army: one, Stand: lines.Find(one.Id)!.Value)).ToList();
         Assert.All(
@@ -51,14 +60,14 @@ public class BattleLinesTests
     public void An_army_finds_a_ground_of_its_own_for_each_fight()
     {
         var shift = new Vector2(7, 3);
-        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
+        var lines = new BattleLines(new Ground((_, _) => shift));
         lines.Arrange([Own(1, 9, 0, 0), Own(9, 1, 12, 0) with { IsFriend = false }]);
         var moved = lines.Find(1)!.Value.Place;
         shift = Vector2.Zero;
         lines.Arrange([Own(1, 9, 0, 0), Own(9, 1, 12, 0) with { IsFriend = false }]);
         Assert.Equal(moved, lines.Find(1)!.Value.Place);
-        lines.ForgetGround(1);
-        lines.ForgetGround(9);
+        lines.ForgetGround(1, isAhead: false);
+        lines.ForgetGround(9, isAhead: false);
         lines.Arrange([Own(1, 8, 0, 0), Own(8, 1, 12, 0) with { IsFriend = false }]);
         Assert.Equal(moved - new Vector2(7, 3), lines.Find(1)!.Value.Place);
     }
@@ -68,7 +77,7 @@ public class BattleLinesTests
     public void An_army_fights_a_camp_where_it_was_expected_to(float x, float y)
     {
         var shift = new Vector2(3, -4);
-        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
+        var lines = new BattleLines(new Ground((_, _) => shift));
         var camp = Foe(9, 1, 0, 0) with { BeforeTents = 3 };
         var expected = lines.Expect(Own(1, 9, x, y), camp);
         shift = new Vector2(-7, 2);
@@ -80,7 +89,7 @@ public class BattleLinesTests
     public void An_army_that_comes_from_the_other_side_than_expected_fights_on_open_ground_there()
     {
         var shift = new Vector2(-18, 0);
-        var lines = new BattleLines { FindOpenGround = (_, _) => shift };
+        var lines = new BattleLines(new Ground((_, _) => shift));
         lines.Expect(Own(1, 9, -90, 5), Foe(9, 1, 0, 0));
         shift = Vector2.Zero;
         lines.Arrange([Own(1, 9, 20, 0), Foe(9, 1, 0, 0)]);
@@ -91,11 +100,7 @@ public class BattleLinesTests
     [Theory, InlineData(2, -90, -1), InlineData(2, 90, -1), InlineData(90, -2, 1)]
     public void An_army_fights_on_a_camps_open_side_if_it_need_not_run_around_the_camp(float x, float y, int side)
     {
-        var lines = new BattleLines
-        {
-            FindOpenGround = static (_, _) => Vector2.Zero,
-            MeasureTakenGround = static (fight, _) => fight.Middle.X > 0 ? 1 : 0,
-        };
+        var lines = new BattleLines(new Ground(taken: static fight => fight.Middle.X > 0 ? 1 : 0));
         Assert.Equal(side, MathF.Sign(lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0)).X));
     }
 
@@ -104,7 +109,7 @@ public class BattleLinesTests
     public void Fights_at_two_camps_stay_there_and_only_the_later_one_makes_room()
     {
         var aside = new Vector2(0, 5);
-        var lines = new BattleLines { FindOpenGround = (_, others) => others.Count * aside };
+        var lines = new BattleLines(new Ground((_, others) => others.Count * aside));
         BattleLines.Army[] first = [Own(1, 8, 9, 0), Foe(8, 1, 0, 0)];
         lines.Arrange(first);
         var stands = Array.ConvertAll(first, one => lines.Find(one.Id)!.Value);
@@ -117,7 +122,7 @@ public class BattleLinesTests
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)
     {
-        var lines = new BattleLines { FindOpenGround = static (_, _) => new Vector2(7, 3) };
+        var lines = new BattleLines(new Ground(static (_, _) => new Vector2(7, 3)));
         lines.Arrange([Own(1, 9, x, y), Foe(9, 1, 0, 0) with { IsTall = true }]);
         Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
         // His lair is where he is, whatever grows around it.
@@ -127,11 +132,7 @@ public class BattleLinesTests
     [Fact]
     public void An_army_without_room_beside_a_beast_fights_it_from_farther_down_the_map()
     {
-        var lines = new BattleLines
-        {
-            FindOpenGround = static (_, _) => Vector2.Zero,
-            MeasureTakenGround = static (ground, _) => ground.Middle.Y > -1 ? 1 : 0,
-        };
+        var lines = new BattleLines(new Ground(taken: static ground => ground.Middle.Y > -1 ? 1 : 0));
         lines.Arrange([Own(1, 9, -9, 1), Foe(9, 1, 0, 0) with { IsRooted = true, IsTall = true }]);
         Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
         var stand = lines.Find(1)!.Value.Place;
@@ -144,7 +145,7 @@ public class BattleLinesTests
     [Theory, InlineData(float.NaN), InlineData(float.PositiveInfinity)]
     public void Who_is_nowhere_leads_nobody_astray(float nowhere)
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         lines.Arrange([
             Own(1, 9, nowhere, 0),
             Own(2, 9, nowhere, 1),
@@ -161,7 +162,7 @@ public class BattleLinesTests
     public void A_fight_moves_to_open_ground_as_a_whole()
     {
         var brook = new Vector2(7, -3);
-        var (usual, dry) = (new BattleLines(), new BattleLines { FindOpenGround = (_, _) => brook });
+        var (usual, dry) = (new BattleLines(new Ground()), new BattleLines(new Ground((_, _) => brook)));
         usual.Arrange([Own(1, 2, 0, 0), Foe(2, 1, 0, 9)]);
         for (var time = 0; time < 2; time++, brook = -brook)
         {
@@ -175,10 +176,7 @@ public class BattleLinesTests
     public void A_band_stays_at_its_camp_when_its_attackers_find_dry_ground_above_the_river()
     {
         const float Bank = -Half * 2;
-        var lines = new BattleLines
-        {
-            FindOpenGround = static (fight, _) => fight.Middle.Y < Bank / 2 ? new Vector2(0, -Bank) : Vector2.Zero,
-        };
+        var lines = new BattleLines(new Ground(static (fight, _) => fight.Middle.Y < Bank / 2 ? new Vector2(0, -Bank) : Vector2.Zero));
         lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
         Assert.Equal(0, Vector2.Distance(lines.Find(2)!.Value.Place, Vector2.Zero), 0.01f);
         Assert.True(lines.Find(1)!.Value.Place.Y > Bank / 2);
@@ -187,11 +185,7 @@ public class BattleLinesTests
     [Fact]
     public void A_fight_before_a_camp_turns_off_a_city_from_which_it_cannot_move()
     {
-        var lines = new BattleLines
-        {
-            FindOpenGround = static (_, _) => Vector2.Zero,
-            MeasureTakenGround = static (fight, _) => fight.Middle.Y < -1 ? 1 : 0,
-        };
+        var lines = new BattleLines(new Ground(taken: static fight => fight.Middle.Y < -1 ? 1 : 0));
         lines.Arrange([Own(1, 2, -9, -9), Foe(2, 1, 0, 0)]);
         Assert.True(lines.Find(1)!.Value.Place.Y > -1);
     }
@@ -202,14 +196,7 @@ public class BattleLinesTests
     public void The_ground_of_a_fight_that_rises_to_one_side_holds_both_armies(float up)
     {
         MarchColumn ground = default;
-        var lines = new BattleLines
-        {
-            FindOpenGround = (fight, _) =>
-            {
-                ground = fight;
-                return Vector2.Zero;
-            },
-        };
+        var lines = new BattleLines(new Ground(Note));
         var (own, foe) = (Own(1, 2, 0, 0), Foe(2, 1, 20, up));
         lines.Arrange([own, foe]);
         foreach (var one in new[] { own, foe })
@@ -222,12 +209,18 @@ public class BattleLinesTests
                 Assert.InRange(MathF.Abs(Vector2.Dot(corner, ground.Right)), 0, ground.Half.X + 0.01f);
             }
         }
+
+        Vector2 Note(MarchColumn fight, List<MarchColumn> others)
+        {
+            ground = fight;
+            return Vector2.Zero;
+        }
     }
 
     [Fact]
     public void Friends_fight_from_the_same_side()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         // The second pair came past each other.
         lines.Arrange([Own(1, 7, 3, 1), Own(2, 8, -3, 4), Foe(7, 1, 0, 0), Foe(8, 2, 0, 4)]);
         Assert.Equal(lines.Find(1)!.Value.Ahead, lines.Find(2)!.Value.Ahead);
@@ -240,7 +233,7 @@ public class BattleLinesTests
     [Fact]
     public void Besiegers_take_both_front_walls_before_anybody_waits_behind_them_and_keep_theirs()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         var first = Storm(4)[0];
         Assert.True(first is { Place: { X: > 0, Y: < 0 }, TakesBoth: true });
         var both = Storm(4, 2);
@@ -267,7 +260,7 @@ public class BattleLinesTests
     [Theory, InlineData(5, false), InlineData(20, true)]
     public void A_second_besieger_waits_behind_the_first_one_where_roofs_lie_before_the_other_wall(float taken, bool waits)
     {
-        var lines = new BattleLines { MeasureTakenGround = (ground, _) => ground.Middle.X < 0 ? taken : 0 };
+        var lines = new BattleLines(new Ground(taken: ground => ground.Middle.X < 0 ? taken : 0));
         lines.Arrange([Own(1, 9, 5, 4), Own(2, 9, 5, 4), City]);
         Assert.True(lines.Find(1)!.Value.Place.X > 0);
         Assert.Equal(waits, lines.Find(2)!.Value.Place.X > 0);
@@ -277,7 +270,7 @@ public class BattleLinesTests
     [Fact]
     public void Who_falls_upon_a_besieger_does_not_stand_in_the_place_that_he_storms()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         // The place comes last, as in a list by the age of what stands there.
         lines.Arrange([Foe(1, 3, 3, -1), Foe(2, 3, 2, 0), Own(3, 9, 5, 0), new(9, 0, Vector2.Zero, 0, 9, true, false)]);
         Assert.All(
@@ -295,7 +288,7 @@ public class BattleLinesTests
     [Fact]
     public void In_a_stage_open_ground_stays_between_both_sides_however_many_they_are()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         BattleLines.Army[] armies = [Own(1, 7, 3, 1), Own(2, 8, 3, 0), Own(3, 8, 3, 2), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1)];
         lines.Arrange(armies, narrowField: (-50, 50));
         var stands = armies.ToLookup(static one => one.IsFriend, one => lines.Find(one.Id)!.Value.Place);
@@ -311,7 +304,7 @@ public class BattleLinesTests
     [Fact]
     public void In_a_stage_all_look_at_the_last_enemy_and_the_fight_stays_where_it_is()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         BattleLines.Army[] armies = [Own(1, 9, 3, 1), Own(2, 9, 3, 0), Foe(9, 1, 0, 0)];
         lines.Arrange(armies, narrowField: (-50, 50));
         var first = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
@@ -325,7 +318,7 @@ public class BattleLinesTests
     [Fact]
     public void In_a_stage_a_single_enemy_keeps_its_row_and_all_who_fight_it_have_room_on_the_field()
     {
-        var lines = new BattleLines();
+        var lines = new BattleLines(new Ground());
         BattleLines.Army[] friends = [Own(1, 9, 40, 0), Own(2, 9, 40, 12), Own(3, 9, 40, -12), Own(4, 9, 40, 24), Own(5, 9, 40, -24)];
         lines.Arrange([.. friends, Foe(9, 1, 0, -24)], narrowField: (-24, 24));
         Assert.Equal(-24, lines.Find(9)!.Value.Place.Y, 0.01f);

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// takes the last enemy in the flank. Around a city or another place that defends itself its attackers spread out, and who falls upon one of them
 /// comes from behind him.
 /// </summary>
-public sealed partial class BattleLines
+public sealed partial class BattleLines(OpenGround openGround)
 {
     /// <summary>
     /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
@@ -75,11 +75,8 @@ public sealed partial class BattleLines
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
-    // By those who fight: from where they have met to open ground, where those on the left look there, and all that their fight takes.
-    private readonly Dictionary<long, (Vector2 Shift, Vector2 Ahead, MarchColumn Taken)> _grounds = [];
-
-    // By who is on his way to a camp: that, where they will fight, where he will look there, and all that their fight will take.
-    private readonly Dictionary<long, (long EnemyId, Vector2 Shift, Vector2 Ahead, MarchColumn Taken)> _expected = [];
+    // By those who fight, and those who are about to.
+    private readonly Dictionary<long, Ground> _grounds = [];
 
     // Who storms which city, and whether at its right wall, in the order in which they came: who has a wall keeps it.
     private readonly List<(long Id, long CityId, bool IsRight)> _besiegers = [];
@@ -115,36 +112,37 @@ public sealed partial class BattleLines
             Right = [];
     }
 
+    /// <summary>
+    /// From where two have met to open ground, where those on the left look there, and all that their fight takes. With a `CampId` an army is still on
+    /// its way to that camp, and looks there so itself.
+    /// </summary>
+    private readonly record struct Ground(Vector2 Shift, Vector2 Ahead, MarchColumn Taken, long CampId = 0);
+
     /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
-    /// <summary>
-    /// Answers how far the ground that a fight takes must move so that it is open, and off the grounds of others; nobody asks where this is null.
-    /// </summary>
-    public Func<MarchColumn, List<MarchColumn>, Vector2>? FindOpenGround { private get; init; }
+    /// <summary>Its fight has begun or ended, or the one `isAhead` will not come: the next one has a ground of its own.</summary>
+    public void ForgetGround(long id, bool isAhead)
+    {
+        if (_grounds.TryGetValue(id, out var ground) && ground.CampId != 0 == isAhead)
+            _grounds.Remove(id);
+    }
 
-    /// <summary>Answers how much of an army's ground is taken, also by other fights: 0 where all of it is open.</summary>
-    public Func<MarchColumn, List<MarchColumn>, float>? MeasureTakenGround { private get; init; }
-
-    /// <summary>Its fight has begun or ended: the next one has a ground of its own.</summary>
-    public void ForgetGround(long id) => _grounds.Remove(id);
-
-    /// <summary>It is no longer on its way to a camp.</summary>
-    public void ForgetExpected(long id) => _expected.Remove(id);
+    private Ground? FindKnownGround(Army army, long campId = 0) =>
+        _grounds.TryGetValue(army.Id, out var ground) && ground.CampId == campId ? ground : null;
 
     /// <summary>Where an army on its way to a camp will stand. If nobody else comes their fight will be on that ground.</summary>
     public Vector2 Expect(Army army, Army camp)
     {
-        if (!_expected.TryGetValue(army.Id, out var ground) || ground.EnemyId != camp.Id)
-            _expected[army.Id] = ground = FindGroundAhead(army, camp);
+        var ground = FindKnownGround(army, camp.Id) ?? (_grounds[army.Id] = FindGroundAhead(army, camp));
         return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line + camp.BeforeTents);
     }
 
     // Who comes from above or below a camp reaches both of its sides.
-    private (long EnemyId, Vector2 Shift, Vector2 Ahead, MarchColumn Taken) FindGroundAhead(Army army, Army camp)
+    private Ground FindGroundAhead(Army army, Army camp)
     {
         var comesFromLeft = army.Place.X <= camp.Place.X;
-        var (best, least) = ((camp.Id, Vector2.Zero, Vector2.Zero, default(MarchColumn)), float.PositiveInfinity);
+        var (best, least) = (default(Ground), float.PositiveInfinity);
         foreach (var isLeft in (ReadOnlySpan<bool>)[comesFromLeft, !comesFromLeft])
         {
             var (left, right) = isLeft ? (army, camp) : (camp, army);
@@ -153,7 +151,7 @@ public sealed partial class BattleLines
             if (cost >= least)
                 continue;
             rows[0].Middle = MeetingOf(left, right, ahead) + shift;
-            (best, least) = ((camp.Id, shift, isLeft ? ahead : -ahead, GroundOf(rows, ahead)), cost);
+            (best, least) = (new Ground(shift, isLeft ? ahead : -ahead, GroundOf(rows, ahead), camp.Id), cost);
         }
         return best;
     }
@@ -175,8 +173,8 @@ public sealed partial class BattleLines
         _stands.Clear();
         _melees.Clear();
         _meleeOf.Clear();
-        foreach (var id in _grounds.Keys)
-            if (!_armies.ContainsKey(id))
+        foreach (var (id, ground) in _grounds)
+            if (ground.CampId == 0 && !_armies.ContainsKey(id))
                 _grounds.Remove(id);
         _besiegers.RemoveAll(one => !_armies.TryGetValue(one.Id, out var army) || army.EnemyId != one.CityId);
         var duels = FindDuels();
@@ -334,13 +332,11 @@ public sealed partial class BattleLines
     {
         // A monster that lives alone never leaves its lair.
         var hasLair = rows.Exists(static row => row.HasLair);
-        if (FindOpenGround is null || hasLair && rows.Count > 1)
+        if (hasLair && rows.Count > 1)
             return ahead;
-        var known = rows.Find(row => _grounds.ContainsKey(row.Left.Id) || _grounds.ContainsKey(row.Right.Id));
-        var (shift, groundsAhead) =
-            known is null ? FindGround(rows, ahead)
-            : _grounds.TryGetValue(known.Left.Id, out var left) ? (left.Shift, left.Ahead)
-            : (_grounds[known.Right.Id].Shift, _grounds[known.Right.Id].Ahead);
+        var known = rows.Select(row => FindKnownGround(row.Left) ?? FindKnownGround(row.Right))
+            .FirstOrDefault(static one => one is not null);
+        var (shift, groundsAhead) = known is { } ground ? (ground.Shift, ground.Ahead) : FindGround(rows, ahead);
         // The next enemy may come from the other side: he too stands lower than who lives there.
         if (hasLair)
             groundsAhead.Y = MathF.CopySign(groundsAhead.Y, SideOf(rows[0]));
@@ -350,7 +346,7 @@ public sealed partial class BattleLines
             row.Middle += shift;
         var taken = GroundOf(rows, ahead);
         foreach (var row in rows)
-            _grounds[row.Left.Id] = _grounds[row.Right.Id] = (shift, groundsAhead, taken);
+            _grounds[row.Left.Id] = _grounds[row.Right.Id] = new Ground(shift, groundsAhead, taken);
         return ahead;
     }
 
@@ -369,8 +365,7 @@ public sealed partial class BattleLines
         float Measure(Vector2 way)
         {
             var place = MeetingOf(row.Left, row.Right, way) - way * (side * army.Line);
-            return MeasureTakenGround?.Invoke(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line)), others)
-                ?? 0;
+            return openGround.MeasureTaken(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line)), others);
         }
     }
 
@@ -384,7 +379,7 @@ public sealed partial class BattleLines
         if (rows[0].HasLair)
             return (Vector2.Zero, FindWayToLair(rows[0], ahead, others));
         if (!IsAtCamp(rows))
-            return (FindOpenGround!(GroundOf(rows, ahead), others), ahead);
+            return (openGround.FindShift(GroundOf(rows, ahead), others), ahead);
         if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
             return expected;
         var (shift, way, _) = FindGroundAtCamp(rows, ahead, others);
@@ -403,8 +398,8 @@ public sealed partial class BattleLines
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
             rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
             var ground = GroundOf(rows, other);
-            var shift = FindOpenGround!(ground, others);
-            var taken = MeasureTakenGround?.Invoke(ground with { Middle = ground.Middle + shift }, others) ?? 0;
+            var shift = openGround.FindShift(ground, others, camp.Id);
+            var taken = openGround.MeasureTaken(ground with { Middle = ground.Middle + shift }, others, camp.Id);
             var toArmy = isCampLeft ? other : -other;
             var stand = rows[0].Middle + shift + toArmy * army.Line;
             var around = MathF.Max(0, Vector2.Dot(camp.Place - stand, from));
@@ -421,16 +416,14 @@ public sealed partial class BattleLines
     // Of those who fight already, and of those who are on their way to other camps.
     private List<MarchColumn> FindOthersGrounds(List<Row> rows)
     {
-        var fights = _grounds.Where(one => !IsAmong(one.Key)).Select(static one => one.Value.Taken);
-        var expected = _expected.Where(one => !IsAmong(one.Key) && !IsAmong(one.Value.EnemyId)).Select(static one => one.Value.Taken);
-        return [.. fights.Concat(expected).Distinct()];
+        return [.. _grounds.Where(one => !IsAmong(one.Key) && !IsAmong(one.Value.CampId)).Select(static one => one.Value.Taken).Distinct()];
 
         bool IsAmong(long id) => rows.Exists(row => row.Left.Id == id || row.Right.Id == id);
     }
 
     // Who has come to the camp's other side fights there.
     private (Vector2 Shift, Vector2 Ahead)? TakeExpected(Army army, Army camp) =>
-        _expected.Remove(army.Id, out var ground) && ground.EnemyId == camp.Id && ground.Ahead.X > 0 == army.Place.X <= camp.Place.X
+        FindKnownGround(army, camp.Id) is { } ground && ground.Ahead.X > 0 == army.Place.X <= camp.Place.X
             ? (ground.Shift, ground.Ahead * MathF.Sign(ground.Ahead.X))
             : null;
 
@@ -513,7 +506,7 @@ public sealed partial class BattleLines
             var stand = StandBefore(city, army, isRight, others);
             // Engines and those who wait stand far behind its middle.
             var ground = new MarchColumn(stand.Place - stand.Ahead * army.Line, stand.Ahead, army.Line * new Vector2(1, 1.5f));
-            return others * WaitingBehind + (MeasureTakenGround?.Invoke(ground, FindOthersGrounds([])) ?? 0);
+            return others * WaitingBehind + openGround.MeasureTaken(ground, FindOthersGrounds([]));
         }
     }
 

@@ -54,11 +54,8 @@ public partial class BattleTroop
     private const float LeastBetweenBlows = 0.45f,
         MostBetweenBlows = 1.1f;
 
-    private static readonly BattleLines Lines = new()
-    {
-        FindOpenGround = static (fight, others) => MarchWays.Instance.FindOpenGround(fight, others),
-        MeasureTakenGround = static (army, others) => MarchWays.Instance.MeasureTakenGround(army, others),
-    };
+    private static readonly OpenGround Ground = new();
+    private static readonly BattleLines Lines = new(Ground);
     private static double _linesAge;
     private static float _linesZoom;
 
@@ -206,7 +203,7 @@ public partial class BattleTroop
         var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
         // Who is sent elsewhere leaves that ground to others.
         if (target is not NpcTroop)
-            Lines.ForgetExpected(GetObjectId());
+            Lines.ForgetGround(GetObjectId(), isAhead: true);
         if (target is not NpcTroop { IsInFight: false } camp || !camp.IsAtCamp())
             return null;
         var (id, campId, place) = (GetObjectId(), camp.GetObjectId(), camp.GetWorldPosition());

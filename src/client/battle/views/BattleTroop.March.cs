@@ -369,7 +369,7 @@ public partial class BattleTroop
             _column = _column with { Middle = GoAroundArmies(_column) };
             // Nobody waits in a river.
             if (_river is not null)
-                _column = _column with { Middle = _column.Middle + MarchWays.Instance.FindOpenGround(_column, []) };
+                _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
             _detour = _column.Middle - place;
         }
     }

@@ -123,7 +123,7 @@ public partial class BattleTroop : Troop
 
     protected virtual void BattleStateChanged(EBattleState state)
     {
-        Lines.ForgetGround(GetObjectId());
+        Lines.ForgetGround(GetObjectId(), isAhead: false);
         _growth.Kill();
         if (state == EBattleState.Battle)
             GrowTo(GetWantedSize(state), GrowSeconds);
@@ -241,7 +241,7 @@ public partial class BattleTroop : Troop
 
     private void ClearEffects()
     {
-        Lines.ForgetExpected(GetObjectId());
+        Lines.ForgetGround(GetObjectId(), isAhead: true);
         _battleEffect = null;
         _lastBlow?.Dispose();
         _lastBlow = null;
