@@ -19,7 +19,4 @@ public sealed class Court
 
     /// <summary>How many the king has appointed to the council.</summary>
     public int Appointments;
-
-    /// <summary>The alliance that held the sanctuary at the last look.</summary>
-    public long SanctuaryHolder;
 }

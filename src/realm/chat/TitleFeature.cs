@@ -62,7 +62,6 @@ public sealed class TitleFeature : Feature
     private void MakeUpCourt()
     {
         var sanctuary = Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
-        Court.SanctuaryHolder = sanctuary?.allianceId ?? 0;
         var nobles = new Queue<Neighbour>(
             Realm
                 .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
@@ -81,10 +80,9 @@ public sealed class TitleFeature : Feature
     {
         if (Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary)
             return;
-        var isConquered = sanctuary.allianceId != 0 && sanctuary.allianceId != Court.SanctuaryHolder;
-        Court.SanctuaryHolder = sanctuary.allianceId;
-        if (isConquered && Realm.Feature<AllianceFeature>().Find(sanctuary.allianceId) is { } conqueror)
-            Give(Crown, conqueror.LeaderId);
+        // Its holder's leader is the king, and the last one stays king while it is nobody's.
+        if (Realm.Alliances.Find(sanctuary.allianceId) is { } holder)
+            Give(Crown, holder.LeaderId);
         // Its panel shows this name as the king's.
         sanctuary.allianceLeaderName = King?.Name ?? "";
     }
