@@ -117,6 +117,9 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Everyone with a character, there or not.</summary>
     public IEnumerable<Player> Players => _players;
 
+    /// <summary>One of those who are there, by chance: neighbours do near him what somebody shall see. Null while nobody plays.</summary>
+    public Player? Watcher => _players.Where(static player => player.IsOnline).OrderBy(_ => Random.Next()).FirstOrDefault();
+
     /// <summary>Everyone who is there, with the guests from other worlds.</summary>
     public IEnumerable<Player> Onlookers => _game.Sessions.Select(static session => session.Player);
 

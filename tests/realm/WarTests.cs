@@ -39,7 +39,7 @@ public sealed class WarTests : IDisposable
         Assert.Empty(_faults);
     }
 
-    private Player Player => _realm.Players.Single();
+    private Player Player => _realm.Players.First();
     private MapFeature Map => _realm.Feature<MapFeature>();
     private Conquest Citadel => _realm.Feature<ConquestFeature>().All.Single(static one => one.Kind == EFieldObjectType.LokiSanctuary);
     private double Watch => _realm.Feature<ConquestFeature>().WatchOf(Citadel);
@@ -106,7 +106,10 @@ public sealed class WarTests : IDisposable
     [Fact]
     public void With_the_war_all_that_belongs_to_it_ends_and_its_rulers_come_back_stronger()
     {
+        var home = Map.CityOf(Player).position;
         GoToWar();
+        // Nobody camps where a city will stand again.
+        InRealm(() => Map.Monster(MapFeature.HillfolkOf(_realm.Tables).First().TemplateId, home, reach: 0));
         _client.Command("NeighbourWar", "RallyOnMe");
         var march = SendBest(Citadel.ObjectId);
         List<Neighbour> rivals = [];
@@ -114,10 +117,11 @@ public sealed class WarTests : IDisposable
         Assert.NotEmpty(rivals);
         // The lid is closed until the next war is announced.
         _clock.Advance(TimeSpan.FromHours(27));
+        InRealm(() => Assert.Empty(_realm.Part<Season>().Homes));
         LogInAnew();
         InRealm(() =>
         {
-            Assert.False(_realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(Player)));
+            Assert.Equal(home, Map.CityOf(Player).position);
             Assert.Empty(_realm.Feature<RallyFeature>().All);
             Assert.Null(Map.Marches.Find(march.Troop.objectId));
             Assert.Empty(Rivals);
@@ -130,6 +134,39 @@ public sealed class WarTests : IDisposable
             Assert.Equal(rivals.Select(static one => one.Name).Order(), Rivals.Select(static one => one.Name).Order());
             Assert.All(Rivals, rival => Assert.InRange(rival.TempleLevel, Map.CityOf(Player).templeLevel - 4, 99));
         });
+    }
+
+    [Fact]
+    public void Who_goes_to_war_leaves_the_ally_whom_another_player_guards_and_is_out_of_that_ones_reach()
+    {
+        using var other = Client.Login(_realm, 8);
+        March guard = null!;
+        InRealm(() =>
+        {
+            var alliance = _realm.Alliances.Of(Player)!;
+            var friend = _realm.Players.Last();
+            if (_realm.Alliances.Of(friend) is { } former)
+                _realm.Alliances.Leave(former, friend.CharacterId);
+            _realm.Alliances.Join(alliance, friend.CharacterId);
+            var ally = _realm.Alliances.NeighboursOf(alliance).MinBy(Distance)!;
+            var kind = friend.Part<Army>().Soldiers.First(static one => one.Key.State == ESoldierState.Alive && one.Value >= 100).Key;
+            var goal = new MoveTargetData { targetObjectId = ally.CityId };
+            guard = _realm
+                .Feature<MarchFeature>()
+                .Muster(friend, 1, 0, [new SoldierData { templateId = kind.TemplateId, amount = 100 }], goal);
+        });
+        Until(() => guard.Troop.stayAt != 0);
+        GoToWar();
+        InRealm(() =>
+        {
+            Assert.NotEqual(0, guard.Troop.stayAt);
+            Assert.Equal(
+                EResultCS.FailedActionNoPass,
+                _realm.Feature<MarchFeature>().Pay(guard.Owner!, Map.CityOf(Player).objectId, 1, 0, 0, out _)
+            );
+        });
+
+        float Distance(Neighbour one) => System.Numerics.Vector2.Distance(one.Position, Map.CityOf(Player).position);
     }
 
     [Fact]
@@ -152,16 +189,20 @@ public sealed class WarTests : IDisposable
         GoToWar();
         var item = _realm.Tables.ItemNormal.DataList.First(static row => row.TeleportInfoNode?.TeleportType == ETeleportType.Targeted);
         _client.Command("ItemCreate", $"{item.Id} 1");
+        var stranger = _realm.Alliances.All.First(one => one != _realm.Alliances.Of(Player));
+        // Nobody goes home in that way.
+        Assert.Equal(
+            EResultCS.FailedFieldObjectOffLimitArea,
+            Teleport(stranger.Buildings[0].position + new System.Numerics.Vector2(30, 0))
+        );
         List<System.Numerics.Vector2> land = [];
         InRealm(() =>
-            land = [
-                .. _realm
-                    .Alliances.All.Where(one => one != _realm.Alliances.Of(Player))
-                    .SelectMany(static one => one.Buildings)
-                    .SelectMany(static one => one.occupationFlags.GetIndexes())
-                    .Select(MiddleOf),
-            ]
-        );
+        {
+            var flag = _realm.Tables.AllianceBuilding.DataList.First(static row => row.BuildingType == EAllianceBuildingType.AllianceFlag);
+            var planted = _realm.Feature<TerritoryFeature>().Build(stranger, flag, Map.CityOf(Player).position);
+            Map.Put(planted, planted.objectId, planted.position);
+            land = [.. planted.occupationFlags.GetIndexes().Select(MiddleOf)];
+        });
         var place = land.First(one => Teleport(one) == EResultCS.FailedFieldObjectNotAllyTerritory);
         _client.Command("KingdomTitle", "King");
         var colours = _realm.Tables.ColorSetting;

@@ -56,15 +56,15 @@ internal sealed partial class BossFeature : Feature
     }
 
     /// <summary>A city has been carried off, and those who lived near it come along.</summary>
-    public void Follow(Vector2 from, Vector2 to)
+    public void Follow(Vector2 from, Player player)
     {
         foreach (var boss in Map.Objects.Where(static one => one is RaidBossData or RallyNPCData).ToArray())
         {
             var last = Map.GuestOf(boss);
-            if (Vector2.Distance(last.Around, from) > 2 * Distance || Realm.Feature<BattleFeature>().IsFighting(boss))
+            if (Vector2.Distance(last.Around, from) > 2 * Distance || !Map.MayFollow(boss, from, player))
                 continue;
             Map.Remove(boss.objectId);
-            var around = last.Around + to - from;
+            var around = last.Around + player.Part<Character>().Position - from;
             Place(last with { Around = around, Place = FindPlace(last.Kind, around, Spread) });
         }
     }

@@ -114,7 +114,7 @@ public sealed partial class TerritoryFeature
         if (holders.Count == 0)
             return;
         var holder = holders[Realm.Random.Next(holders.Count)];
-        if (Realm.Random.Next(2) == 0 && Realm.Players.FirstOrDefault(static player => player.IsOnline) is { } watcher)
+        if (Realm.Random.Next(2) == 0 && Realm.Watcher is { } watcher)
             holder = holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
         var newest = holder.Buildings[^1];
         var flags = holder.Buildings.Count - 1;
@@ -205,11 +205,8 @@ public sealed partial class TerritoryFeature
     {
         if (Realm.Tables.AllianceBuilding.DataList.FirstOrDefault(one => one.BuildingType == type) is not { } row)
             return null;
-        var cities = Realm
-            .People.Neighbours.Select(static one => one.Position)
-            .Concat(Realm.Players.Select(static one => one.Part<Character>().Position));
         var place = places.FirstOrDefault(one =>
-            !taken.Contains(CellAt(one)) && !cities.Any(city => Vector2.Distance(city, one) < Room) && Realm.Ground.IsOpen(one, Room / 2)
+            !taken.Contains(CellAt(one)) && !Map.IsBesideCity(one, Room) && Realm.Ground.IsOpen(one, Room / 2)
         );
         return place == default ? null : Build(holder, row, place, taken);
     }

@@ -37,6 +37,8 @@ internal sealed partial class MapFeature
             place = Vector2.Clamp(place, new Vector2(100), new Vector2(Ground.WorldSize - 100));
             if (_places.Exists(other => Vector2.DistanceSquared(other, place) < room * room) || !Realm.Ground.IsOpen(place, Room / 2))
                 continue;
+            if (IsBesideCity(place, room))
+                continue;
             if (suits?.Invoke(place) == false)
                 continue;
             _places.Add(place);
@@ -81,9 +83,14 @@ internal sealed partial class MapFeature
     public Vector2 LeaveCities(Vector2 place, float distance, float room) =>
         StepAside(place, 2 * distance, room, beside => !IsBesideCity(beside, distance));
 
-    /// <summary>A city is nearer than that.</summary>
-    public bool IsBesideCity(Vector2 place, float distance = FromNeighbours) =>
-        _objects.Values.Any(one => one is CityData && Vector2.Distance(one.position, place) < distance);
+    /// <summary>A city is nearer than that, or comes home there from the war.</summary>
+    public bool IsBesideCity(Vector2 place, float distance = FromNeighbours)
+    {
+        var season = Realm.Part<Season>();
+        return _objects
+            .Values.OfType<CityData>()
+            .Any(city => Vector2.Distance(city.position, place) < distance || Vector2.Distance(season.HomeOf(city), place) < distance);
+    }
 
     // To the nearest place that suits, if there is any.
     private Vector2 StepAside(Vector2 place, float farthest, float room, Predicate<Vector2> suits)
@@ -103,11 +110,16 @@ internal sealed partial class MapFeature
         return place;
     }
 
-    /// <summary>Whether a circle touches the ground that a memorial, or any object but one, keeps free around itself.</summary>
+    /// <summary>
+    /// Whether a circle touches the ground that a memorial, or any object but one, keeps free around itself. A city at war keeps its place at home
+    /// too.
+    /// </summary>
     public bool IsTaken(Vector2 place, float radius, FieldObjectData? except = null)
     {
         var memorial = PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.Memorial);
+        var season = Realm.Part<Season>();
         return _objects.Values.Any(one => one != except && KeepsGround(one) && Touches(one.position, GroundOf(one)))
+            || _objects.Values.OfType<CityData>().Any(city => city != except && Touches(season.HomeOf(city), city.radius))
             || Realm.Ground.Spots(EFieldObjectType.Memorial).Any(spot => Touches(Ground.PlaceOf(spot), memorial));
 
         bool Touches(Vector2 other, float ground) => Vector2.Distance(other, place) < radius + ground;
@@ -125,6 +137,15 @@ internal sealed partial class MapFeature
         && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
 
     /// <summary>
+    /// What stood near a player's city can follow it to another place: it may leave, and no other player lives nearer to it.
+    /// </summary>
+    public bool MayFollow(FieldObjectData one, Vector2 from, Player player) =>
+        !MustStay(one)
+        && !Realm.Players.Any(other =>
+            other != player && Vector2.Distance(other.Part<Character>().Position, one.position) < Vector2.Distance(from, one.position)
+        );
+
+    /// <summary>
     /// The player's city has been carried off: those who settled with it come along, and the land around it suits it again. As much as is laid
     /// out there goes where it stood.
     /// </summary>
@@ -135,7 +156,7 @@ internal sealed partial class MapFeature
         ClearAround(home);
         var old = FreeTargetsNear(from);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
-            if (Find(neighbour.CityId) is CityData city)
+            if (Find(neighbour.CityId) is CityData city && MayFollow(city, from, player))
                 MoveCity(city, FindPlaceBeside(home), ETeleportType.Random);
         PlaceEasyTargets(home);
         for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)

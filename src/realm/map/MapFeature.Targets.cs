@@ -45,12 +45,18 @@ internal sealed partial class MapFeature
         {
             foreach (var row in monsters.Where(row => row.Level == level))
             {
-                Monster(row.TemplateId, city);
-                Monster(row.TemplateId, city);
+                Show(Monster(row.TemplateId, city));
+                Show(Monster(row.TemplateId, city));
             }
             foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == level))
-                GatherPoint(row.TemplateId, city);
+                Show(GatherPoint(row.TemplateId, city));
         }
+    }
+
+    private void Show(FieldObjectData? one)
+    {
+        if (one is not null)
+            Sight.Follow(one);
     }
 
     // What stands next to a player's city is what a newcomer can manage.
@@ -70,9 +76,10 @@ internal sealed partial class MapFeature
         ];
 
     private bool IsInUse(FieldObjectData one) =>
-        one is GatherObjectData { troopObjectId: not 0 }
-        || _guests.ContainsKey(one.objectId)
-        || Realm.Feature<BattleFeature>().IsFighting(one);
+        one is GatherObjectData { troopObjectId: not 0 } || _guests.ContainsKey(one.objectId) || MustStay(one);
+
+    /// <summary>Somebody fights it, or a player is after it or guards it: it neither moves away nor vanishes.</summary>
+    public bool MustStay(FieldObjectData one) => Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId);
 
     /// <summary>Puts a monster of that row of `NpcLevel` on a free place, or where it is told; null for an unknown row.</summary>
     public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
@@ -187,16 +194,14 @@ internal sealed partial class MapFeature
             wild.Value,
             ReturnTime,
             () =>
-            {
-                FieldObjectData? next = gone switch
-                {
-                    NPCData monster => MoveCamp(monster),
-                    GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
-                    _ => null,
-                };
-                if (next is not null)
-                    Sight.Follow(next);
-            }
+                Show(
+                    gone switch
+                    {
+                        NPCData monster => MoveCamp(monster),
+                        GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
+                        _ => null,
+                    }
+                )
         );
     }
 
@@ -208,16 +213,20 @@ internal sealed partial class MapFeature
         var place = FreePlace(
             ReachForLevel(beaten.npcLevel),
             Realm.Random,
-            CityBeside(beaten.position) ?? beaten.position,
+            CityBeside(beaten) ?? beaten.position,
             widening: 0.2f,
             suits: place => !Array.Exists(busy, other => Vector2.Distance(other, place) < FromArmies)
         );
         return Monster(beaten.npcTemplateId, at: place);
     }
 
-    // Of the player around whose city a place was chosen.
-    private Vector2? CityBeside(Vector2 place) =>
-        Realm
+    // Of the player for whom a camp was pitched. On crowded land one of the first levels may have found room far from his city.
+    private Vector2? CityBeside(NPCData camp)
+    {
+        var reach = (camp.npcLevel <= EasyLevel ? 2.5f : 1.5f) * EasyReach;
+        return Realm
             .Players.Select(static player => (Vector2?)player.Part<Character>().Position)
-            .FirstOrDefault(city => Vector2.Distance(city!.Value, place) < 1.5f * EasyReach);
+            .Where(city => Vector2.Distance(city!.Value, camp.position) < reach)
+            .MinBy(city => Vector2.Distance(city!.Value, camp.position));
+    }
 }

@@ -79,6 +79,7 @@ internal sealed partial class MapFeature : Feature
             Take(character.Position);
         Put(city, character.CityId.objectId, character.Position);
         Describe(player, city);
+        Sight.Follow(city);
         Marches.LeadAround();
         while (Realm.People.Neighbours.Count(one => one.SettledFor == player.CharacterId) < Company)
             Settle(Realm.People.Add(FindPlaceBeside(character.Position), player.CharacterId));
@@ -117,13 +118,12 @@ internal sealed partial class MapFeature : Feature
     // slept either.
     private void Challenge(Player player, int temple)
     {
+        var home = Realm.Part<Season>().HomeOf(CityOf(player));
         foreach (var row in HillfolkOf(Realm.Tables).Where(row => row.Level == temple - 1).ToArray())
             for (var i = 0; i < ChallengingCamps; i++)
-                if (Monster(row.TemplateId, player.Part<Character>().Position) is { } camp)
-                    Sight.Follow(camp);
+                Show(Monster(row.TemplateId, home));
         foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == temple - PoorerGround))
-            if (GatherPoint(row.TemplateId, player.Part<Character>().Position) is { } point)
-                Sight.Follow(point);
+            Show(GatherPoint(row.TemplateId, home));
         foreach (var (place, neighbour) in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId).Index())
             Raise(neighbour, temple - 1 - place);
     }
@@ -309,5 +309,6 @@ internal sealed partial class MapFeature : Feature
         Put(city, neighbour.CityId, neighbour.Position);
         if (neighbour.Kingdom > 0)
             city.serverId = neighbour.Kingdom;
+        Sight.Follow(city);
     }
 }

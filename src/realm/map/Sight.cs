@@ -105,9 +105,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         view.Known.Clear();
     }
 
-    /// <summary>
-    /// Shows an object to those who look where it stands, and hides it from those whom it has left. Cities do not come that way.
-    /// </summary>
+    /// <summary>Shows an object to those who look where it stands, and hides it from those whom it has left.</summary>
     public void Follow(FieldObjectData one)
     {
         var place = map.Marches.Present(one).position;
@@ -117,8 +115,11 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
                 continue;
             if (!view.Holds(place))
                 Leave(player, view, one.objectId);
-            else if (view.Known.Add(one.objectId) && one is not CityData)
-                player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] });
+            // Clients take cities from the answer to a look alone.
+            else if (view.Known.Add(one.objectId))
+                player.Send(
+                    one is CityData ? new SC_LOAD_NEIGHBORS { fieldObjects = [one] } : new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] }
+                );
         }
     }
 

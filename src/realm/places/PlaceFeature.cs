@@ -51,7 +51,7 @@ internal sealed class PlaceFeature : Feature
     public void Follow(Vector2 from, Player player)
     {
         foreach (var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Map.GuestOf(nest).Around == from).ToArray())
-            if (!Realm.Feature<BattleFeature>().IsFighting(nest))
+            if (Map.MayFollow(nest, from, player))
                 Map.Remove(nest.objectId);
         MakeRoom(player);
     }
@@ -64,6 +64,8 @@ internal sealed class PlaceFeature : Feature
             var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Vector2.Distance(nest.position, city) < CityRoom).ToArray()
         )
         {
+            if (Map.MustStay(nest))
+                continue;
             Map.Remove(nest.objectId);
             Place(Make(nest.levelTemplateId, nest.position, FirstNestReach));
         }

@@ -40,7 +40,7 @@ internal sealed class TeleportFeature : Feature
             }
         );
         Command("NeighbourMove", (Player player) => MoveNeighbourOf(player));
-        Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Players.FirstOrDefault(static player => player.IsOnline)));
+        Realm.Every(NeighbourTime, () => MoveNeighbourOf(Realm.Watcher));
     }
 
     public override void Grow(Player player)
@@ -77,7 +77,7 @@ internal sealed class TeleportFeature : Feature
         Map.MoveCity(city, place, type);
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
         // The largest need the room most.
-        Realm.Feature<BossFeature>().Follow(from, place);
+        Realm.Feature<BossFeature>().Follow(from, player);
         Map.SettleAnew(player, from);
         Realm.Feature<PlaceFeature>().Follow(from, player);
         return true;
@@ -118,7 +118,10 @@ internal sealed class TeleportFeature : Feature
     {
         if (!Ground.IsInWorld(place) || Realm.Ground.IsBlocked(place, city.radius))
             return EResultCS.FailedFieldObjectInvalidPosition;
-        if (IsOffLimits(place))
+        // Nobody leaves the war in that way.
+        var isAway =
+            Realm.Feature<SeasonFeature>().IsOnBattlefield(city) && Realm.Ground.AreaAt(place) != Realm.Ground.AreaAt(city.position);
+        if (isAway || IsOffLimits(place))
             return EResultCS.FailedFieldObjectOffLimitArea;
         if (Map.IsTaken(place, city.radius, city) || !CityMoves.IsElsewhere(city.position, place))
             return EResultCS.FailedFieldObjectCollision;
@@ -177,11 +180,7 @@ internal sealed class TeleportFeature : Feature
         var home = Map.CityOf(watcher).position;
         var near = Map.Objects.OfType<CityData>().Where(one => IsNear(one.position) && Realm.People.PlayerOf(one.characterId) is null);
         // Nobody moves away from friends who guard him, or from a rally that gathers against him.
-        var city = near.Where(one =>
-                !IsBusy(one) && !Map.Marches.IsWanted(one.objectId) && Realm.Feature<StationFeature>().At(one.objectId).Count == 0
-            )
-            .OrderBy(_ => Realm.Random.Next())
-            .FirstOrDefault();
+        var city = near.Where(one => !IsBusy(one) && !Map.MustStay(one)).OrderBy(_ => Realm.Random.Next()).FirstOrDefault();
         if (city is not null && FindPlace(city, home, NeighbourReach) is { } place)
             Map.MoveCity(city, place, ETeleportType.Targeted);
 

@@ -140,6 +140,8 @@ internal sealed partial class ScoutFeature
     {
         if (target is null or ScoutObjectData)
             return EResultCS.FailedScoutDelete;
+        if (!Realm.Feature<SeasonFeature>().ShareGround(Map.CityOf(player), target))
+            return EResultCS.FailedActionNoPass;
         if (target is CityData { usingPeaceShield: true })
             return EResultCS.FailedScoutProtectionByPeaceShield;
         var owner = OwnerOf(target);

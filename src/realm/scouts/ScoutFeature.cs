@@ -167,7 +167,7 @@ internal sealed partial class ScoutFeature : Feature
 
     private void SendNeighbour()
     {
-        if (Realm.Players.FirstOrDefault(static player => player.IsOnline) is not { } watcher)
+        if (Realm.Watcher is not { } watcher)
             return;
         var near = Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, watcher.Part<Character>().Position) < Neighbourhood);
         if (

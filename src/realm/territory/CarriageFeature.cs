@@ -122,7 +122,10 @@ internal sealed class CarriageFeature : Feature
             return FailedAssistNotExistTarget;
         if (receiverId == player.CharacterId || !Realm.Alliances.AreAllies(player.CharacterId, receiverId))
             return FailedAssistNotAllianceMember;
-        return Realm.Ground.FindWay(player.Part<Character>().Position, receiver.Position) is null ? FailedAssistNoPass : Success;
+        var isReached = Realm.Feature<SeasonFeature>().ShareGround(Map.CityOf(player), Map.Find(receiver.CityId)!);
+        return isReached && Realm.Ground.FindWay(player.Part<Character>().Position, receiver.Position) is not null
+            ? Success
+            : FailedAssistNoPass;
     }
 
     private SC_ASSIST_POPUP DescribeWay(Player player, long receiverId)

@@ -17,4 +17,7 @@ public sealed class Season
 
     /// <summary>Where those cities stood before, and stand again afterwards.</summary>
     public readonly Dictionary<long, Vector2> Homes = [];
+
+    /// <summary>Where the city stands, or will stand again after the war.</summary>
+    public Vector2 HomeOf(CityData city) => Homes.GetValueOrDefault(city.characterId, city.position);
 }

@@ -13,9 +13,8 @@ internal sealed class SeasonFeature : Feature
         Besiegers = 14,
         Companions = 5;
 
-    // Cities from all kingdoms stand so near the citadel. Whoever comes home takes the nearest free ground.
-    private const float SiegeReach = 420,
-        HomeReach = 20;
+    // Cities from all kingdoms stand so near the citadel.
+    private const float SiegeReach = 420;
 
     // Minutes after the announcement at which each state begins, and at which the next season is announced.
     private static readonly (ESeasonState State, int Minute)[] Plan =
@@ -52,8 +51,20 @@ internal sealed class SeasonFeature : Feature
             .Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple))
         ?? 1;
 
-    /// <summary>Both cities are at home, or both on the battlefield: their rulers can help and hurt each other.</summary>
-    public bool ShareGround(CityData one, CityData other) => IsOnBattlefield(one) == IsOnBattlefield(other);
+    /// <summary>
+    /// Both cities are at home, or both on the battlefield: their rulers can help and hurt each other. A troop or a rally counts as its city.
+    /// </summary>
+    public bool ShareGround(CityData one, FieldObjectData other)
+    {
+        var rulerId = other switch
+        {
+            CityData city => city.characterId,
+            UserTroopData troop => troop.characterId,
+            RallyObjectData rally => rally.characterId,
+            _ => one.characterId,
+        };
+        return IsOnBattlefield(one.characterId) == IsOnBattlefield(rulerId);
+    }
 
     /// <summary>In the war a kingdom that has chosen its colour holds its land in common.</summary>
     public bool SharesLand(CityData city) =>
@@ -62,7 +73,9 @@ internal sealed class SeasonFeature : Feature
     /// <summary>The citadel is fought for by those alone who have gone to the war.</summary>
     public bool CanReach(CityData home, FieldObjectData target) => target is not LokiSanctuaryObjectData || IsOnBattlefield(home);
 
-    public bool IsOnBattlefield(CityData city) => Season.Homes.ContainsKey(city.characterId) || Realm.People.IsForeign(city.characterId);
+    public bool IsOnBattlefield(CityData city) => IsOnBattlefield(city.characterId);
+
+    private bool IsOnBattlefield(long characterId) => Season.Homes.ContainsKey(characterId) || Realm.People.IsForeign(characterId);
 
     /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
     public void Place(Player player, SC_SERVER_INFO greeting)
@@ -182,6 +195,7 @@ internal sealed class SeasonFeature : Feature
             map.Remove(foreigner.CityId);
             Realm.People.SendAbroad(foreigner);
         }
+        GoHome();
     }
 
     private EResultCS Enter(Player player)
@@ -219,11 +233,7 @@ internal sealed class SeasonFeature : Feature
             Realm.Feature<FogFeature>().UncoverAround(player, citadel, 2 * SiegeReach);
         }
         else
-        {
-            GoHome(city);
-            foreach (var one in map.Objects.OfType<CityData>().Where(IsForsaken).ToArray())
-                GoHome(one);
-        }
+            GoHome();
     }
 
     // The nearest allies come along, unless another player has brought them already.
@@ -238,29 +248,25 @@ internal sealed class SeasonFeature : Feature
         return
         [
             .. allies
-                .Where(one => !IsOnBattlefield(one) && Realm.Feature<RallyFeature>().All.All(rally => rally.Leader.Home != one))
+                .Where(one => !IsOnBattlefield(one) && !Realm.Feature<MapFeature>().MustStay(one))
+                .Where(one => Realm.Feature<RallyFeature>().All.All(rally => rally.Leader.Home != one))
                 .OrderBy(one => Vector2.Distance(one.position, city.position))
                 .Take(Math.Max(0, missing)),
         ];
     }
 
-    // A companion whose alliance has no player at war any more.
-    private bool IsForsaken(CityData city) =>
-        Season.Homes.ContainsKey(city.characterId)
-        && Realm.People.PlayerOf(city.characterId) is null
-        && !Realm.Players.Any(player =>
-            Season.Homes.ContainsKey(player.CharacterId) && Realm.Feature<MapFeature>().CityOf(player).allianceId == city.allianceId
-        );
-
-    private void GoHome(CityData city)
+    // Players who have left the war, and their allies with the last of them.
+    private void GoHome()
     {
         var map = Realm.Feature<MapFeature>();
-        if (Season.Homes.Remove(city.characterId, out var home))
-            map.MoveCity(
-                city,
-                map.IsTaken(home, city.radius, city) ? map.FreePlace(HomeReach, Realm.Random, home) : home,
-                ETeleportType.Random
-            );
+        foreach (var city in map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
+            if (Season.Homes.Remove(city.characterId, out var home))
+                map.MoveCity(city, home, ETeleportType.Random);
+
+        bool IsStillThere(CityData city) =>
+            Realm.People.PlayerOf(city.characterId) is null
+                ? Season.Entered.Exists(id => Realm.Alliances.AreAllies(id, city.characterId))
+                : Season.Entered.Contains(city.characterId);
     }
 
     // Cities of the other kingdoms, about as strong as the one that comes. Under an alliance's banner they can hold the citadel.

@@ -38,7 +38,9 @@ public static class TeleportRules
         var isSettleable = terrain.CheckSettleable(terrain.GetTerritories(place, CityRadius), EConstructionModeType.CityMove);
         if (!WorldUtil.IsInWorld(place) || terrain.IsCollidingWithNavigationBlockArea(EFieldObjectType.City, place, CityRadius))
             return ETeleportFailReason.FailedFieldObjectInvalidPosition;
-        if (!isSettleable)
+        // A city that has gone to the war comes home by another way.
+        var isAway = Me.InSvSServer() && terrain.GetAreaId(place) != terrain.GetAreaId(Me.CityPosition);
+        if (isAway || !isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;
         var reason = CheckKind(type, place);
         if (reason == ETeleportFailReason.None && !FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place)))
