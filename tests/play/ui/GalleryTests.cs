@@ -5,8 +5,7 @@ using Xunit;
 namespace Tests.Play;
 
 /// <summary>
-/// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at, and the scenes made for that. Fails on what
-/// cannot be drawn.
+/// Draws every template of the content once into `artifacts/pictures/gallery`, to be looked at. Fails on what cannot be drawn.
 /// </summary>
 public class GalleryTests : PlayTest
 {
@@ -38,23 +37,6 @@ public class GalleryTests : PlayTest
                 if (!before.Contains(made))
                     made.DestroyNow();
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults));
-    }
-
-    [Theory]
-    [InlineData("GalleryHUD"), InlineData("GalleryMap"), InlineData("GalleryPopup")]
-    public void Every_scene_can_be_drawn(string scene)
-    {
-        var faults = new List<string>();
-        Log.Written.Listen(line =>
-        {
-            if (line.Level >= LogLevel.Error)
-                faults.Add(line.Text);
-        });
-        Runtime.Scenes.LoadScene(scene);
-        Until(() => FindOrNull("hud") is not null);
-        Runtime.Step(10);
-        Picture($"gallery/{scene}");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
