@@ -11,7 +11,7 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// Whole frames of the real game, each in turns with a bare loop of the drawing library that fills the screen once with a plain texture and
-/// draws 1,000 sprites. Run with `scenes [width height]`; `docs/performance.md` holds the table that it prints.
+/// draws 1,000 sprites. Run with `scenes [width height]`.
 /// </summary>
 internal sealed class SceneCosts : IDisposable
 {

@@ -7,8 +7,7 @@ using Color = Engine.Color;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// Whole frames in a real window, beside a bare loop of the drawing library that draws the same sprites. Run with `frames`;
-/// `docs/performance.md` holds the table that it prints.
+/// Whole frames in a real window, beside a bare loop of the drawing library that draws the same sprites. Run with `frames`.
 /// </summary>
 internal static class FrameCosts
 {
