@@ -128,8 +128,10 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     /// <summary>Deletes the account in this game; the next start begins a new one.</summary>
     public async Task UnregisterService()
     {
-        if (await Kelvar.DeleteAccount() == EPlatformResult.Success)
-            Game.ShowPopup("UISuccessAccountClosePopup", () => RestartAfter<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT()).Forget());
+        // First the server's: whoever closes the game at the farewell has no account left either.
+        var reply = await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT());
+        if (reply is { result: EResultCS.Success } && await Kelvar.DeleteAccount() == EPlatformResult.Success)
+            Game.ShowPopup("UISuccessAccountClosePopup", static () => Game.Flush(EFlushMode.Restart));
     }
 
     public async Task UnregisterBrenwickMembership()
@@ -137,8 +139,11 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         var result = await Kelvar.DeleteMembership();
         if (result == EPlatformResult.GuestAccount)
             Game.ShowToast("Failed_AccountClose_GuestAccount");
-        if (result == EPlatformResult.Success)
-            await RestartAfter<SC_LEAVE_ACCOUNT>(new CS_LEAVE_ACCOUNT());
+        if (
+            result == EPlatformResult.Success
+            && await NetworkManager.Instance.Send<SC_LEAVE_ACCOUNT>(new CS_LEAVE_ACCOUNT()) is { result: EResultCS.Success }
+        )
+            Game.Flush(EFlushMode.Restart);
     }
 
     /// <summary>
@@ -165,11 +170,4 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
             >= EPushMessageType.VIPDailyReward and < EPushMessageType.Count => EPushCategory.VIPDailyReward,
             _ => EPushCategory.None,
         };
-
-    private static async Task RestartAfter<T>(OBase.Network.INetworkSerializable request)
-        where T : class, OBase.Network.INetworkSerializable, IHasResult
-    {
-        if (await NetworkManager.Instance.Send<T>(request) is { Result: EResultCS.Success })
-            Game.Flush(EFlushMode.Restart);
-    }
 }

@@ -49,7 +49,8 @@ internal sealed class Accounts(Func<Owners> owners)
         var tokens = owners().Tokens;
         try
         {
-            var latest = tokens.LastOrDefault(static one => one.Value.Length > 0).Key;
+            // Whoever gave the latest one up begins anew.
+            var latest = tokens.LastOrDefault() is { Value.Length: > 0 } one ? one.Key : 0;
             var known = LocalAccount.Read(file, log);
             if (known is null || latest != 0 && !tokens.ContainsKey(known.Serial))
                 known = LocalAccount.Make(file, log, latest);

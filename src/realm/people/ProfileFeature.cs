@@ -49,7 +49,7 @@ public sealed class ProfileFeature : Feature
     {
         On<CS_PROFILE_VIEW>(View);
         On<CS_CHANGE_NICKNAME>((player, message) => player.Send(new SC_CHANGE_NICKNAME { result = Rename(player, message) }));
-        // The device has forgotten the account by then, and begins a new one. The old city stays as one whose lord never returns.
+        // The device forgets the account, and begins a new one. The old city stays as one whose lord never returns.
         On<CS_RESET_ACCOUNT>(
             (player, _) =>
             {

@@ -1,4 +1,5 @@
 using Engine;
+using Realm;
 using Xunit;
 
 namespace Verdanth.Tests;
@@ -32,7 +33,9 @@ public sealed class AccountTests : BootTest
 
         Write("l");
         Until(() => Told == "UISuccessAccountClosePopup");
+        // Whoever closes the game now has given the city up too.
         Assert.Empty(Accounts);
+        Assert.Empty(Realm!.Part<Owners>().Tokens.Values.Single());
         Press("button1");
         Until(() => SceneId != "DefaultScene");
         Enter();
