@@ -23,8 +23,12 @@ public sealed class Player
         set => Identity.Name = value;
     }
 
-    /// <summary>The language in which it is played now.</summary>
-    public ELanguageType Language { get; set; }
+    /// <summary>The language in which it was last played.</summary>
+    public ELanguageType Language
+    {
+        get => Identity.Language;
+        set => Identity.Language = value;
+    }
 
     /// <summary>Comes from another world and only looks around.</summary>
     public bool IsGuest => CharacterId == 0;

@@ -1,3 +1,5 @@
+using NetworkMessage;
+
 namespace Realm;
 
 /// <summary>Who a character is.</summary>
@@ -6,6 +8,7 @@ internal sealed class Identity
 {
     public long AccountId;
     public string Name = "";
+    public ELanguageType Language;
 
     /// <summary>The features that have given it their first things, by name.</summary>
     public HashSet<string> Created = [];
