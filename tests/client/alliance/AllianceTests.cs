@@ -149,6 +149,22 @@ public sealed class AllianceTests : BootTest
     }
 
     [Fact]
+    public void Settings_leave_alone_what_somebody_else_has_changed_meanwhile()
+    {
+        Cheat("AllianceRank", "Leader");
+        Until(static () => Alliance.May(EAllianceAuthority.AllianceProfileEdit));
+        var entry = Alliance.Info.JoinType;
+        UIAllianceSettingPopup.Open(UIAllianceSettingPopup.ESettingType.Setting).Forget();
+        Until(() => Told == "UIAllianceSettingPopup");
+        Alliance.RequestModifyNotice("Tea at five").Forget();
+        Until(static () => Alliance.Info.Notice == "Tea at five");
+        Press("ChangeEntry");
+        Press("ApplySettings");
+        Until(() => Told == "");
+        Assert.Equal(("Tea at five", false), (Alliance.Info.Notice, Alliance.Info.JoinType == entry));
+    }
+
+    [Fact]
     public void Gifts_expire_and_go_by_themselves()
     {
         var lists = Alliance.Gift.GiftLists;

@@ -40,6 +40,9 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
         _name = "";
     private int _allianceColor;
     private EAllianceJoinType _joinType;
+
+    // As the window opened: what the player leaves alone may change meanwhile.
+    private (string Notice, EAllianceJoinType JoinType) _before;
     private ELanguageType _tempLanguage;
 
     // The request to found the alliance is under way.
@@ -60,6 +63,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
         var info = IsCreating ? new AllianceInfo() : Alliance.Info;
         var colours = UIAllianceSettingCustomizePopup.Colours;
         (_initial, _name, _joinType, _tempLanguage) = (info.Initial, info.Name, info.JoinType, info.LanguageType);
+        _before = (info.Notice, info.JoinType);
         _allianceColor = IsCreating ? colours[Chance.Below(colours.Count)] : info.Symbol.mainColorTId;
         _noticeInputField.Limit = EAllianceSetting.AllianceNoticeMax.GetNodeValue();
         _noticeInputField.SetQuietly(info.Notice);
@@ -182,9 +186,9 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             return;
         }
         var isApplied = true;
-        if (_noticeInputField.Text != Alliance.Info.Notice)
+        if (_noticeInputField.Text != _before.Notice)
             isApplied &= (await Alliance.RequestModifyNotice(_noticeInputField.Text))?.result == EResultCS.Success;
-        if (_joinType != Alliance.Info.JoinType && IsStillOpen)
+        if (_joinType != _before.JoinType && IsStillOpen)
             isApplied &= (await Alliance.RequestModifyJoinType(_joinType))?.result == EResultCS.Success;
         if (isApplied && IsStillOpen)
             Close();
