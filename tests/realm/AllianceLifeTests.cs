@@ -69,7 +69,7 @@ public sealed class AllianceLifeTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_turned_down_or_removed_stays_away()
+    public void Who_is_turned_down_or_removed_stays_away_and_open_doors_let_in_who_waits()
     {
         Found();
         Live(TimeSpan.FromMinutes(5));
@@ -89,6 +89,11 @@ public sealed class AllianceLifeTests : IDisposable
         Assert.NotEmpty(Own.Applicants);
         Assert.DoesNotContain(removed, Own.Applicants.Keys);
         Assert.DoesNotContain(rejected, Own.Applicants.Keys);
+
+        var waiting = Own.Applicants.Keys.ToList();
+        _client.Send(new CS_ALLIANCE_MODIFY_JOIN_TYPE_REQUEST { joinType = EAllianceJoinType.Instant });
+        _client.Command("RefreshAllianceList");
+        Assert.All(waiting, id => Assert.NotNull(Own.Member(id)));
     }
 
     [Fact]

@@ -44,7 +44,13 @@ public sealed partial class AllianceFeature
                 Edit(
                     alliance,
                     CheckJoinType(asked.joinType),
-                    () => alliance.JoinType = asked.joinType,
+                    () =>
+                    {
+                        alliance.JoinType = asked.joinType;
+                        // Whoever has applied stands at an open door then.
+                        if (asked.joinType == EAllianceJoinType.Instant)
+                            alliance.Applicants.Keys.ToList().ForEach(id => Join(alliance, id));
+                    },
                     new AllianceJoinTypeUpdateData { joinType = asked.joinType }
                 )
         );

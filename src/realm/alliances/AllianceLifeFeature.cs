@@ -163,7 +163,8 @@ internal sealed class AllianceLifeFeature : Feature
 
     private void Recruit(Alliance alliance)
     {
-        if (Realm.People.Find(alliance.LeaderId) is not { } leader || alliance.Applicants.Count >= EnoughApplicants)
+        var isOpen = alliance.JoinType == EAllianceJoinType.Instant;
+        if (Realm.People.Find(alliance.LeaderId) is not { } leader || !isOpen && alliance.Applicants.Count >= EnoughApplicants)
             return;
         // Those who settled around a player's city stay strangers, to be scouted and fought, and so does whom players march on.
         var newcomer = Realm
@@ -177,7 +178,7 @@ internal sealed class AllianceLifeFeature : Feature
             .MinBy(one => Vector2.Distance(one.Position, leader.Position) * (1 + Realm.Random.NextSingle()));
         if (newcomer is null)
             return;
-        if (alliance.JoinType == EAllianceJoinType.Instant)
+        if (isOpen)
             Alliances.Join(alliance, newcomer.CharacterId);
         else
             Alliances.Apply(alliance, newcomer.CharacterId);

@@ -201,6 +201,7 @@ internal sealed class WallFeature : Feature
         var raiders = band.battleData.maxSoldierAmount;
         Realm.Feature<ProfileFeature>().NotePower(player);
         var wounded = Realm.Feature<HospitalFeature>().Wound(player, RaidWounded);
+        Realm.Alliances.ShowMember(player.CharacterId);
         var city = Realm.Feature<MapFeature>().CityOf(player);
         var guards = string.Join(
             ", ",
