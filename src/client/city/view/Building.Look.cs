@@ -40,6 +40,7 @@ public sealed partial class Building
         Sawmills = ["", "Twin", "Third", "Fourth"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
+    private Asset<Sprite>? _comingLook;
     private readonly TweenSlot _transparency = new();
     private SceneObject? _site,
         _upgradable;
@@ -110,10 +111,11 @@ public sealed partial class Building
     {
         if (Visual is not { } visual || LookAt(Level) is not { } drawing)
             return;
+        _comingLook?.Dispose();
         // It keeps its old look until the new one can be seen.
         if (_nextLook.Get(drawing, Life) is { IsThere: false } && visual.IsShown)
         {
-            Assets.Load<Sprite>(drawing, _ => Draw()).EndWith(Life);
+            _comingLook = Assets.Load<Sprite>(drawing, _ => Draw()).EndWith(Life);
             return;
         }
         visual.Show(drawing, Size);
@@ -300,8 +302,8 @@ public sealed partial class Building
         _progress = progress;
         IsUnderConstruction = true;
         // Its next look is there when the work ends.
-        if (IsUpgrading && LookAt(Level + 1) is { } next)
-            Assets.Load<Sprite>(next, static _ => { }).EndWith(Life);
+        if (IsUpgrading)
+            _nextLook.Get(LookAt(Level + 1), Life);
         ShowUnderConstruction();
         RefreshBuildingState();
         if (progress?.Invoke() < JustBegun)

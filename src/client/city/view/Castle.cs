@@ -85,6 +85,7 @@ public sealed class Castle : Component
     [Required]
     private CastlePartEvent _guardPost = null!;
     private WorldSprite? _guardPostView;
+    private readonly AssetSlot<Sprite> _guardPostLook = new();
     private Townscape? _town;
     private Yards? _yards;
     private Lawns? _lawns;
@@ -156,7 +157,7 @@ public sealed class Castle : Component
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);
         if (_guardPostView is not null)
-            _guardPostView.Sprite = Assets.Get<Sprite>($"buildings-{civilization}-{number}/GuardPost-2").EndWith(_ground.Life).Value;
+            _guardPostView.Sprite = _guardPostLook.Get($"buildings-{civilization}-{number}/GuardPost-2", Life);
         _town?.Build(half, civilization, number, cells, homeland);
         _yards?.Build(half, civilization, number, cells, homeland);
         _cells = cells;
