@@ -275,6 +275,20 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void A_gather_point_that_an_ally_has_left_is_free()
+    {
+        JoinTheOaks();
+        var ally = Records.UserTroop(Troop, Free);
+        (ally.allianceId, ally.stayAt) = (7, Gather);
+        Objects.CreateFieldObject(Records.Gather(Gather, Free, Troop), isFieldSpawnInView: false);
+        Objects.CreateFieldObject(ally, isFieldSpawnInView: false);
+        var place = (FieldObjectGatherable)Objects.GetFieldObject(Gather)!;
+        Assert.False(place.CanGather);
+        place.Update(new UpdateGatherObjectData { objectId = Gather });
+        Assert.True(place.CanGather);
+    }
+
+    [Fact]
     public void Whoever_places_something_sees_what_ground_is_taken()
     {
         Look(Me.CityPosition, 600);

@@ -82,7 +82,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
         GatheringTroopObjectId = gather.troopObjectId;
         GatheringTroop?.RemoveAttacker(ObjectId);
         OnGathererChanged.Raise(GatheringTroopObjectId);
-        RaiseRelationShipChanged();
+        // It has no alliance but its gatherer's.
+        UpdateAllianceId(GatheringTroop?.AllianceId ?? 0);
     }
 
     public long GetGatherObjectId() => ObjectId;
