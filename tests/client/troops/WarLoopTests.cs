@@ -98,6 +98,25 @@ public sealed class WarLoopTests : ArmyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void Who_is_told_to_wait_with_the_loot_does_so_though_he_marches_or_fights_by_then(bool isFighting)
+    {
+        TroopManager.Instance.ReturnOnNPCBattleEnd = true;
+        var monster = LookAtMonster();
+        Form(monster);
+        March();
+        var troop = TroopManager.Instance.GetPlayerUserTroops().Single();
+        Until(() => isFighting ? troop.IsInBattle : troop.IsMovingState, seconds: 600);
+        monster.OnSelect2(CameraManager.Instance.FieldToScreenPoint(new(monster.Position, 0)));
+        Until(() => Seen("stay") is not null);
+        Seen("stay")!.Find<Toggle>()!.IsOn = true;
+        Until(() => !monster.IsAlive, seconds: 600);
+        Runtime.Run(5, 1 / 30.0);
+        Assert.Equal((TroopState.Holding, ""), (troop.CurrentTroopState, Errors()));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void A_march_is_not_called_home_by_a_tap_that_began_on_another(bool isAnother)
     {
         foreach (var target in new[] { LookAtWood(), LookAtMonster() })

@@ -39,7 +39,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     {
         _toggleMaintain.IsOn = !TroopManager.Instance.ReturnOnNPCBattleEnd;
         base.HandleInitialize();
-        _toggleMaintain.Changed.Listen(_disposables, static stays => TroopManager.Instance.ReturnOnNPCBattleEnd = !stays);
+        _toggleMaintain.Changed.Listen(_disposables, LetStay);
         OnClick(_btnSearch, Search);
         MyCharacterContextManager.Instance.OnNPCKillMaxChanged.Listen(_disposables, UpdateProperty);
         FieldObjectManager.Instance.OnUpdateNpcTroop.Subscribe(_disposables, _ => UpdateProperty());
@@ -71,6 +71,17 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
                 LeavesAt = EndOf(npc.SpawnTime, npc.AliveTimeSec),
             }
             : null;
+
+    // Who is after this monster already is told too. The server takes the same order again at no cost.
+    private void LetStay(bool stays)
+    {
+        TroopManager.Instance.ReturnOnNPCBattleEnd = !stays;
+        if (Npc is not { } npc)
+            return;
+        foreach (var troop in TroopManager.Instance.GetPlayerUserTroops().Where(troop => troop.MoveTargetObjectId == npc.ObjectId))
+            if (troop.IsMovingState || npc.Attackers.Contains(troop.ObjectId))
+                FieldObjectPathUtil.RequestMove(troop.ObjectId, npc.ObjectId, npc.GetWorldPosition(), !stays, onFailure: null);
+    }
 
     private void Search()
     {
