@@ -52,7 +52,8 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Wait(0.3);
         var icon = PlaceOf(Find("TroopIcon"));
         Drag(icon, Lens.Main.ToScreen(new(boss.Position, 0)) - icon);
-        Until(() => Field.Stage.MyTroops.Slots[1].FieldObjectTroop!.MoveTargetObjectId == boss.ObjectId, 3);
+        var highest = Field.Stage.MyTroops.OrganizedSlots.MaxBy(static slot => slot.Position.Y)!;
+        Until(() => highest.FieldObjectTroop!.MoveTargetObjectId == boss.ObjectId, 3);
         Until(() => boss.FieldObjectTroop!.CurrentSoldierCount < boss.FieldObjectTroop.TotalSoldierCount * 0.7);
         Look("5-fight", 0.7);
         Until(() => FindOrNull("CloseResult") is not null, 90);

@@ -36,32 +36,38 @@ public sealed class AdventureTests : ArmyTest
         Until(() => Field.GetCurrState() == EAdventureFieldState.Ingame && Mine[0].FieldObjectTroop is not null);
     }
 
-    // On a slow line: the first tap's last answer comes after the second tap.
-    private void PressTwice(string button)
+    // On a slow line: the server has made the stage, and its answer comes when the action that this returns is called.
+    private Action PressLate(string button)
     {
-        var stages = 0;
         OBase.Network.INetworkSerializable? late = null;
         InRealm(player =>
             player.Twist = message =>
             {
-                stages += message is SC_ADVENTURE_START_CHECK ? 1 : 0;
-                if (message is not SC_GET_STATISTIC_SOLDIER_AMOUNT)
+                if (message is not SC_ADVENTURE_START_CHECK)
                     return message;
+                Assert.Null(late);
                 late = message;
                 return null;
             }
         );
         Press(button);
         Until(() => late is not null);
+        return () =>
+            InRealm(player =>
+            {
+                player.Twist = null;
+                player.Send(late!);
+            });
+    }
+
+    private void PressTwice(string button)
+    {
+        var answer = PressLate(button);
         Press(button);
+        Runtime.Step(5);
         Assert.Equal(EAdventureFieldState.Result, Field.GetCurrState());
-        InRealm(player =>
-        {
-            player.Twist = null;
-            player.Send(late!);
-        });
+        answer();
         Until(() => Field.GetCurrState() == EAdventureFieldState.Prepare);
-        Assert.Equal(1, stages);
     }
 
     private void AwaitResult() => Assert.True(Runtime.RunUntil(() => Field.GetCurrState() == EAdventureFieldState.Result, 200));
@@ -129,7 +135,7 @@ public sealed class AdventureTests : ArmyTest
     public void A_stage_that_comes_too_late_is_given_back_and_the_map_goes_on()
     {
         var monster = LookAtMonster().ObjectId;
-        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!, static () => false);
+        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!);
         Until(() => challenge.IsCompleted);
         Runtime.Step(5);
         Assert.Equal((false, "DefaultScene"), (challenge.Result, SceneId));
@@ -144,7 +150,7 @@ public sealed class AdventureTests : ArmyTest
     {
         var camera = CameraManager.Instance;
         camera.DistanceFromViewPoint = 2700;
-        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!, static () => false);
+        var challenge = Adventure.Challenge(Adventure.GetNextChallengable()!);
         Until(() => challenge.IsCompleted);
         camera.SetViewPointOnField(camera.ViewPointOnField + new Vector2(240, 0), teleport: true);
         Runtime.Step(30);
@@ -158,28 +164,43 @@ public sealed class AdventureTests : ArmyTest
         );
     }
 
-    [Fact]
-    public void A_stage_that_the_server_drops_as_it_is_entered_does_not_open_afterwards()
+    /// <summary>The answer comes while clouds close over what the player leaves, or when he is out.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Who_turns_back_before_the_stage_has_come_is_not_led_into_it_and_gives_it_back(bool isAfterVictory, bool isOut)
     {
         OpenMap();
-        OBase.Network.INetworkSerializable? late = null;
-        InRealm(player =>
-            player.Twist = message =>
-            {
-                if (message is not SC_GET_STATISTIC_SOLDIER_AMOUNT)
-                    return message;
-                late = message;
-                return null;
-            }
-        );
-        Adventure.Challenge(Adventure.GetNextChallengable()!).Forget();
-        Until(() => late is not null);
-        AdventureFieldStateMachine.Leave();
-        InRealm(player =>
+        if (isAfterVictory)
         {
-            player.Twist = null;
-            player.Send(late!);
-        });
+            Challenge();
+            Place(0, "Sylva", 3000);
+            Start();
+            AwaitResult();
+            Until(() => Seen("NextStage") is not null);
+        }
+        else
+            Until(() => Seen("Challenge") is not null);
+        var answer = PressLate(isAfterVictory ? "NextStage" : "Challenge");
+        Press(isAfterVictory ? "CloseResult" : "back");
+        var goal = isAfterVictory ? "AdventureScene" : "DefaultScene";
+        if (isOut)
+            Until(() => SceneId == goal && !UISceneManager.Instance.IsSceneChanging);
+        answer();
+        Runtime.Run(5, 1 / 30.0);
+        Assert.Equal((null, goal, ""), (AdventureFieldStateMachine.Current, SceneId, Errors()));
+        InRealm(player => Assert.Null(Realm!.Feature<global::Realm.AdventureFeature>().StageOf(player)));
+    }
+
+    [Fact]
+    public void A_stage_that_the_server_drops_as_it_is_entered_leads_back_to_the_map()
+    {
+        OpenMap();
+        Press("Challenge");
+        Until(() => AdventureFieldStateMachine.Current is not null);
+        InRealm(player => Realm!.Feature<global::Realm.AdventureFeature>().Resumed(player));
         Runtime.Run(10);
         Assert.Equal((null, "AdventureScene"), (AdventureFieldStateMachine.Current, SceneId));
         Assert.Equal("", Errors());
@@ -294,6 +315,29 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal([capacity, 50], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
     }
 
+    [Fact]
+    public void Soldiers_whom_the_player_has_divided_between_two_commanders_stay_so()
+    {
+        var kind = DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId;
+        var half = CharacterHelper.GetAvailableSoldierTotalCount(Commander("Theron"), null) / 3;
+        InRealm(player =>
+        {
+            var soldiers = player.Part<global::Realm.Army>().Soldiers;
+            soldiers.Clear();
+            soldiers[(kind, ESoldierState.Alive)] = 2 * half;
+        });
+        OpenMap();
+        Challenge();
+        Place(0, "Sylva", half);
+        Place(1, "Theron", half);
+        Start();
+        Keys.Press(Key.Escape);
+        Press("button1");
+        AwaitMap();
+        Challenge();
+        Assert.Equal([half, half], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
+    }
+
     /// <summary>A second troop of those for whom there was no room would be beaten where one large troop wins.</summary>
     [Theory]
     [InlineData(-100)]
@@ -386,6 +430,8 @@ public sealed class AdventureTests : ArmyTest
     {
         Cheat("AdventureClear", "5");
         Until(() => Adventure.GetNextChallengable()!.Chapter.ChapterNumber == 2);
+        OpenMap();
+        Until(() => !UISceneManager.Instance.IsSceneChanging);
         Adventure.Challenge(Adventure.GetNextChallengable()!).Forget();
         Until(() => SceneId == "AdventureScene_Instage" && Seen(nameof(UIAdventureSceneChangeAnimation)) is null);
         var before = TerrainManager.Instance.CurrentFieldChangeTerrainData!.MapIndex;
@@ -426,7 +472,6 @@ public sealed class AdventureTests : ArmyTest
     public void A_stage_can_be_left_before_its_screen_has_come()
     {
         OpenMap();
-        InRealm(player => player.Twist = static message => message is SC_GET_STATISTIC_SOLDIER_AMOUNT ? null : message);
         Press("Challenge");
         Until(() => AdventureFieldStateMachine.Current is not null);
         Assert.Equal("AdventureScene", SceneId);
@@ -472,7 +517,7 @@ public sealed class AdventureTests : ArmyTest
         [
             Adventure.RequestDailyReward(),
             Adventure.RequestStarCountReward(Adventure.Chapters[0], 5),
-            AdventureManager.RequestStartCheck(Adventure.Chapters[0].Areas[3]),
+            Adventure.Challenge(Adventure.Chapters[0].Areas[3]),
         ];
         Until(() => Array.TrueForAll(again, static task => task.IsCompleted));
         Assert.DoesNotContain(again, static task => task.GetAwaiter().GetResult());

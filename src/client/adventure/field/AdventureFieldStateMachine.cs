@@ -16,17 +16,15 @@ public enum EAdventureFieldState
 /// <summary>A stage from the placing of troops to its result. What the server sends in another state than its own is passed over.</summary>
 public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
-    // End with the stay in the field, and with the present state.
-    private readonly Lifetime _stay = new(),
-        _state = new();
+    // Ends with the present state.
+    private readonly Lifetime _state = new();
 
     // In units of the formation: so near to an own figure a finger takes it up, since nothing else is there to be dragged, and so near to an enemy's a
     // drop means him.
     private const float RoomToTake = 8,
         RoomToSend = 5;
 
-    private bool _isLeaving,
-        _isChallenging;
+    private bool _isLeaving;
 
     public AdventureFieldStateMachine(AdventureFieldContext context)
         : base(context, EFieldObjectDataType.InstanceDungeon)
@@ -118,25 +116,18 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override void OnEnter()
     {
         base.OnEnter();
-        _isLeaving = _isChallenging = false;
+        _isLeaving = false;
         BattleTroop.EnterStage();
         var last = Math.Max(0, (Stage.FieldEntryData.MapInfo?.MapSize ?? 0) - 1);
         FieldObjectContextManager.Instance.PreapreChunkSyncByAdventure(0, last, 0, last);
         EarlyWarningManager.Instance.InitializeWithPortable();
-        _stay.Run(async token =>
-        {
-            await MySoldierContextManager.Instance.RequestStatisticSoldierAmount().WaitAsync(token);
-            PlaceTroops();
-            // The change under way may be the one that leaves the stage, which the server has dropped.
-            await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
-            await UISceneManager.Instance.OpenBehindClouds("AdventureScene_Instage");
-        });
+        PlaceTroops();
+        UISceneManager.Instance.OpenBehindClouds("AdventureScene_Instage").Forget();
     }
 
     public override void OnExit()
     {
         _state.Clear();
-        _stay.Clear();
         base.OnExit();
         if (GameStarter.GameWillExit)
             return;
@@ -210,19 +201,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             ? next
             : null;
 
-    /// <summary>
-    /// To the preparation of the same stage or of the next one, if the server makes one. It would make a second one for a second tap.
-    /// </summary>
+    /// <summary>To the preparation of the same stage or of the next one, if the server makes one and the player does not leave before.</summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {
-        if (_isChallenging)
-            return;
-        _isChallenging = true;
-        var isMade = await AdventureManager.RequestStartCheck(area);
-        if (isMade)
-            await MySoldierContextManager.Instance.RequestStatisticSoldierAmount();
-        _isChallenging = false;
-        if (!isMade || Current != this || GetCurrState() != EAdventureFieldState.Result)
+        if (!await AdventureManager.Instance.RequestStage(area, () => Current == this && !_isLeaving))
             return;
         UISceneManager.Instance.KeepPicture().Forget();
         AdventureManager.Instance.SetCurArea(area);

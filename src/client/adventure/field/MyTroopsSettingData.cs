@@ -71,19 +71,25 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         for (var i = 0; i < full.Count; i++)
         {
             Fill(full[i], full[(i + 1)..]);
-            if (!IsWorthwhile(full[i], Formation.Of(PlaceOf(full[i], []))))
+            if (i > 0 && !IsWorthwhile(full[i], Formation.Of(PlaceOf(full[i], []))))
                 RemoveTroop(full[i]);
         }
     }
 
     private static long CountOf(TroopSlot slot) => slot.Placement?.Soldiers!.Sum(static kind => kind.amount) ?? 0;
 
-    /// <summary>A troop that has left nobody behind who could have joined it is filled up for the next stage too.</summary>
+    /// <summary>
+    /// A troop that has left nobody behind who could have joined it is filled up for the next stage too. Those after one that had room for more
+    /// stay as they are: the player has divided his soldiers so.
+    /// </summary>
     public void SaveAll()
     {
+        var isDivided = false;
         foreach (var slot in Slots)
         {
-            var isFull = slot.Placement is not null && !Formation.Of(PlaceOf(slot, [])).CanFill;
+            var troop = Formation.Of(PlaceOf(slot, []));
+            var isFull = slot.Placement is not null && !troop.CanFill && !isDivided;
+            isDivided |= isFull && troop.SoldierCount < troop.Capacity;
             OrvekPlayerPrefs.SetDataUnique(OrvekPlayerPrefsKey.GetAdventureTroopSetting(slot.SlotIndex), slot.Placement);
             OrvekPlayerPrefs.SetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex), isFull);
         }

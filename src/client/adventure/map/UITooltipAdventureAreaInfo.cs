@@ -49,15 +49,13 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
     {
         base.SubscribeEvents();
         _challengeBtn.OnClickWithStateAddListenerSafe(OnChallengeClicked).EndWith(_subscriptions);
+        MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_subscriptions, _ => SetData(Area!));
     }
 
     // After a refusal it stays, and the player can press again.
     private async Task Challenge(AdventureAreaDataExtension area)
     {
-        var isEntered = await AdventureManager.Instance.Challenge(
-            area,
-            static () => UISceneManager.Instance.CurrentUIScene is UIAdventureScene
-        );
+        var isEntered = await AdventureManager.Instance.Challenge(area);
         if (isEntered && !IsDead)
             Close();
     }

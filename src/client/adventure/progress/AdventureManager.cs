@@ -10,7 +10,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 {
     private int? _curChapterNumber;
     private DateTime _lastDailyRewardedTime = DateTime.MaxValue;
-    private bool _isChallenging;
+    private bool _isAsking;
 
     public Signal OnChapterDataUpdated { get; } = new();
 
@@ -123,29 +123,11 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return reply.result == EResultCS.Success;
     }
 
-    /// <summary>
-    /// Enters the area's field if the server agrees, and the player has not turned away meanwhile: then the stage is given back. False when it
-    /// is not entered, and while the server is being asked already.
-    /// </summary>
-    public async Task<bool> Challenge(AdventureAreaDataExtension area, Func<bool>? isWanted = null)
+    /// <summary>From the chapter's map into the area's field. False when it is not entered.</summary>
+    public async Task<bool> Challenge(AdventureAreaDataExtension area)
     {
-        if (_isChallenging || AdventureFieldStateMachine.Current is not null)
+        if (!await RequestStage(area, static () => UISceneManager.Instance is { IsSceneChanging: false, CurrentUIScene: UIAdventureScene }))
             return false;
-        _isChallenging = true;
-        var isMade = await RequestStartCheck(area);
-        _isChallenging = false;
-        if (!isMade || AdventureFieldStateMachine.Current is not null)
-            return false;
-        if (isWanted?.Invoke() == false)
-        {
-            if (FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field))
-                NetworkManager.Instance.SendToServer(
-                    new CS_ADVENTURE_END { instanceDungeonIndex = ((AdventureFieldContext)field).Instance.instanceDungeonIndex }
-                );
-            // With a stage the server stops telling of the map.
-            FieldObjectContextManager.Instance.ResyncObject();
-            return false;
-        }
         EnterField(area);
         return true;
     }
@@ -164,18 +146,35 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         FieldManager.Instance.Enter(FieldManager.FieldEntryData.CreateEntryParam(area.Field.MapIndex, EClientFieldType.Adventure));
     }
 
-    /// <summary>Has the server make a stage, and hands its ids to the field.</summary>
-    public static async Task<bool> RequestStartCheck(AdventureAreaDataExtension area)
+    /// <summary>
+    /// Has the server make a stage, and hands its ids to the field. Whoever has turned away meanwhile gives it back. False without a stage, and
+    /// while the server is being asked already: it would make a second one for a second tap.
+    /// </summary>
+    public async Task<bool> RequestStage(AdventureAreaDataExtension area, Func<bool> isWanted)
     {
+        if (_isAsking)
+            return false;
+        _isAsking = true;
+        // The stage is lined up with these, and the server answers in turn.
+        MySoldierContextManager.Instance.RequestStatisticSoldierAmount().Forget();
         var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
-        var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);
+        var stage = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);
+        _isAsking = false;
         if (
-            reply is not { result: EResultCS.Success }
+            stage is not { result: EResultCS.Success }
             || !FieldManager.Instance.TryGetFieldStateContext(EClientFieldType.Adventure, out var field)
         )
             return false;
-        ((AdventureFieldContext)field).Instance = reply;
-        return true;
+        if (isWanted())
+        {
+            ((AdventureFieldContext)field).Instance = stage;
+            return true;
+        }
+        NetworkManager.Instance.SendToServer(new CS_ADVENTURE_END { instanceDungeonIndex = stage.instanceDungeonIndex });
+        // With a stage the server stops telling of the map. Who is still on the way out of another one asks for it there.
+        if (AdventureFieldStateMachine.Current is null)
+            FieldObjectContextManager.Instance.ResyncObject();
+        return false;
     }
 
     protected override void OnCreated()

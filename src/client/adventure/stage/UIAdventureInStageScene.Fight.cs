@@ -30,10 +30,12 @@ public sealed partial class UIAdventureInStageScene
 
     private float _bossHpBarDecreaseSpeed = 3;
 
-    // What the ribbon, the panels and the boss's bar take of the screen's edges, in units of the canvas; how near the view comes and how
-    // far it steps back, of the distance from which it shows the whole stage, and how fast it follows.
-    private const float BesidePanels = 256,
-        BelowClock = 106,
+    /// <summary>What the panels take of the screen's left and right, in units of the canvas.</summary>
+    public const float BesidePanels = 256;
+
+    // What the ribbon and the boss's bar take of its upper and lower edge; how near the view comes and how far it steps back, of the distance
+    // from which it shows the whole stage, and how fast it follows.
+    private const float BelowClock = 106,
         OverBossBar = 74,
         Rim = 24,
         ForPortraits = 96,
@@ -205,11 +207,14 @@ public sealed partial class UIAdventureInStageScene
         if (slot.FieldObjectTroop is not { } troop)
             return;
         if (slot.Enemy is null)
-            _myTroopList.AddItem<UITroopIcon>(icon =>
-            {
-                icon.SetTroop(troop);
-                icon.OnTapped.Listen(_stateDisposables, tap => OnClickedMyTroopInGame(tap.Count, slot));
-            });
+            _myTroopList.InsertItem<UITroopIcon>(
+                _myTroopList.GetItems<UITroopIcon>().Count(icon => icon.FieldObjectTroop?.Position.Y > troop.Position.Y),
+                icon =>
+                {
+                    icon.SetTroop(troop);
+                    icon.OnTapped.Listen(_stateDisposables, tap => OnClickedMyTroopInGame(tap.Count, slot));
+                }
+            );
         else
             _enemyTroopList.AddItem<UIAdventureEnemyListItem>(item => item.SetData(slot));
         if (slot == Stage.Enemies.Boss)

@@ -174,9 +174,11 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var mine = Stage.MyTroops;
         var usable = mine.UsableSlots.ToList();
         var next = mine.NextSlot;
+        // As they stand on the field, from above.
+        var rows = usable.OrderByDescending(static slot => slot.Position.Y).ToList();
         _mySlotList.AddOrUpdateItems<UIAdventureMyListItem>(
             mine.Slots.Count,
-            (i, item) => item.SetData(mine, usable.ElementAtOrDefault(i), isNext: mine.Slots[i] == next)
+            (i, item) => item.SetData(mine, rows.ElementAtOrDefault(i), isNext: i < rows.Count && rows[i] == next)
         );
         var organized = mine.OrganizedSlots.ToList();
         _myTroopCntTxt.Text = $"{organized.Count} / {usable.Count}";

@@ -31,7 +31,7 @@ public sealed class UIAdventureMissionInfo : UIWidget
     {
         _inStageMissionInfoPanel.Active = false;
         var expiry = stage.StartTime.AddSeconds(stage.Area.Row.ChallengeSec);
-        Util.PeriodicCall(() => ShowSecondsLeft((int)Math.Ceiling((expiry - TimeUtil.Now).TotalSeconds)), 0.25f).EndWith(until);
+        Util.PeriodicCall(Count, 0.25f).EndWith(until);
         TroopManager
             .Instance.OnTroopDespawned.AddListener(troop =>
             {
@@ -41,6 +41,13 @@ public sealed class UIAdventureMissionInfo : UIWidget
                 CountStars();
             })
             .EndWith(until);
+
+        // The last enemy's fall decides, and not the end of his last words.
+        void Count()
+        {
+            if (stage.Enemies.Slots.Exists(static slot => slot.FieldObjectTroop is { CurrentSoldierCount: > 0 }))
+                ShowSecondsLeft((int)Math.Ceiling((expiry - TimeUtil.Now).TotalSeconds));
+        }
     }
 
     protected override void HandleInitialize()

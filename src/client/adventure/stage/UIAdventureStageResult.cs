@@ -106,7 +106,7 @@ public sealed class UIAdventureStageResult : UIWidget
         if (next is not null)
             _nextBtn.OnClick.Listen(until, () => field.Challenge(next).Forget());
         _againBtn.OnClick.Listen(until, () => field.Challenge(stage.Area).Forget());
-        _winCloseBtn.OnClick.Listen(until, () => PlayAnim("WinClose", AdventureFieldStateMachine.Leave).Forget());
+        _winCloseBtn.OnClick.Listen(until, () => LeaveStage("WinClose"));
         for (var count = 1; count <= clear.starCount; count++)
         {
             _stars.ShowFirst(count);
@@ -124,8 +124,15 @@ public sealed class UIAdventureStageResult : UIWidget
         _advice.Text = StringUtil.FormatUI(field.Stage.HasGivenOrders ? "Adventure_AdviceArmy" : "Adventure_AdviceCharge");
         await PlayAnim("LoseOpen").WaitAsync(until.Token);
         _retryBtn.OnClick.Listen(until, () => field.Challenge(field.Stage.Area).Forget());
-        _exitBtn.OnClick.Listen(until, () => PlayAnim("LoseClose", AdventureFieldStateMachine.Leave).Forget());
+        _exitBtn.OnClick.Listen(until, () => LeaveStage("LoseClose"));
         _trainBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToTraining).Forget());
         _commandersBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToCommanders).Forget());
+    }
+
+    // At once: a stage that was asked for before is not wanted any more.
+    private void LeaveStage(string animation)
+    {
+        AdventureFieldStateMachine.Leave();
+        PlayAnim(animation).Forget();
     }
 }

@@ -176,9 +176,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             behind?.Invoke();
             CurrentScene = open;
             Hurry();
-            // A stage can be left before its own screen has come: then only what lies behind changes.
-            if (open != close || !open.IsLoadedUIScene())
-                await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);
+            await new UISceneChangeStep(open, close, beforeInitialize, OnChangeStep.Raise).Run(exit);
             if (clouds is not null)
                 await clouds.AwaitView(exit);
         }

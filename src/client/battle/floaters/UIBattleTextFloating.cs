@@ -22,11 +22,23 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     // In units of the canvas: from a giant down to his words. He fills the screen above, and nothing hides his head.
     private const float BelowGiant = 296;
 
+    /// <summary>Around face and words.</summary>
+    [Required]
+    private SceneObject _bubble = null!;
+
     private bool IsBelow => Floatable is Troop giant && giant.GetAppearanceType() == EAppearanceType.SingleMonster;
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    protected override Vector2 Settle(Vector2 point, float unit) => IsBelow ? point - new Vector2(0, BelowGiant * unit) : point;
+    protected override Vector2 Settle(Vector2 point, float unit)
+    {
+        var bubble = _bubble.MakeRect();
+        bubble.LayoutNow();
+        // Clear of a stage's list of enemies. The arrow stays at who speaks.
+        var least = AdventureFieldStateMachine.Current is null ? 0 : UIAdventureInStageScene.BesidePanels + bubble.Size.X / 2;
+        bubble.Offset = bubble.Offset with { X = MathF.Max(0, least - point.X / unit) };
+        return IsBelow ? point - new Vector2(0, BelowGiant * unit) : point;
+    }
 
     protected override void UpdateProperty()
     {
