@@ -102,27 +102,6 @@ public class MarchWayTests
     }
 
     [Fact]
-    public void Who_lets_others_go_first_falls_behind_and_catches_up()
-    {
-        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
-        way.Find();
-        way.Settle();
-        way.FallBehind(14);
-        var (along, before) = (60f, 59f);
-        for (; along < 100; along++)
-        {
-            way.GoOn(1, Length - along);
-            Assert.InRange(way.PlaceAt(along).X, before - 0.01f, along);
-            before = way.PlaceAt(along).X;
-        }
-        Assert.Equal(along - 1 - 14, before, 0.1f);
-        way.FallBehind(0);
-        for (; along < 160; along++)
-            way.GoOn(1, Length - along);
-        Assert.Equal(along, way.PlaceAt(along).X, 0.1f);
-    }
-
-    [Fact]
     public void Who_sets_out_ahead_of_his_record_walks_on_until_it_has_come()
     {
         var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);

@@ -349,13 +349,7 @@ public sealed class MarchWay
     }
 
     /// <summary>Where one sees who has come so far along the path.</summary>
-    public Vector2 PlaceAt(float along) => PlaceAt(along, _pace.Lag);
-
-    /// <summary>The same, if he were so far behind.</summary>
-    public Vector2 PlaceAt(float along, float lag) => PointAt(Show(along, lag));
-
-    /// <summary>He lets others go first, and falls so far behind.</summary>
-    public void FallBehind(float lag) => _pace.FallBehind(lag);
+    public Vector2 PlaceAt(float along) => PointAt(Show(along, _pace.Lag));
 
     /// <summary>His record has gone on by so many units, and has so many before it.</summary>
     public void GoOn(float units, float left) => _pace.GoOn(units, MathF.Max(left, Stride));

@@ -28,13 +28,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const int Attempts = 4;
 
-    // Units of the map: how far somebody falls behind at most, in such steps, and within which he looks for others. So many seconds he looks ahead, and
-    // so much of both armies' ground must be free.
-    private const float MostLag = 63,
-        LagStep = 7,
-        Foresight = 90,
+    // Units of the map within which somebody looks for others, and how much of both armies' ground must be free.
+    private const float Foresight = 90,
         Elbows = 0.85f;
-    private const int SecondsAhead = 9;
 
     // Seconds that an army waits in a gate at most, also as a part of its whole way, in such steps, and for which it looks ahead from then on.
     private const float MostWaitInGate = 3,
@@ -59,8 +55,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
 
-    // Somebody on his way, and how far along it he is. Half of his ground. Where there is no room beside each other he may go first.
-    private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear, bool GoesFirst);
+    // Somebody on his way, and how far along it he is. Half of his ground.
+    private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
 
     private sealed class March
     {
@@ -247,7 +243,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 break;
         }
         KeepOutside(troop, way, view as BattleTroop);
-        way.FallBehind(FindLag(troop, way, along, half));
         if (!arrives)
             return;
         var isLaid = way.IsSettled;
@@ -284,7 +279,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             {
                 var place = other.GetWorldPosition();
                 var isNear = Vector2.Distance(troop.GetWorldPosition(), place) <= Foresight;
-                _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear, GivesWay(troop, other)));
+                _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear));
             }
     }
 
@@ -305,29 +300,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             var (pace, reach) = (other.Speed / MathF.Max(troop.GetSpeed(), 1), MathF.Max(other.Half.X, other.Half.Y) + berth);
             way.Avoid(along, other.Way, other.Along, pace, new Vector2(reach), OnArmy);
         }
-    }
-
-    // Who has no room beside another one lets him go first. How far he falls behind for that; 0 where it is no use.
-    private float FindLag(FieldObjectTroop troop, MarchWay way, float along, Vector2 half)
-    {
-        var most = MathF.Min(MostLag, (way.Length - along) / 2);
-        for (var lag = 0f; lag <= most; lag += LagStep)
-            if (!Meets(troop.GetSpeed(), way, along, lag, half))
-                return lag;
-        return 0;
-    }
-
-    private bool Meets(float speed, MarchWay way, float along, float lag, Vector2 half)
-    {
-        for (var seconds = 0; seconds <= SecondsAhead; seconds++)
-        {
-            var mine = along + speed * seconds;
-            var column = new MarchColumn(way.PlaceAt(mine, lag), way.AheadAt(mine), half * Elbows);
-            foreach (var other in _passers)
-                if (other.GoesFirst && Meets(column, other, seconds))
-                    return true;
-        }
-        return false;
     }
 
     // In so many seconds.
@@ -435,8 +407,4 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     private static bool MakesRoom(FieldObjectTroop troop, FieldObjectTroop other) => !troop.CheckMine(true) || other.CheckMine(true);
-
-    // Always the same one lets the other go first, and never the player's own.
-    private static bool GivesWay(FieldObjectTroop troop, FieldObjectTroop other) =>
-        troop.CheckMine(true) == other.CheckMine(true) ? troop.ObjectId > other.ObjectId : other.CheckMine(true);
 }
