@@ -69,23 +69,6 @@ public sealed class Countryside : Component
     // Some trees are fading or coming back.
     private bool _makesWay;
 
-    /// <param name="Rank">From 0 to 1: those with a lower one are there longer as the camera rises. Null for those who keep their size.</param>
-    private sealed record Grove(float? Rank, float Size)
-    {
-        public bool IsInTheWay;
-        public double TroddenAt;
-
-        /// <summary>How clearly it is seen, from 0 to 1.</summary>
-        public float Presence;
-
-        public bool StandsAt(float growth) => Rank is not { } rank || HomeWoods.Stands(rank, growth);
-
-        public bool IsWantedAt(float growth) => !IsInTheWay && StandsAt(growth);
-
-        // As the groves around the city do: fewer and larger ones, so that trees stay as large on the screen.
-        public float SizeAt(float growth) => Rank is null ? Size : Size * growth;
-    }
-
     /// <summary>What counts for the plants of a tile. An open one is far from mountains and the sea.</summary>
     private readonly record struct Ground(
         List<(Vector2 Place, string Kind)> Stands,
@@ -125,7 +108,7 @@ public sealed class Countryside : Component
         _plants.Active = coarseness > 0;
         if (coarseness == 0)
             return;
-        var growth = HomeWoods.GrowthAt(camera.DistanceFromViewPoint);
+        var growth = Grove.GrowthAt(camera.DistanceFromViewPoint);
         var hasGrown = growth != _growth;
         _growth = growth;
         Lay(camera.ViewBox2D, coarseness);
@@ -138,38 +121,24 @@ public sealed class Countryside : Component
     private void MakeWay(bool hasGrown, bool looks)
     {
         _makesWay = false;
-        var seconds = (float)GameClock.Delta;
-        foreach (var (trees, grove) in _groves)
+        foreach (var grove in _groves.Values)
         {
             if (looks)
-                grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
-            var pace = grove.TroddenAt > 0 && grove.StandsAt(_growth) ? 1 : GivingWay.ZoomPace;
-            var presence = GivingWay.Step(grove.Presence, grove.IsWantedAt(_growth), seconds * pace);
-            if ((!hasGrown || grove.Rank is null) && presence == grove.Presence)
+                grove.Look(_growth);
+            if (!grove.MakeWay(_growth, (float)GameClock.Delta) && !hasGrown)
                 continue;
-            _makesWay |= presence is > 0 and < 1;
-            grove.Presence = presence;
-            Show(trees, grove);
+            _makesWay |= grove.IsFading;
+            grove.Show(_growth, Color.White);
         }
     }
 
-    private void Show(WorldSprite trees, Grove grove)
-    {
-        trees.Owner.Active = grove.Presence > 0;
-        if (grove.Presence == 0)
-            return;
-        var size = grove.SizeAt(_growth);
-        trees.Alpha = grove.Presence;
-        trees.Owner.LocalScale = new Vector3(size, size, 1);
-    }
-
     // Nobody is to see it go.
-    private void Plant(WorldSprite trees, Grove grove)
+    private void Plant(WorldSprite trees, float size, float? rank = null)
     {
-        grove.IsInTheWay = WoodParter.IsInTheWay(trees, grove.SizeAt(_growth), ref grove.TroddenAt);
-        grove.Presence = grove.IsWantedAt(_growth) ? 1 : 0;
-        _groves[trees] = grove;
-        Show(trees, grove);
+        var grove = _groves[trees] = new Grove(trees, rank, size);
+        grove.Look(_growth);
+        grove.Settle(_growth);
+        grove.Show(_growth, Color.White);
     }
 
     // How many times as large as beside a city plants are, and as far apart. 0 where there are none.
@@ -330,7 +299,7 @@ public sealed class Countryside : Component
             {
                 var width = 0.9f + luck * 0.3f;
                 if (luck < 0.7f && Put(tile, EdgeOf(land, luck), place, width, TallOrder) is { } edge)
-                    Plant(edge, new Grove(null, width));
+                    Plant(edge, width);
                 continue;
             }
             var name = land switch
@@ -342,7 +311,7 @@ public sealed class Countryside : Component
             var size = 0.95f + 0.2f * Noise.At(place / 5, 42);
             if (Put(tile, $"woods/{name}", place, size, TallOrder) is not { } grove)
                 continue;
-            Plant(grove, new Grove(Noise.At(place * 7, 43), size));
+            Plant(grove, size, rank: Noise.At(place * 7, 43));
         }
     }
 
@@ -377,7 +346,7 @@ public sealed class Countryside : Component
                 continue;
             var plant = Put(tile, address, place, size * _coarseness, isTall ? TallOrder : LowOrder);
             if (plant is not null && (isTall || IsThicket(address)))
-                Plant(plant, new Grove(null, size * _coarseness));
+                Plant(plant, size * _coarseness);
         }
     }
 
@@ -482,8 +451,8 @@ public sealed class Countryside : Component
         foreach (var sprite in tile)
         {
             sprite.Owner.Active = false;
-            if (_groves.Remove(sprite) && WoodParter.IsCreated)
-                WoodParter.Instance.Forget(sprite);
+            if (_groves.Remove(sprite, out var grove))
+                grove.Forget();
             _spare.Push(sprite);
         }
     }
