@@ -31,6 +31,9 @@ public sealed partial class RealmHost
 
     public DateTimeOffset Now => _isBehind ? _moment : Present;
 
+    /// <summary>The world has just been started, and does not go on yet.</summary>
+    internal bool IsBehind => _isBehind;
+
     /// <summary>How much of the time that it missed the world has still to live through; nothing in ordinary times.</summary>
     internal TimeSpan Missed => Present - Now is var late && late > LongestDelay ? late : TimeSpan.Zero;
 

@@ -125,7 +125,7 @@ public sealed class BonusTests : IDisposable
                         .Where(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland })
                         .MaxBy(static one => one.amount)!;
                     Map.Marches.Stand(March, EMoveState.StopNormal);
-                    Assert.True(Map.Marches.Gather(March, point, _town.Realm.Now));
+                    Assert.True(Map.Marches.Gather(March, point));
                 });
             return March;
         }

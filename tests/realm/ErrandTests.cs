@@ -173,7 +173,7 @@ public sealed class ErrandTests : IDisposable
     {
         var point = (GatherObjectData)FindFreePlace(EFieldObjectType.GatherObject);
         var march = Map.Marches.MakeForNeighbour(home, point.position, mostSoldiers: 900)!;
-        Assert.True(Map.Marches.Gather(march, point, _realm.Now));
+        Assert.True(Map.Marches.Gather(march, point));
         return point;
     }
 

@@ -195,10 +195,10 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.NotEmpty(town.Player.Part<Trophies>().Levels)
         ),
-        ["allies gather for a player's rally"] = new(
+        ["allies gather for a player's rally, and it sets out"] = new(
             Begin: town => town.CallRally(),
             Hours: 1,
-            Check: town => Assert.True(town.Allies > 0)
+            Check: town => Assert.True(town.HasMail(EMailContentsType.BattleReport))
         ),
         ["a war goes on, though the citadel was about to open again"] = new(
             Begin: town =>

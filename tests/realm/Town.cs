@@ -95,7 +95,7 @@ internal sealed class Town : IDisposable
         {
             var marches = Realm.Feature<MapFeature>().Marches;
             marches.Stand(Troop, EMoveState.StopNormal);
-            Assert.True(marches.Gather(Troop, point, Realm.Now));
+            Assert.True(marches.Gather(Troop, point));
         });
     }
 
@@ -136,9 +136,6 @@ internal sealed class Town : IDisposable
         );
         Assert.Equal(EResultCS.Success, Client.Await<SC_RALLY_START>().result);
     }
-
-    /// <summary>Those who have come to the player's rally, or are on their way to it.</summary>
-    public int Allies => Realm.Feature<RallyFeature>().All.Single(rally => rally.Leader.Owner == Player).Members.Count() - 1;
 
     public void HelpFriend()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using NetworkMessage;
 using OBase.Network;
 
@@ -53,7 +54,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         march.Members.ForEach(static member => member.Order = null);
         if (attacker.Fights.Exists(fight => fight.OpponentOf(attacker) == defender))
             return true;
-        var fight = new Fight(Realm, this, attacker, defender) { LastLook = TimeSpan.Zero };
+        var fight = new Fight(Realm, this, attacker, defender) { Began = march.Since ?? Realm.Now, LastLook = TimeSpan.Zero };
         Join(attacker, fight);
         Join(defender, fight);
         fight.Start();
@@ -63,10 +64,30 @@ internal sealed partial class BattleFeature : Feature, IArena
     /// <summary>The troop leaves all its fights. Those of others against the same defender go on.</summary>
     public void Withdraw(March march)
     {
-        var fighter = _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
-        if (fighter?.March == march)
+        if (FighterOf(march) is { } fighter && fighter.March == march)
             EndAll(fighter);
     }
+
+    /// <summary>The fight that the troop has begun; null for none.</summary>
+    public Fight? AttackBy(March march) => FighterOf(march)?.Fights.Find(fight => fight.Attacker.March == march);
+
+    /// <summary>The troop's soldiers as the realm's next run finds them: a fight costs nobody anything until it is over.</summary>
+    public IEnumerable<SoldierData> WholeOf(March march)
+    {
+        var soldiers = march.Troop.troop.soldierData;
+        return FighterOf(march) is { } fighter
+            ? Armies.Sum([.. soldiers, .. fighter.Fights.SelectMany(fight => fight.TollOf(fighter).Undo(march))])
+            : soldiers;
+    }
+
+    /// <summary>The same for a monster: how many it has.</summary>
+    public long WholeOf(FieldObjectData monster) =>
+        monster.battleData.curSoldierAmount
+        + (_fighters.GetValueOrDefault(monster.objectId) is { } fighter ? fighter.Fights.Sum(fight => fight.TollOf(fighter).Lost) : 0);
+
+    // The side on which the troop fights: itself, its rally's army or the place that it defends.
+    private Fighter? FighterOf(March march) =>
+        _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
 
     /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home. The fallen are only seen for a moment longer.</summary>
     public void Decide(Fight fight)
@@ -219,43 +240,44 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
         // A rally whose army stands idle is over, so that takes no breath.
-        if (march.Rally is not null && fight.Defender.IsSheltered)
-            march.Then?.Invoke();
-        else if (march.Then is not null)
-            Marches.Later(march, Breath, () => march.Then?.Invoke());
+        if (march.Then is var (place, targetId))
+            Marches.Later(
+                march,
+                march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : Breath,
+                () => GoOn(march, place, targetId)
+            );
     }
 
-    // What a troop does when it has fought whom it was sent against; null to stay there.
-    private Action? PlanAfter(March march, Fighter defender)
+    // Where a troop goes when it has fought whom it was sent against; null to stay there.
+    private static (Vector2, long)? PlanAfter(March march, Fighter defender)
     {
         var target = defender.Shown;
         // The place itself is still to be taken.
         if (defender.IsSheltered || SiegeFeature.IsStronghold(target))
-            return () => GoOn(march, target);
-        return march is { Owner: not null, StaysAfterFight: true } && target is not CityData ? null : () => Marches.GoHome(march);
+            return (target.position, target.objectId);
+        return march is { Owner: not null, StaysAfterFight: true } && target is not CityData ? null : HomeOf(march);
     }
+
+    private static (Vector2, long) HomeOf(March march) => (march.Home.position, march.Home.objectId);
 
     // Whoever is fallen upon goes on afterwards with what he was about. Neighbours have had enough.
     private void Interrupt(March march, March attacker)
     {
-        var (place, targetId) = (march.Move.targetPosition, march.Move.targetObjectId);
         if (march.Owner is null)
-            march.Then = () => Marches.GoHome(march);
-        else if (march.Move.state == EMoveState.Move && targetId == attacker.Troop.objectId)
-            march.Then = march.StaysAfterFight ? null : () => Marches.GoHome(march);
+            march.Then = HomeOf(march);
+        else if (march.Move.state == EMoveState.Move && march.Move.targetObjectId == attacker.Troop.objectId)
+            march.Then = march.StaysAfterFight ? null : HomeOf(march);
         else if (march.Move.state == EMoveState.Move)
-            march.Then = () =>
-            {
-                Marches.Go(march, place, targetId);
-                Marches.Tell(march);
-            };
+            march.Then = (march.Move.targetPosition, march.Move.targetObjectId);
         Marches.Stand(march, EMoveState.StopBattle);
         Marches.Tell(march);
     }
 
-    private void GoOn(March march, FieldObjectData target)
+    private void GoOn(March march, FieldObjectData target) => GoOn(march, target.position, target.objectId);
+
+    private void GoOn(March march, Vector2 place, long targetId)
     {
-        Marches.Go(march, target.position, target.objectId);
+        Marches.Go(march, place, targetId);
         Marches.Tell(march);
     }
 }

@@ -35,6 +35,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     public Fighter Defender => defender;
     public int Rounds { get; private set; }
 
+    /// <summary>Its rounds are due by this moment, also where the realm has rested meanwhile.</summary>
+    public DateTimeOffset Began { get; init; } = realm.Now;
+
     /// <summary>How much harder than others the attacker's first blow is.</summary>
     public double Impact { get; init; } = 1;
 
@@ -47,6 +50,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     /// <summary>Who struck the last blow; null until then.</summary>
     public Fighter? Winner { get; private set; }
 
+    private DateTimeOffset RoundDue => Began + (Rounds + 1) * Round;
+
     private bool IsOver => !attacker.Fights.Contains(this);
 
     public Fighter OpponentOf(Fighter one) => one == attacker ? defender : attacker;
@@ -54,7 +59,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     /// <summary>What this fight has cost a side.</summary>
     public Toll TollOf(Fighter one) => one == attacker ? _ofAttacker : _ofDefender;
 
-    public void Start() => _next = realm.After(Round, Play);
+    public void Start() => _next = realm.After(RoundDue - realm.Now, Play);
 
     public void Stop() => _next?.Dispose();
 
@@ -63,9 +68,9 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         // A side that another fight has beaten is about to go, and this fight with it.
         if (IsOver || attacker.IsBeaten || defender.IsBeaten)
             return;
+        attacker.Begin(RoundDue);
+        defender.Begin(RoundDue);
         Rounds++;
-        attacker.ForgetBonuses();
-        defender.ForgetBonuses();
         var answer = BlowOf(defender, EStatType.CounterAttackFactorUp) + ShotsOf(defender);
         var blow = BlowOf(attacker, EStatType.NormalAttackFactorUp);
         Strike(attacker, Rounds == 1 ? (long)(blow * Impact) : blow);

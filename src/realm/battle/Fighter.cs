@@ -44,6 +44,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     private long _shield;
     private DateTimeOffset _shieldEnd;
 
+    // That of the round: those that were due before the realm's start are played at once.
+    private DateTimeOffset _now = realm.Now;
+
     // The part of a badly wounded soldier that is carried from blow to blow. The first who falls to a blow that can wound badly is one.
     private double _heavyCarry = 0.999;
 
@@ -99,21 +102,21 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     }
 
     /// <summary>A round begins: what has changed since the last one counts in it.</summary>
-    public void ForgetBonuses() => _bonuses = null;
+    public void Begin(DateTimeOffset round) => (_bonuses, _now) = (null, round);
 
     /// <summary>A skill's bonus or harm, in per cent. The same skill takes the place of its last use, and different ones add up.</summary>
     public void AddEffect(int skillId, string statId, float value, double seconds)
     {
         _effects.RemoveAll(one => one.SkillId == skillId && one.StatId == statId);
-        _effects.Add((skillId, statId, value, realm.Now.AddSeconds(seconds)));
+        _effects.Add((skillId, statId, value, _now.AddSeconds(seconds)));
     }
 
-    public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, realm.Now.AddSeconds(seconds));
+    public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, _now.AddSeconds(seconds));
 
     /// <summary>Takes a blow, each kind by its share, and notes who falls. So much of them is badly wounded.</summary>
     public long Suffer(long blow, double heavyShare, Toll toll)
     {
-        var absorbed = realm.Now < _shieldEnd ? Math.Min(_shield, blow) : 0;
+        var absorbed = _now < _shieldEnd ? Math.Min(_shield, blow) : 0;
         _shield -= absorbed;
         var fallen = Math.Min(Battle.curSoldierAmount, blow - absorbed);
         foreach (var (troop, army, group, amount) in Spread(ESoldierState.Alive, fallen))
@@ -207,7 +210,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     }
 
     private float OfEffects(EStatType type) =>
-        _effects.Where(one => one.StatId == type.ToString() && realm.Now < one.Until).Sum(static one => one.Value);
+        _effects.Where(one => one.StatId == type.ToString() && _now < one.Until).Sum(static one => one.Value);
 
     private CommanderStats? StatsOf(int place) => place < Commanders.Count ? CommanderStats.Of(realm.Tables, Commanders[place]) : null;
 }

@@ -10,6 +10,9 @@ internal sealed class Toll
     /// <summary>All who fell, also those who stood up again.</summary>
     public long Fallen { get; private set; }
 
+    /// <summary>How many more would stand without this fight.</summary>
+    public long Lost => _kinds.Values.Sum(static kind => kind.Light + kind.Heavy - kind.Healed);
+
     public void AddFallen(March? troop, int templateId, long light, long heavy)
     {
         var kind = _kinds.GetValueOrDefault((troop, templateId));
@@ -22,6 +25,24 @@ internal sealed class Toll
         var kind = _kinds.GetValueOrDefault((troop, templateId));
         _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
     }
+
+    /// <summary>What the troop's soldiers lack, and have too many of in other states, against those before this fight.</summary>
+    public IEnumerable<SoldierData> Undo(March troop) =>
+        from kind in _kinds
+        where kind.Key.Troop == troop
+        let toll = kind.Value
+        from change in new[]
+        {
+            (State: ESoldierState.Alive, Amount: toll.Light + toll.Heavy - toll.Healed),
+            (State: ESoldierState.SligntDamaged, Amount: toll.Healed - toll.Light),
+            (State: ESoldierState.HeavyDamaged, Amount: -toll.Heavy),
+        }
+        select new SoldierData
+        {
+            templateId = kind.Key.TemplateId,
+            state = change.State,
+            amount = change.Amount,
+        };
 
     /// <summary>The troop's soldiers by kind: who stands now, what this fight has cost, and so how many its enemy has met.</summary>
     public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)

@@ -68,7 +68,8 @@ internal sealed class Keeper : IDisposable
         _changed.Clear();
         foreach (var world in worlds)
         {
-            foreach (var player in world.Players)
+            // What was on its way is not back in a world that has just been started.
+            foreach (var player in world.IsBehind ? [] : world.Players)
             foreach (var feature in world.Features)
                 feature.Keep(player);
             Compare(world.WorldId, 0, world.Parts);

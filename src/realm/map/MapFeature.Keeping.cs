@@ -92,7 +92,7 @@ internal sealed partial class MapFeature
                 Kind = monster.type,
                 TemplateId = monster.npcTemplateId,
                 Place = monster.position,
-                Amount = monster.battleData.curSoldierAmount,
+                Amount = Realm.Feature<BattleFeature>().WholeOf(monster),
             },
             GatherObjectData point => new Wild
             {
@@ -101,7 +101,7 @@ internal sealed partial class MapFeature
                 Place = point.position,
                 Amount = point.amount,
             },
-            _ when _guests.TryGetValue(one.objectId, out var guest) => guest with { Amount = one.battleData.curSoldierAmount },
+            _ when _guests.TryGetValue(one.objectId, out var guest) => guest with { Amount = Realm.Feature<BattleFeature>().WholeOf(one) },
             _ => null,
         };
 

@@ -147,28 +147,6 @@ internal sealed partial class MapFeature
         return point;
     }
 
-    /// <summary>
-    /// A troop's gather point from an earlier run. Where it has not come back with the map, it takes the place of the monsters and points that
-    /// stand there now. Null for an unknown row.
-    /// </summary>
-    public GatherObjectData? PutGatherPoint(int templateId, Vector2 place, long amount)
-    {
-        var there = _objects.Values.OfType<GatherObjectData>().FirstOrDefault(one => one.position == place);
-        if (there?.gatherObjectLevelTemplateId == templateId)
-            return there;
-        if (GatherPoint(templateId) is not { } point)
-            return null;
-        foreach (
-            var other in _objects.Values.Where(one => one != point && one is NPCData or GatherObjectData { troopObjectId: 0 }).ToArray()
-        )
-            if (Vector2.Distance(other.position, place) < Room)
-                Remove(other.objectId);
-        _places.Remove(point.position);
-        _places.Add(place);
-        (point.position, point.amount) = (place, amount);
-        return point;
-    }
-
     private Vector2 PlaceNear(Vector2? near, float reach) =>
         near is null ? FreePlace(Surroundings, Realm.Random) : FreePlace(reach, Realm.Random, near, widening: 0.2f);
 

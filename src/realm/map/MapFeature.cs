@@ -36,7 +36,7 @@ internal sealed partial class MapFeature : Feature
     {
         Sight = new Sight(Realm, this);
         Marches = new Marches(Realm, this);
-        Realm.Feature<BattleFeature>().RoundPlayed += fight => _haveWildsChanged |= fight.Attacker.Owner is not null;
+        Realm.Feature<BattleFeature>().Ended += fight => _haveWildsChanged |= fight.Attacker.Owner is not null;
         On<CS_LOAD_NEIGHBORS>(Look);
         On<CS_LOD_CHANGE>(Sight.Widen);
         On<CS_GET_CITY_OBJECT_DATA>(DescribeCity);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 
@@ -30,11 +31,14 @@ internal sealed class March
     /// <summary>When it left the first point of its path.</summary>
     public DateTimeOffset Began;
 
+    /// <summary>When it came to what it goes on with after the realm's start; null for what it begins now.</summary>
+    public DateTimeOffset? Since;
+
     /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
     public RealmTimer? Timer;
 
-    /// <summary>What it does when nobody fights it any more; null to stay where it is.</summary>
-    public Action? Then;
+    /// <summary>Where it goes when nobody fights it any more; null to stay where it is.</summary>
+    public (Vector2 Place, long TargetId)? Then;
 
     /// <summary>The main commander, then the second.</summary>
     public List<CommanderData> Commanders = [];

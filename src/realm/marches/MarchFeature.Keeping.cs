@@ -10,7 +10,7 @@ public sealed class TroopsAway
     public readonly List<TroopAway> All = [];
 }
 
-/// <summary>What it takes to go on with a march in the realm's next run. Nothing in it changes while the troop only walks or gathers.</summary>
+/// <summary>What it takes to go on with a march in the realm's next run. Nothing in it changes while the troop only walks, gathers or fights.</summary>
 public sealed class TroopAway
 {
     public int CommanderId,
@@ -22,37 +22,44 @@ public sealed class TroopAway
     public List<Vector2> Path = [];
     public DateTimeOffset Began;
     public float Speed;
-    public bool IsDefeated;
+    public bool IsDefeated,
+        StaysAfterFight;
     public AttackOrder? Order;
 
-    /// <summary>It was sent to open ground, or told to stand.</summary>
-    public bool Holds;
+    /// <summary>Where it is or goes; null for home.</summary>
+    public Vector2? Goal;
 
-    /// <summary>The gather point that it is in or on its way to: its level's row, 0 for none, its place and what lay in it.</summary>
-    public int PointTemplateId;
-    public Vector2 PointPlace;
-    public long PointAmount;
-    public DateTime? GathersSince;
+    /// <summary>What stands there, `None` for open ground: monsters have other ids in each run.</summary>
+    public EFieldObjectType GoalKind = EFieldObjectType.None;
 
-    /// <summary>Units a second; 0 where it does not gather.</summary>
-    public double GatherPace;
+    /// <summary>When it began to gather, fight or stay there; null on the way.</summary>
+    public DateTimeOffset? Since;
 
-    /// <summary>The friend's city or building that it is in or on its way to; 0 for none.</summary>
-    public long StationId;
+    /// <summary>Its turn among those who are inside a place. Who is outside comes after them.</summary>
+    public int Turn = int.MaxValue;
 
-    /// <summary>What else it is after, `None` for nothing, and where that stands: monsters have other ids in each run.</summary>
-    public EFieldObjectType TargetKind = EFieldObjectType.None;
-    public Vector2 TargetPlace;
-    public bool StaysAfterFight;
+    /// <summary>Whose rally it is in; 0 for none.</summary>
+    public long RallyLeaderId;
 
     /// <summary>When the rally that it leads sets out, and whom that asks for; null for none.</summary>
     public DateTime? RallyDue;
     public ERallyUnitRecommendFlag RallyWants;
+
+    /// <summary>Where it gathers, as older worlds tell it, and since when.</summary>
+    public Vector2 PointPlace
+    {
+        set => (Goal, GoalKind) = value == default ? (Goal, GoalKind) : (value, EFieldObjectType.GatherObject);
+    }
+    public DateTime? GathersSince
+    {
+        set => Since = value;
+    }
 }
 
 /// <summary>
-/// Troops go on while the realm rests: to gather points, friends, monsters and cities, and the rallies that they lead gather anew. Who was
-/// after a neighbour's troop or in his rally turns home, since these are not kept.
+/// Troops go on while the realm rests, and with what they were at when it ended: at the start all of them are put back on the map first. A
+/// fight begins again as it was, and a rally gathers anew. Who was after a neighbour's troop or in his rally turns home, since these are not
+/// kept.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -68,54 +75,61 @@ internal sealed partial class MarchFeature
     public override void Return(Player player)
     {
         // Whatever the file says of the commanders, those are out who lead a troop.
-        var commanders = player.Part<Army>().Commanders;
-        var away = player.Part<TroopsAway>().All.ToList();
-        foreach (var commander in commanders.Values)
+        var away = player.Part<TroopsAway>().All;
+        foreach (var commander in player.Part<Army>().Commanders.Values)
         {
             var isOut = away.Exists(troop => troop.CommanderId == commander.templateId || troop.SubCommanderId == commander.templateId);
             commander.state = isOut ? ECommanderStateType.InField : ECommanderStateType.InCity;
         }
-        foreach (var troop in away)
-            Resume(player, troop);
     }
 
     private TroopAway Pack(March march)
     {
         var troop = march.Troop;
-        var rally = Realm.Feature<RallyFeature>().LedBy(march);
-        var target = rally?.Target ?? Map.Find(TargetOf(march));
-        var point = target as GatherObjectData;
-        // A monster keeps the wounds of a fight. Others would meet what is left of the troop with all their soldiers again.
-        var goesOn = target is NPCData or RaidBossData || march.Order is not null || rally is not null;
+        var rally = Realm.Feature<RallyFeature>().Of(march);
+        var attack = Realm.Feature<BattleFeature>().AttackBy(march);
+        var line = Realm.Feature<StationFeature>().At(troop.stayAt);
+        var isThere = attack is null && march.Move.state != EMoveState.Move;
+        var (place, targetId) =
+            march.Then ?? (isThere ? (troop.position, troop.stayAt) : (march.Move.targetPosition, march.Move.targetObjectId));
+        var target = rally?.Target ?? Map.Find(targetId);
         return new TroopAway
         {
             CommanderId = troop.troop.commanderId,
             SubCommanderId = troop.troop.subCommanderId,
             NpcKillCount = troop.npcKillCount,
-            Soldiers = troop.troop.soldierData,
+            Soldiers = [.. Realm.Feature<BattleFeature>().WholeOf(march)],
             Cargo = troop.troopCurrency,
             Loot = march.Loot,
             Path = march.Move.path,
             Began = march.Began,
             Speed = march.Move.speed,
-            IsDefeated = march.IsDefeated,
-            Order = march.Order,
-            Holds = TargetOf(march) == 0 && march.Then is null,
-            PointTemplateId = point?.gatherObjectLevelTemplateId ?? 0,
-            PointPlace = point?.position ?? default,
-            PointAmount = point?.amount ?? 0,
-            StationId = StationFeature.Welcomes(target, march) ? TargetOf(march) : 0,
-            TargetKind = goesOn && target is not null ? target.type : EFieldObjectType.None,
-            TargetPlace = target?.position ?? default,
+            IsDefeated = march.Move.state == EMoveState.DeathMove,
             StaysAfterFight = march.StaysAfterFight,
-            RallyDue = rally?.Record.startTime.AddSeconds(rally.Record.readyTime),
+            Order = march.Order,
+            Goal = target?.position ?? (targetId == 0 ? place : null),
+            GoalKind = target?.type ?? EFieldObjectType.None,
+            Since = march.Gathering?.startTime ?? attack?.Began ?? line.FirstOrDefault(stay => stay.March == march)?.Since,
+            Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
+            RallyLeaderId = rally?.Record.characterId ?? 0,
+            RallyDue = rally?.Leader == march ? rally.Record.startTime.AddSeconds(rally.Record.readyTime) : null,
             RallyWants = rally?.Record.unitRecommendFlag ?? default,
-            GathersSince = march.Gathering?.startTime,
-            GatherPace = march.Gathering?.speedUpGathering ?? 0,
         };
     }
 
-    private void Resume(Player player, TroopAway kept)
+    // Whoever is inside a place is there before others come, and a rally before its members.
+    private void BringBack()
+    {
+        var all = Realm.Players.SelectMany(static player => player.Part<TroopsAway>().All, PutBack).ToList();
+        foreach (
+            var (march, kept) in all.OrderBy(static one => one.Kept.Turn)
+                .ThenBy(static one => one.Kept.RallyDue is null)
+                .ThenBy(static one => one.Kept.Since)
+        )
+            GoOn(march, kept);
+    }
+
+    private (March March, TroopAway Kept) PutBack(Player player, TroopAway kept)
     {
         var commanders = player.Part<Army>().Commanders;
         var home = Map.CityOf(player);
@@ -130,39 +144,19 @@ internal sealed partial class MarchFeature
         (march.Order, march.StaysAfterFight) = (kept.Order, kept.StaysAfterFight);
         List<Vector2> path = kept.Path.Count > 0 ? kept.Path : [home.position];
         march.Troop.position = Marches.Along(path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
-
-        var point = Map.PutGatherPoint(kept.PointTemplateId, kept.PointPlace, kept.PointAmount);
-        if (point is not null)
-            ResumeGathering(march, point, kept);
-        else if (kept.StationId != 0)
-            Marches.Go(march, path[^1], kept.StationId);
-        else if (kept.Holds)
-            Marches.Go(march, path[^1], 0);
-        else if (kept is { TargetKind: not EFieldObjectType.None, IsDefeated: false })
-            // Monsters that players have called come back after the troops.
-            Realm.After(TimeSpan.Zero, () => GoOn(march, kept));
-        else
-            Marches.GoHome(march, kept.IsDefeated ? EMoveState.DeathMove : EMoveState.Move);
+        return (march, kept);
     }
 
     private void GoOn(March march, TroopAway kept)
     {
-        var target = Map.Objects.FirstOrDefault(one => one.type == kept.TargetKind && one.position == kept.TargetPlace);
-        if (target is null)
+        var target = Map.Objects.FirstOrDefault(one => one.type == kept.GoalKind && one.position == kept.Goal);
+        if (kept.IsDefeated || march.IsDefeated)
+            Marches.GoHome(march, EMoveState.DeathMove);
+        else if (target == march.Home || kept.Goal is not { } place || target is null && kept.GoalKind != EFieldObjectType.None)
             Marches.GoHome(march);
-        else if (kept.RallyDue is { } due)
-            Realm.Feature<RallyFeature>().Resume(march, target, due, kept.RallyWants);
+        else if (kept.RallyLeaderId != 0)
+            Realm.Feature<RallyFeature>().Resume(march, target!, kept);
         else
-            Marches.Go(march, target.position, target.objectId);
-    }
-
-    private void ResumeGathering(March march, GatherObjectData point, TroopAway kept)
-    {
-        Marches.Go(march, point.position, point.objectId);
-        if (kept.GathersSince is not { } start)
-            return;
-        Marches.Stand(march, EMoveState.StopNormal);
-        if (!Marches.Gather(march, point, new DateTimeOffset(start, TimeSpan.Zero), kept.GatherPace))
-            Marches.GoHome(march);
+            Marches.Resume(march, place, target?.objectId ?? 0, kept.Since);
     }
 }

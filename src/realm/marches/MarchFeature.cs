@@ -22,6 +22,8 @@ internal sealed partial class MarchFeature : Feature
             (player, message) => player.Send(new SC_TROOP_GATHER { result = CheckGathering(player, Map.Find(message.targetId)) })
         );
         On<CS_GET_GATHER_OBJECT_DATA>((player, message) => player.Send(DescribeGatherPoint(Map.Find(message.objectId))));
+        // When all that they could be after stands on the map.
+        Realm.After(TimeSpan.Zero, BringBack);
         Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
     }
 
@@ -150,6 +152,8 @@ internal sealed partial class MarchFeature : Feature
     {
         if (TryRedirect(player, message) is not { } result)
             return;
+        if (result == EResultCS.Success && Marches.Find(message.objectId) is { } march)
+            march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         if (message.targetData.targetObjectId == 0)
             player.Send(new SC_TROOP_MOVE_POSITION { result = result });
         else
@@ -164,7 +168,6 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.Success;
         if (Ordered(player, message.objectId) is not { } march)
             return EResultCS.FailedTroopMoveNotMyTroop;
-        march.StaysAfterFight = !message.returnOnNPCBattleEnd;
         // The same order twice costs nothing and breaks nothing off. Who was caught on his way there breaks away from the fight.
         var isCaught = march.Move.state == EMoveState.StopBattle && !Realm.Feature<BattleFeature>().Attacks(march, target.targetObjectId);
         if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march) && !isCaught)

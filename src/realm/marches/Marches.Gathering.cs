@@ -30,24 +30,20 @@ internal sealed partial class Marches
         return Math.Max(0, load - march.Troop.troopCurrency.Sum(cargo => cargo.amount * WeightOf(cargo.currencyType)));
     }
 
-    /// <summary>
-    /// Begins the work; false when the point is taken, the troop is full or its owner may not gather there. Who goes on with it after a restart
-    /// names his pace; with 0 his bonuses decide.
-    /// </summary>
-    public bool Gather(March march, GatherObjectData point, DateTimeOffset since, double pace = 0)
+    /// <summary>Begins the work; false when the point is taken, the troop is full or its owner may not gather there.</summary>
+    public bool Gather(March march, GatherObjectData point)
     {
         if (point.troopObjectId != 0 || RowOf(point) is not { } row)
             return false;
         if (march.Owner is { } owner && realm.Feature<MarchFeature>().CheckGathering(owner, point) != EResultCS.Success)
             return false;
-        if (pace == 0)
-            pace = PaceOf(march, row);
+        var pace = PaceOf(march, row);
         var amount = MostFrom(point, row, march);
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
         if (amount <= 0)
             return false;
-        Work(march, since.UtcDateTime, pace, amount);
+        Work(march, (march.Since ?? realm.Now).UtcDateTime, pace, amount);
         (point.troopObjectId, point.templeLevel) = (march.Troop.objectId, march.Troop.templeLevel);
         Stay(march, point.objectId);
         ShowPoint(point);

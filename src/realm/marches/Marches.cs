@@ -28,9 +28,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
 
     public void Begin()
     {
-        OnArrival<GatherObjectData>(
-            (march, point) => (march.Owner is not null || IsLeftToNeighbours(point)) && Gather(march, point, realm.Now)
-        );
+        OnArrival<GatherObjectData>((march, point) => (march.Owner is not null || IsLeftToNeighbours(point)) && Gather(march, point));
         map.CityShown += Rename;
         map.CityMoved += AskAgain;
         realm.Stats.Changed += player => OwnedBy(player).ForEach(ChangePace);
@@ -336,6 +334,16 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             walked -= leg;
         }
         return (path[^1], path.Count - 1);
+    }
+
+    /// <summary>The troop goes on after the realm's start: on its way, or with what it has been at there since that moment.</summary>
+    public void Resume(March march, Vector2 place, long targetId, DateTimeOffset? since)
+    {
+        Go(march, place, targetId);
+        march.Since = since;
+        if (since is not null)
+            Arrive(march);
+        march.Since = null;
     }
 
     private void Arrive(March march)

@@ -67,10 +67,15 @@ internal sealed partial class ScoutFeature : Feature
             );
     }
 
-    // They go on from where they are. What they were at work on begins anew.
     public override void Return(Player player)
     {
         PutDown(player.Part<Memorials>());
+        Realm.After(TimeSpan.Zero, () => Resume(player));
+    }
+
+    // They go on from where they are when all stands on the map. What they were at work on begins anew.
+    private void Resume(Player player)
+    {
         foreach (var kept in player.Part<ScoutsAway>().All)
         {
             var scout = Make(Map.CityOf(player), kept.Path[^1], player, kept.Index);

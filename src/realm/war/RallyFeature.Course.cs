@@ -50,6 +50,7 @@ internal sealed partial class RallyFeature
             },
         };
         _rallies.Add(rally);
+        Realm.After(LookTime, () => Advance(rally));
         TakeIn(rally, leader);
         Tell(rally, player => new SC_RALLY_UPDATE_ADD { addRallyData = Describe(rally, player) });
         for (var turn = 1; turn <= Helpers; turn++)
@@ -121,8 +122,12 @@ internal sealed partial class RallyFeature
             march.Order = null;
     }
 
+    // On the world's clock: a rally sets out, and its members come home, also while the realm rests.
     private void Advance(Rally rally)
     {
+        if (!_rallies.Contains(rally))
+            return;
+        Realm.After(LookTime, () => Advance(rally));
         // Members that were ordered elsewhere, or stopped by an enemy, are members no more.
         foreach (var gone in rally.Members.Where(member => !IsLoyal(rally, member)).ToList())
             Release(rally, gone);

@@ -39,7 +39,6 @@ internal sealed partial class RallyFeature : Feature
         Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
         Realm.Feature<BattleFeature>().Ended += ReportSpoils;
         Map.CityMoved += Relocate;
-        Realm.Every(LookTime, () => _rallies.ToList().ForEach(Advance));
     }
 
     public Rally? Find(long id) => _rallies.Find(rally => rally.Id == id);
@@ -54,16 +53,23 @@ internal sealed partial class RallyFeature : Feature
     public bool IsTarget(FieldObjectData one, long allianceId) =>
         _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);
 
-    /// <summary>The rally that this troop leads; null for none, and for one that is about to end.</summary>
-    public Rally? LedBy(March leader) => _rallies.Find(rally => rally.Leader == leader && ReasonToEnd(rally) is null);
+    /// <summary>The rally that this troop is in; null for none, and for one that is about to end.</summary>
+    public Rally? Of(March march) => _rallies.Find(rally => rally.Members.Contains(march) && ReasonToEnd(rally) is null);
 
-    /// <summary>A rally from the realm's last run gathers anew: the allies who had come are at home.</summary>
-    public void Resume(March leader, FieldObjectData target, DateTime due, ERallyUnitRecommendFlag wanted)
+    /// <summary>A rally from the realm's last run gathers anew: its leader calls it, and the players who were in it join again.</summary>
+    public void Resume(March march, FieldObjectData target, TroopAway kept)
     {
-        // By then all helpers have set out.
-        var least = HelperTime * (Helpers + 1);
-        var left = due - Now;
-        Found(leader, target, left > least ? left : least, wanted, CapacityOf(leader.Owner!, target));
+        if (kept.RallyDue is { } due)
+        {
+            // By then all helpers have set out.
+            var least = HelperTime * (Helpers + 1);
+            var left = due - Now;
+            Found(march, target, left > least ? left : least, kept.RallyWants, CapacityOf(march.Owner!, target));
+        }
+        else if (_rallies.Find(rally => rally.Record.characterId == kept.RallyLeaderId) is { } rally)
+            Join(rally, march);
+        else
+            Marches.GoHome(march);
     }
 
     private EResultCS Start(Player player, CS_RALLY_START message)
