@@ -1,3 +1,4 @@
+using System.Text.Json;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -57,6 +58,37 @@ public sealed class PurchaseTests : ShopTest
         Runtime.Run(1, 0.1);
         Assert.Equal(before + Handful, Gems);
         Assert.NotEqual("UILocalStorePopup", Told);
+    }
+
+    [Fact]
+    public void Goods_that_are_paid_for_as_the_line_breaks_arrive_when_it_is_back()
+    {
+        Begin();
+        SkipFirstPurchase();
+        var before = Gems;
+        Packages.PurchaseBattlePassPackage(Packages.GetPackageData("Gems_1")!, null);
+        Until(() => Told == "UILocalStorePopup");
+        Runtime.Run(0.5, 0.1);
+        Realm!.CutAt(1);
+        Fingers.Tap(Seen("button1")!);
+        Until(() => Gems == before + Handful);
+        Assert.Empty(Store.Unfinished);
+    }
+
+    [Fact]
+    public void Goods_wait_for_the_city_that_has_paid()
+    {
+        Begin();
+        SkipFirstPurchase();
+        var before = Gems;
+        var file = Path.Combine(Runtime.Options.DataFolder, $"purchases-{BWKelvarManager.Instance.BPSN}.json");
+        StoreReceipt Receipt(long city) => new(DataContext.Tables.Package.GetDataNode("Gems_1")!.ProductId, ProofOf("Gems_1"), city);
+        var city = MyCharacterContextManager.Instance.CharacterId;
+        File.WriteAllText(file, JsonSerializer.Serialize<StoreReceipt[]>([Receipt(city), Receipt(city + 1)]));
+        Restart();
+        Until(() => Gems == before + Handful);
+        Runtime.Run(3, 0.1);
+        Assert.Equal((before + Handful, true), (Gems, File.ReadAllText(file).Contains($"{city + 1}")));
     }
 
     [Fact]

@@ -56,10 +56,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
-    /// <summary>What is on the map may have changed while the connection was away.</summary>
+    /// <summary>What is on the map may have changed while the connection was away, and a purchase may have got lost with it.</summary>
     public void OnReconnectEstablished()
     {
         ConnectionState = EConnectionState.Connected;
+        // The purchase learns first that nobody will answer it.
+        Util.DelayedCall(PackageManager.Instance.PurchaseRestore, 1);
         FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
         FieldObjectContextManager.Instance.ResyncObject();
     }

@@ -3,7 +3,7 @@ namespace Verdanth;
 /// <summary>The platform's store, where packages are paid for.</summary>
 public interface IStore
 {
-    /// <summary>What was paid for and has not been finished, also in earlier runs of the game.</summary>
+    /// <summary>What was paid for in this city and has not been finished, also in earlier runs of the game.</summary>
     IReadOnlyList<StoreReceipt> Unfinished { get; }
 
     /// <summary>The price as the player reads it; null for a product that is not offered.</summary>

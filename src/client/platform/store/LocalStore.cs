@@ -7,9 +7,10 @@ namespace Verdanth;
 /// <summary>A store that takes no money: it asks once, and writes each purchase into a file that only its user can read until it is finished.</summary>
 internal sealed class LocalStore : IStore
 {
-    public IReadOnlyList<StoreReceipt> Unfinished => Read() ?? [];
+    public IReadOnlyList<StoreReceipt> Unfinished => Read()?.FindAll(static one => one.CharacterId == 0 || one.CharacterId == City) ?? [];
 
     private static long Account => BWKelvarManager.Instance.BPSN;
+    private static long City => MyCharacterContextManager.Instance.CharacterId;
 
     private static string ReceiptFile => Path.Combine(Runtime.Current.Options.DataFolder, $"purchases-{Account}.json");
 
@@ -19,7 +20,7 @@ internal sealed class LocalStore : IStore
     {
         if (await GetPrice(productId) is not { } price || !await UIManager.Instance.AskAsync("UILocalStorePopup", title, price))
             return null;
-        var receipt = new StoreReceipt(productId, LocalProof.Make(Account, productId));
+        var receipt = new StoreReceipt(productId, LocalProof.Make(Account, productId), City);
         if (Read() is { } earlier && Write([.. earlier, receipt]))
             return receipt;
         UIToastManager.Instance.ShowToast("FailedTransaction_Network");
