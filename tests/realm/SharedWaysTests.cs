@@ -75,7 +75,8 @@ public sealed class SharedWaysTests
     [InlineData("ProductionUp_Gold_8H", "ProductionUp_Gold_8H", 16)]
     [InlineData("SpeedUp_Gathering_24H", "SpeedUp_Gathering_8H", 32)]
     [InlineData("PeaceShield_3D", "PeaceShield_8H", 80)]
-    [InlineData("AttackUp_05p_12H", "AttackUp_05p_12H", 24)]
+    [InlineData("AttackUp_05p_12H", "AttackUp_05p_24H", 36)]
+    [InlineData("DefenseUp_05p_12H", "DefenseUp_10p_24H", 24)]
     [InlineData("TroopsUp_01", "TroopsUp_01", 8)]
     [InlineData("TroopsUp_01", "TroopsUp_02", 4)]
     public void A_second_boost_of_a_kind_adds_its_time(string first, string second, int hours)
