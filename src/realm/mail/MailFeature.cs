@@ -144,12 +144,14 @@ public sealed partial class MailFeature : Feature
     private DataCenter.MailRestriction.DataNode? RuleOf(MailData mail) =>
         Realm.Tables.MailRestriction.GetDataNode(mail.category, IsStacked(mail));
 
-    // A full tab loses its oldest mail that holds nothing.
+    // A full tab loses its oldest mails that hold nothing, once no client shows them any more.
     private void MakeRoom(Player player, MailData added)
     {
+        if (player.IsOnline || RuleOf(added) is not { } rule)
+            return;
         var alike = player.Part<Mailbox>().Mails.FindAll(one => one.category == added.category && IsStacked(one) == IsStacked(added));
-        if (alike.Count > RuleOf(added)?.SaveCount && alike.Find(static one => !HoldsReward(one)) is { } oldest && oldest != added)
-            Remove(player, one => one == oldest);
+        var surplus = alike.Where(one => one != added && !HoldsReward(one)).Take(alike.Count - rule.SaveCount).ToHashSet();
+        Remove(player, surplus.Contains);
     }
 
     private MailData Present(MailData mail) =>
