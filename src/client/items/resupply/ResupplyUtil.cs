@@ -46,13 +46,15 @@ public static class ResupplyUtil
     /// <summary>Brings in what the player's own buildings have ready, and offers packs for what is missing even then.</summary>
     internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
     {
+        var window = UIManager.Instance.GetLastOpenedPopup();
         foreach (var cost in goods)
         {
             if (cost is { Missing: > 0, Currency: { } currency })
                 await BuildingBalloonManager.Instance.CollectByType(currency);
             cost.RefreshIcon();
         }
-        if (goods.Any(static cost => cost.Missing > 0))
+        // The player may have turned to something else meanwhile.
+        if (window == UIManager.Instance.GetLastOpenedPopup() && goods.Any(static cost => cost.Missing > 0))
             UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
     }
 
