@@ -28,6 +28,7 @@ public static class OrvekPlayerPrefsKey
     public static string LastPromoteRenderedAge => OfCharacter();
     public static string LastTempleLevel => OfCharacter();
     public static string SeenBadges => OfCharacter();
+    public static string SeenFreeActionPoints => OfCharacter();
     public static string AllianceStoreAddedGoods => OfCharacter();
     public static string LastSearchBarbarian => OfCharacter();
     public static string LastSearchPlantation => OfCharacter();

@@ -84,7 +84,7 @@ public sealed class PointStuff : ResourceStuffBase
         if (Node?.GetCountOfNewDay() is not { } count)
             return;
         if (PointType == EPointType.ActionPointFreeChargeCount)
-            OrvekPlayerPrefs.DeleteUnique("Reddot.Profile.FreeActionPoint");
+            OrvekPlayerPrefs.DeleteUnique(OrvekPlayerPrefsKey.SeenFreeActionPoints);
         Amount = count;
         UpdateLastChargeTime(now);
         MyCharacterContextManager.Instance.OnChangedPoint(this);

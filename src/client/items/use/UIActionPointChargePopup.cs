@@ -35,7 +35,7 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
         base.HandleRelease();
         if (IsExiting)
             return;
-        OrvekPlayerPrefs.SetBoolUnique(ReddotTagHelper.FreeActionPointReddotTag.TagValue, true);
+        OrvekPlayerPrefs.SetBoolUnique(OrvekPlayerPrefsKey.SeenFreeActionPoints, true);
         ReddotManager.Instance.Refresh(ReddotTagHelper.FreeActionPointReddotTag);
     }
 

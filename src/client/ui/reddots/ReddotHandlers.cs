@@ -19,7 +19,10 @@ public sealed record HasReddotPointFromFreeCharge : ReddotHandler
     public EPointType pointType { get; set; } = EPointType.ActionPointFreeChargeCount;
 
     public override int Internal_Evaluate() =>
-        MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1 && !OrvekPlayerPrefs.HasUnique(ActivationTag) ? 1 : 0;
+        MyCharacterContextManager.Instance.GetResourceAmount(pointType) >= 1
+        && !OrvekPlayerPrefs.HasUnique(OrvekPlayerPrefsKey.SeenFreeActionPoints)
+            ? 1
+            : 0;
 
     /// <summary>Whoever has all points cannot take it.</summary>
     public override bool IsQuiet => new ActionPointOffer(IsFreeCharge: true).Refusal is not null;
