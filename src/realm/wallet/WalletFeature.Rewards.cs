@@ -42,7 +42,7 @@ public sealed partial class WalletFeature
                 player,
                 new("From the royal post", "왕립 우체국에서"),
                 new("Rewards you have earned", "받지 않은 보상"),
-                new("Their time was over, so we have kept them for you.", "기간이 지나, 받지 않으신 보상을 보관해 두었습니다."),
+                new("They were not claimed in time, so we have kept them for you.", "기간 안에 받지 않으신 보상을 보관해 두었습니다."),
                 rewards,
                 EMailContentsType.GotOnTimeReward
             );
