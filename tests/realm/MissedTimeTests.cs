@@ -215,6 +215,11 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 0.5,
             Check: town => Assert.True(town.Realm.Feature<SeasonFeature>().IsWar)
         ),
+        ["an open crack closes"] = new(
+            Begin: static town => town.Client.Command("OccupiedBuildingState", "Opened"),
+            Hours: 49,
+            Check: static town => Assert.Equal(EOccupiedBuildingState.Closed, town.NearestStronghold.State)
+        ),
         ["goods from a neighbour arrive"] = new(
             Begin: town =>
             {

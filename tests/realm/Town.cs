@@ -175,6 +175,15 @@ internal sealed class Town : IDisposable
             .Sum(static one => one.amount);
     }
 
+    public Conquest NearestStronghold
+    {
+        get
+        {
+            var conquests = Realm.Feature<ConquestFeature>();
+            return conquests.All.MinBy(one => Vector2.Distance(conquests.PlaceOf(one), Player.Part<Character>().Position))!;
+        }
+    }
+
     public bool HasMail(EMailContentsType kind) => Player.Part<Mailbox>().Mails.Exists(mail => mail.contentsType == kind);
 
     public bool HasExplored => Realm.Feature<FogFeature>().IsUncovered(Player, FoggyPlace);

@@ -11,8 +11,7 @@ internal sealed partial class ConquestFeature : Feature
     // How far from its fort an alliance of neighbours goes for a building.
     private const float Ambition = 900;
 
-    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(5),
-        TakingTime = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan TakingTime = TimeSpan.FromMinutes(10);
 
     // A beaten watch comes together again in this time. In the war a conqueror has the sanctuary to itself only for a while.
     private static readonly TimeSpan MusterTime = TimeSpan.FromMinutes(45),
@@ -62,10 +61,10 @@ internal sealed partial class ConquestFeature : Feature
         foreach (var one in All)
             one.IsFirstRewarded |= one.AllianceId != 0;
         foreach (var one in All)
+        {
             Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
-        // Not before all features have begun: the sanctuary's next state depends on the war.
-        Realm.After(TimeSpan.Zero, Advance);
-        Realm.Every(LookTime, Advance);
+            AwaitNext(one);
+        }
         Realm.Every(TakingTime, Stir);
     }
 
@@ -160,14 +159,23 @@ internal sealed partial class ConquestFeature : Feature
             one.State = Opened;
     }
 
-    private void Advance()
+    // Whatever else changes the building meanwhile awaits what comes next anew.
+    private void AwaitNext(Conquest one)
     {
-        var waiting = WaitingPasses;
-        foreach (var one in All)
-            while (NextOf(one) is var (state, at) && at <= Now)
-                Enter(one, state, at);
-        foreach (var templateId in waiting.Except(WaitingPasses))
-            PassOpened?.Invoke(templateId);
+        if (NextOf(one) is not { } next)
+            return;
+        Realm.After(
+            next.At - Now,
+            () =>
+            {
+                if (NextOf(one) != next)
+                    return;
+                Enter(one, next.State, next.At);
+                var row = SpotOf(one)!.SpawnId;
+                if (one is { Kind: EFieldObjectType.Pass, State: FirstOpened } && !WaitingPasses.Contains(row))
+                    PassOpened?.Invoke(row);
+            }
+        );
     }
 
     private (EOccupiedBuildingState State, DateTime At)? NextOf(Conquest one) =>
@@ -214,6 +222,7 @@ internal sealed partial class ConquestFeature : Feature
         (one.State, one.Since) = (state, start);
         Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
         Map.Sight.Tell(DescribeChange(one));
+        AwaitNext(one);
     }
 
     /// <summary>
