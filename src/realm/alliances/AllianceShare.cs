@@ -14,6 +14,12 @@ public sealed class AllianceShare
     /// <summary>When an alliance last welcomed the player with a gift.</summary>
     public DateTime LastWelcomed;
 
+    /// <summary>When a cart last set out only because the player had asked for goods.</summary>
+    public DateTime LastCart;
+
+    /// <summary>Helps and fundings since the player was last raised in rank for them.</summary>
+    public long Deeds;
+
     /// <summary>When the player last looked at who has applied.</summary>
     public DateTime ApplicantsSeen;
 }

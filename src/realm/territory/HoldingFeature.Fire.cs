@@ -7,8 +7,8 @@ namespace Realm;
 // A building that is beaten burns until its time is up, it is put out or it falls. Then it repairs itself.
 internal sealed partial class HoldingFeature
 {
-    // Who set each burning building on fire, by its object id.
-    private readonly Dictionary<long, Alliance> _arsonists = [];
+    // The ids of the alliances that have set buildings on fire, by the buildings' object ids.
+    private Dictionary<long, long> Arsonists => Realm.Part<Sites>().Arsonists;
 
     /// <summary>An attacker has beaten the building's defenders. A site falls at once.</summary>
     public void Ignite(AllianceBuildingData building, Person attacker)
@@ -17,7 +17,7 @@ internal sealed partial class HoldingFeature
             return;
         var rival = Alliances.Of(attacker.CharacterId);
         if (rival is not null)
-            _arsonists[building.objectId] = rival;
+            Arsonists[building.objectId] = rival.Id;
         if (building.constructState != EConstructState.Complete)
         {
             Fall(alliance, building);
@@ -26,6 +26,7 @@ internal sealed partial class HoldingFeature
         OnBeat();
         SetState(building, Burning);
         AwaitNextEnd();
+        Ignited?.Invoke(alliance, building);
         TellList(alliance);
         var culprit = new AllianceBuildingAttackerData
         {
@@ -114,14 +115,14 @@ internal sealed partial class HoldingFeature
     /// <summary>The building's fire is out, or its repair is done.</summary>
     public void Calm(Alliance alliance, AllianceBuildingData building)
     {
-        _arsonists.Remove(building.objectId);
+        Arsonists.Remove(building.objectId);
         SetState(building, RestingStateOf(building));
         TellList(alliance);
     }
 
     private void Fall(Alliance alliance, AllianceBuildingData building)
     {
-        _arsonists.Remove(building.objectId, out var rival);
+        var rival = Alliances.Find(Arsonists.GetValueOrDefault(building.objectId));
         Remove(alliance, building);
         var notice = new NotificationAllianceBuildingBreak
         {

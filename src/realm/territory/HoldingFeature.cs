@@ -19,6 +19,9 @@ internal sealed partial class HoldingFeature : Feature
     /// <summary>Some alliance's land has grown or shrunk.</summary>
     public event Action? LandChanged;
 
+    /// <summary>The alliance's building has caught fire.</summary>
+    public event Action<Alliance, AllianceBuildingData>? Ignited;
+
     private MapFeature Map => Realm.Feature<MapFeature>();
     private TerritoryFeature Territory => Realm.Feature<TerritoryFeature>();
     private StationFeature Stations => Realm.Feature<StationFeature>();
@@ -63,6 +66,7 @@ internal sealed partial class HoldingFeature : Feature
         Reckon(building.objectId);
         EndSite(building.objectId);
         Stations.Dismiss(building.objectId);
+        Arsonists.Remove(building.objectId);
         alliance.Buildings.Remove(building);
         Map.Remove(building.objectId);
         if (IsStandingFort(building))

@@ -8,7 +8,6 @@ namespace Realm;
 internal sealed class TerritoryLifeFeature : Feature
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10),
-        LoadingTime = TimeSpan.FromMinutes(1),
         RestOfCarts = TimeSpan.FromHours(1);
 
     // So many neighbours' troops work at a site.
@@ -17,15 +16,16 @@ internal sealed class TerritoryLifeFeature : Feature
     // How seldom each thing happens, in beats.
     private const int GuestBeats = 50,
         GoodsBeats = 40,
-        RaidBeats = 200,
-        DousingBeats = 120;
+        RaidBeats = 200;
+
+    // By then allies have put out any fire. A flag burns down in 44 minutes.
+    private const int MostFireMinutes = 40;
 
     // Of each resource, for each level of the sender's temple.
     private const long GoodsPerLevel = 400;
 
-    // What players have asked their allies for, and when the next cart may set out only for that.
+    // What players have asked their allies for.
     private readonly Dictionary<long, ECurrencyType> _wishes = [];
-    private readonly Dictionary<long, DateTimeOffset> _rested = [];
 
     // Who has last sent goods to whom.
     private readonly Dictionary<long, long> _senders = [];
@@ -43,25 +43,24 @@ internal sealed class TerritoryLifeFeature : Feature
         AllianceCommand("AllianceBuildingFinishAll", (_, alliance) => SitesOf(alliance).ForEach(site => Holdings.Finish(alliance, site)));
         AllianceCommand("AllianceBuildingFire", SetFortOnFire);
         AllianceCommand("AllianceRival", (_, alliance) => PlantRivalFlag(alliance));
-        if (Realm.Options.IsLively)
-            Realm.Every(Beat, Live);
+        if (!Realm.Options.IsLively)
+            return;
+        Realm.Every(Beat, Live);
+        foreach (var alliance in Realm.Alliances.All)
+        foreach (var building in alliance.Buildings.Where(static one => one.buildingState == EAllianceBuildingState.Burning))
+            AwaitDousing(alliance, building);
+        Holdings.Ignited += AwaitDousing;
     }
 
     /// <summary>The next goods that an ally sends are for this player, and of this kind. Once an hour he need not wait for them.</summary>
     public void Wish(Player player, ECurrencyType goods)
     {
         _wishes[player.CharacterId] = goods;
-        if (_rested.GetValueOrDefault(player.CharacterId) > Realm.Now)
+        var share = player.Part<AllianceShare>();
+        if (Realm.Now.UtcDateTime < share.LastCart + RestOfCarts || Realm.Alliances.Of(player) is not { } alliance)
             return;
-        _rested[player.CharacterId] = Realm.Now + RestOfCarts;
-        Realm.After(
-            LoadingTime,
-            () =>
-            {
-                if (Realm.Alliances.Of(player) is { } alliance && _wishes.ContainsKey(player.CharacterId))
-                    SendGoods(alliance, Realm.People.Describe(player));
-            }
-        );
+        share.LastCart = Realm.Now.UtcDateTime;
+        SendGoods(alliance, Realm.People.Describe(player));
     }
 
     /// <summary>The ally who has last sent goods to a player, or 0.</summary>
@@ -88,22 +87,28 @@ internal sealed class TerritoryLifeFeature : Feature
     {
         foreach (var alliance in Realm.Alliances.All.ToList())
         {
-            if (
-                alliance.Buildings.Find(static one => one.buildingState == EAllianceBuildingState.Burning) is { } burning
-                && OnceIn(DousingBeats)
-            )
-                Holdings.Calm(alliance, burning);
-            if (Realm.Alliances.PlayersOf(alliance).Find(static one => one.IsOnline) is not { } player)
+            var players = Realm.Alliances.PlayersOf(alliance).FindAll(static one => one.IsOnline);
+            if (players.Count == 0)
                 continue;
             SendBuilders(alliance, static site => site.Masons == 0);
             if (OnceIn(GuestBeats))
-                SendGuest(player, alliance);
+                SendGuest(players[Realm.Random.Next(players.Count)], alliance);
             if (OnceIn(GoodsBeats))
                 SendGoods(alliance, NextReceiver(alliance));
             if (OnceIn(RaidBeats))
                 Raid(alliance);
         }
     }
+
+    private void AwaitDousing(Alliance alliance, AllianceBuildingData building) =>
+        Realm.After(
+            TimeSpan.FromMinutes(Realm.Random.Next(1, MostFireMinutes)),
+            () =>
+            {
+                if (building.buildingState == EAllianceBuildingState.Burning && alliance.Buildings.Contains(building))
+                    Holdings.Calm(alliance, building);
+            }
+        );
 
     // One more troop for each site that is short of hands. By themselves neighbours leave those that have masons to the players, who would
     // find the work done.
