@@ -226,6 +226,8 @@ public sealed partial class AllianceFeature : Feature
         var former = alliance.LeaderId;
         var before = RankOf(characterId);
         SetRank(alliance, characterId, rank);
+        if (Realm.People.PlayerOf(characterId) is { } player)
+            TellOfApplicants(player);
         Appointed?.Invoke(alliance, characterId, before, former);
         if (rank != Rank.Leader || former == characterId)
             return;
@@ -293,12 +295,17 @@ public sealed partial class AllianceFeature : Feature
         player.Send(new SC_ALLIANCE_DETAIL_DATA { data = DescribeWhole(alliance) });
         player.Send(new SC_ALLIANCE_MEMBER_STATDATA { datas = [.. people.Select(one => RoomOf(alliance, one))] });
         player.Send(new SC_INIT_ALLIANCE_CITY { data = [.. people.Select(one => CityOf(alliance, one))] });
+        TellOfApplicants(player);
+        Welcoming?.Invoke(player, alliance);
+    }
+
+    private void TellOfApplicants(Player player)
+    {
         if (
             May(player, EAllianceAuthority.AllianceApproval)
             && ApplicantsFor(player).Any(one => one.createDate > player.Part<AllianceShare>().ApplicantsSeen)
         )
             player.Send(new SC_ALLIANCE_APPLICANT_ADD_NOTIFY());
-        Welcoming?.Invoke(player, alliance);
     }
 
     /// <summary>Writes a character's alliance on its city and its troops.</summary>

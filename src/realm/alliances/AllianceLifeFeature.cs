@@ -27,8 +27,6 @@ internal sealed class AllianceLifeFeature : Feature
     // Helps and fundings for each rank that a player is raised by.
     private const int DeedsForRank = 10;
 
-    private readonly Dictionary<long, long> _deeds = [];
-
     private AllianceFeature Alliances => Realm.Alliances;
     private AllianceResearchFeature Research => Realm.Feature<AllianceResearchFeature>();
     private TreasuryFeature Treasury => Realm.Feature<TreasuryFeature>();
@@ -68,10 +66,11 @@ internal sealed class AllianceLifeFeature : Feature
             return;
         }
         var rank = Alliances.RankOf(player.CharacterId);
-        _deeds[player.CharacterId] = _deeds.GetValueOrDefault(player.CharacterId) + deed.Amount;
-        if (rank >= Rank.Rank4 || _deeds[player.CharacterId] < DeedsForRank || !Realm.Options.IsLively)
+        var share = player.Part<AllianceShare>();
+        share.Deeds += deed.Amount;
+        if (rank >= Rank.Rank4 || share.Deeds < DeedsForRank || !Realm.Options.IsLively)
             return;
-        _deeds.Remove(player.CharacterId);
+        share.Deeds = 0;
         Alliances.Appoint(alliance, player.CharacterId, rank + 1);
     }
 

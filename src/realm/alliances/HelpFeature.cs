@@ -80,6 +80,9 @@ public sealed class HelpFeature : Feature
         if (Alliances.Of(player) is not { } alliance)
             return [];
         CloseEnded(alliance);
+        foreach (var request in alliance.Helps)
+            if (OwnerOf(request) is { } owner)
+                request.View.registerCharacterName = owner.Name;
         return [.. alliance.Helps.Where(one => OwnerOf(one) == player || CanHelp(player.CharacterId, one)).Select(static one => one.View)];
     }
 

@@ -110,8 +110,11 @@ public sealed class TitleFeature : Feature
         if (Realm.Now.UtcDateTime < SeatOf(row).Given.AddSeconds(row.AppointCoolTime ?? 0))
             return EResultCS.FailedKingdomTitleAppointCoolTime;
         var result = row.KingdomTitleTier == EKingdomTitleTier.K1 ? PayForCouncil(player) : EResultCS.Success;
-        if (result == EResultCS.Success)
-            Give(row, message.characterDbId);
+        if (result != EResultCS.Success)
+            return result;
+        var former = SeatOf(row).HolderId;
+        Give(row, message.characterDbId);
+        Dismiss(former, player, row);
         return result;
     }
 
@@ -139,8 +142,7 @@ public sealed class TitleFeature : Feature
         Court.Seats[row.TemplateId].HolderId = 0;
         Dress(message.characterDbId);
         Dress(SeatOf(Crown).HolderId);
-        if (Realm.People.PlayerOf(message.characterDbId) is { } loser)
-            Realm.Mail.Send(loser, EMailCategory.System, EMailContentsType.KingdomTitleRemove, Dismissal(player, row));
+        Dismiss(message.characterDbId, player, row);
         return EResultCS.Success;
     }
 
@@ -245,8 +247,11 @@ public sealed class TitleFeature : Feature
             roundEndTime = end,
         };
 
-    private KingdomTitleRemoveSchema Dismissal(Player by, TitleRow row) =>
-        new()
+    private void Dismiss(long characterId, Player by, TitleRow row)
+    {
+        if (Realm.People.PlayerOf(characterId) is not { } loser)
+            return;
+        var letter = new KingdomTitleRemoveSchema
         {
             characterId = by.CharacterId,
             allianceInitial = InitialOf(by.CharacterId),
@@ -254,4 +259,6 @@ public sealed class TitleFeature : Feature
             characterImage = by.Part<Character>().Image,
             templateId = row.TemplateId,
         };
+        Realm.Mail.Send(loser, EMailCategory.System, EMailContentsType.KingdomTitleRemove, letter);
+    }
 }

@@ -40,8 +40,7 @@ internal sealed partial class RivalFeature
     private const float InterceptReach = 160;
 
     private readonly HashSet<long> _intercepted = [];
-    private int _warTurn,
-        _wave;
+    private int _wave;
 
     private LokiSanctuaryObjectData? Citadel => Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
 
@@ -61,12 +60,8 @@ internal sealed partial class RivalFeature
     // One turn for each alliance, however many of its players are there.
     private void TakeWarTurn()
     {
-        var turn = _warTurn++;
         foreach (var home in CitiesAtWar.DistinctBy(static home => home.allianceId).ToList())
-        {
-            var round = HoldsCitadel(home) ? Defence : Siege;
-            Make(round[turn % round.Length], home);
-        }
+            Make(TurnOf(HoldsCitadel(home) ? Defence : Siege, WarTurnTime), home);
     }
 
     private bool Storm(List<CityData> warlords, CityData home)

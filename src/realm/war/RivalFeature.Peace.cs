@@ -22,6 +22,7 @@ internal sealed partial class RivalFeature
         bool IsAgainstPlayer(March march) =>
             march is { Rally: null, Errand: { IsFriendly: false } errand }
             && march.Home.characterId == neighbourId
-            && errand.HolderName == player.Name;
+            && Map.Find(errand.TargetId) is { } target
+            && Map.Marches.NameHolder(target) == player.Name;
     }
 }

@@ -57,8 +57,6 @@ internal sealed partial class RivalFeature : Feature
         Move.None,
     ];
 
-    private int _turn;
-
     private enum Move
     {
         None,
@@ -107,7 +105,7 @@ internal sealed partial class RivalFeature : Feature
 
     private void TakeTurn()
     {
-        var turn = _turn++;
+        var turn = TurnOf(Round, TurnTime);
         foreach (
             var home in Realm
                 .Players.Where(static player => player.IsOnline)
@@ -115,8 +113,11 @@ internal sealed partial class RivalFeature : Feature
                 .Where(home => home.templeLevel >= WarTemple && !IsAtWar(home))
         )
             if (!Make(Move.Revenge, home))
-                Make(Round[turn % Round.Length], home);
+                Make(turn, home);
     }
+
+    // By the world's clock, so that a round goes on where the realm was closed.
+    private Move TurnOf(Move[] round, TimeSpan time) => round[Realm.Now.Ticks / time.Ticks % round.Length];
 
     // False when nobody is there to do it.
     private bool Make(Move move, CityData home)
