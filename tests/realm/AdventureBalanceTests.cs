@@ -128,6 +128,19 @@ public sealed class AdventureBalanceTests : IDisposable
     }
 
     [Fact]
+    public void A_victory_counts_from_the_last_blow_on_though_the_player_leaves_over_the_bosss_last_words()
+    {
+        _client.Command("AllSoldierCreate", "100000");
+        RaiseTemple(8);
+        Begin(stage: 5, Muster(tier: 1));
+        while (Stage!.Enemies.Any(static one => one.battleData.curSoldierAmount > 0))
+            _clock.Advance(TimeSpan.FromSeconds(0.25));
+        Assert.Equal(5, _player.Part<AdventureProgress>().Stars[1].Count);
+        _client.Send(new CS_ADVENTURE_END());
+        Assert.Equal(5, _client.Await<SC_ADVENTUREAREA_CLEAR>().adventureAreaNumber);
+    }
+
+    [Fact]
     public void A_troop_fights_whom_it_was_sent_at_though_others_come_in_its_way()
     {
         RaiseTemple(2);

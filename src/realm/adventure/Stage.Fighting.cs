@@ -85,8 +85,9 @@ internal sealed partial class Stage : IArena
         foreach (var unit in (Unit[])[UnitOf(fight.Attacker), UnitOf(fight.Defender)])
             if (unit.IsBoss && unit.Fighter.IsBeaten)
                 Say(unit, "Farewell");
-        if (Side(own: false).All(static unit => unit.Fighter.IsBeaten))
-            _wonAt ??= _realm.Now;
+        _hasLostTroop |= Side(own: true).Any(static unit => unit.Fighter.IsBeaten);
+        if (_victory is null && Side(own: false).All(static unit => unit.Fighter.IsBeaten))
+            Win();
     }
 
     public void Show(Fighter one)
@@ -113,7 +114,6 @@ internal sealed partial class Stage : IArena
         foreach (var won in loser.Fighter.Fights.Where(one => one.Winner == loser.Fighter).ToArray())
             Decide(won);
         _player.Send(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Fighter.Id)] });
-        _hasLostTroop |= loser.IsOwn;
         Remove(loser);
     }
 

@@ -36,8 +36,8 @@ internal sealed partial class Stage
     private RealmTimer? _next;
     private bool _hasLostTroop;
 
-    // When the last enemy's last man fell; null before.
-    private DateTimeOffset? _wonAt;
+    // Told when the beaten have gone; null until the last enemy's last man has fallen.
+    private SC_ADVENTUREAREA_CLEAR? _victory;
 
     public Stage(RealmHost realm, Player player, ChapterRow chapter, AreaRow area)
     {
@@ -85,10 +85,12 @@ internal sealed partial class Stage
         _next = _realm.After(Step, Tick);
     }
 
-    /// <summary>Ends all fights, and takes the troops from the client.</summary>
+    /// <summary>Ends all fights, and takes the troops from the client. It hears of a victory, also if it leaves over a boss's last words.</summary>
     public void Clear()
     {
         _next?.Dispose();
+        if (_victory is not null)
+            _player.Send(_victory);
         foreach (var unit in _units.ToArray())
             Remove(unit);
     }
@@ -99,12 +101,11 @@ internal sealed partial class Stage
     {
         var now = _realm.Now;
         (_seconds, _lastTick) = ((float)(now - _lastTick).TotalSeconds, now);
-        var elapsed = (_wonAt ?? now) - _began!.Value;
         if (!Side(own: false).Any())
-            Win(elapsed);
+            End();
         else if (!Side(own: true).Any())
             Lose(EAdventureDefaultType.Annihilation);
-        else if (_wonAt is null && elapsed.TotalSeconds >= _area.BattleLimitSec)
+        else if (_victory is null && (now - _began!.Value).TotalSeconds >= _area.BattleLimitSec)
             Lose(EAdventureDefaultType.TimeLimit);
         else
         {
@@ -121,23 +122,22 @@ internal sealed partial class Stage
         _realm.Feature<AdventureFeature>().Close(_player);
     }
 
-    private void Win(TimeSpan elapsed)
+    // With the last blow, so that it counts though the game is closed then.
+    private void Win()
     {
+        var elapsed = _realm.Now - _began!.Value;
         var flags = Flag(EAdventureClearFlag.Clear, true);
         flags |= Flag(EAdventureClearFlag.AllAlive, !_hasLostTroop);
         flags |= Flag(EAdventureClearFlag.TimeAttack, elapsed.TotalSeconds <= _area.ChallengeSec);
         var stars = BitOperations.PopCount((uint)flags);
-        _player.Send(
-            new SC_ADVENTUREAREA_CLEAR
-            {
-                chapterId = _chapter.TemplateId,
-                adventureAreaNumber = _area.AdventureAreaNumber,
-                starCount = stars,
-                starClearFlag = (byte)flags,
-            }
-        );
+        _victory = new SC_ADVENTUREAREA_CLEAR
+        {
+            chapterId = _chapter.TemplateId,
+            adventureAreaNumber = _area.AdventureAreaNumber,
+            starCount = stars,
+            starClearFlag = (byte)flags,
+        };
         _realm.Feature<AdventureFeature>().Record(_player, _chapter, _area, stars);
-        End();
 
         static int Flag(EAdventureClearFlag mission, bool isMet) => isMet ? 1 << (int)mission : 0;
     }

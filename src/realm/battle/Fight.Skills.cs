@@ -55,8 +55,10 @@ internal sealed partial class Fight
         foreach (var fight in struck.Where(fight => fight != this))
         {
             battles.Show(fight.OpponentOf(caster));
-            if (fight.OpponentOf(caster).IsBeaten)
-                fight.Conclude();
+            if (!fight.OpponentOf(caster).IsBeaten)
+                continue;
+            battles.Played(fight);
+            fight.Conclude();
         }
     }
 
