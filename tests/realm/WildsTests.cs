@@ -88,11 +88,24 @@ public sealed class WildsTests : IDisposable
         InRealm(() => SendAgainst(Map.Objects.First(one => one.type == kind)));
         Until(() => Count() < before);
         Restart();
+        Assert.Equal(kind == EFieldObjectType.NPC, Count() == before);
         _clock.Advance(TimeSpan.FromMinutes(11));
         InRealm(static () => { });
         Assert.Equal(before, Count());
 
         int Count() => Map.Objects.Count(one => one.type == kind);
+    }
+
+    [Fact]
+    public void A_burnt_city_has_nothing_for_ten_minutes_also_after_a_restart()
+    {
+        var neighbour = _realm.People.Neighbours[0];
+        InRealm(() => neighbour.BurntAt = _realm.Now.UtcDateTime);
+        Restart();
+        Assert.True(_realm.Feature<BattleFeature>().IsSacked(neighbour.CityId));
+        _clock.Advance(TimeSpan.FromMinutes(11));
+        InRealm(static () => { });
+        Assert.False(_realm.Feature<BattleFeature>().IsSacked(neighbour.CityId));
     }
 
     [Fact]

@@ -158,11 +158,20 @@ internal sealed partial class BattleFeature
             return;
         defender.Stores.AddRange(StoresOf(city));
         Plunder(record, defender.Stores);
+        var neighbour = Realm.People.NeighbourOf(city.characterId)!;
+        neighbour.BurntAt = Realm.Now.UtcDateTime;
+        Burn(neighbour);
+    }
+
+    private void Burn(Neighbour neighbour)
+    {
+        var city = (CityData)Map.Find(neighbour.CityId)!;
+        var left = neighbour.BurntAt + 2 * FireTime - Realm.Now.UtcDateTime;
         _sacked.Add(city.objectId);
         ShowCity(city, ESocialBuildingState.Burning);
-        Realm.After(FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
+        Realm.After(left - FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
         Realm.After(
-            2 * FireTime,
+            left,
             () =>
             {
                 _sacked.Remove(city.objectId);

@@ -14,6 +14,9 @@ internal sealed partial class BattleFeature : Feature, IArena
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8),
         Breath = TimeSpan.FromSeconds(2.3);
 
+    // Those who have defended a nest are back inside by then.
+    private static readonly TimeSpan RetreatTime = TimeSpan.FromSeconds(8);
+
     private readonly Dictionary<long, Fighter> _fighters = [];
 
     /// <summary>Once for each fight, after loot and experience have been given.</summary>
@@ -35,6 +38,8 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.OnArrival<GatherObjectData>(AttackGatherer);
         Marches.OnArrival<CityData>(AttackCity);
         Realm.Every(PursuitStep, Pursue);
+        foreach (var neighbour in Realm.People.Neighbours.Where(one => one.BurntAt + 2 * FireTime > Realm.Now.UtcDateTime))
+            Burn(neighbour);
         AddCommands();
     }
 
@@ -232,6 +237,17 @@ internal sealed partial class BattleFeature : Feature, IArena
         // A place shows the numbers of the troop in it only while they fight.
         if (one.IsSheltered)
             one.Shown.battleData = new FieldObjectBattleData();
+        if (one.Shown is MonsterNestData)
+            Realm.After(RetreatTime, () => Refill(one.Shown));
+    }
+
+    // Whoever rallies against a nest next meets all of its soldiers.
+    private void Refill(FieldObjectData nest)
+    {
+        if (IsFighting(nest))
+            return;
+        nest.battleData = new FieldObjectBattleData();
+        Map.Sight.Tell(new UpdateTroopBattleData { objectId = nest.objectId, battleData = nest.battleData });
     }
 
     // What a troop does whose last fight is over.

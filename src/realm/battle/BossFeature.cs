@@ -35,7 +35,7 @@ internal sealed partial class BossFeature : Feature
         _arePlaced = Map.IsRestored;
         // There is one dragon; an older world may hold it twice.
         foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Take(1).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
-            Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread });
+            Map.PutBack(boss, () => Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread }));
     }
 
     public override void Create(Player player) => Return(player);

@@ -8,13 +8,13 @@ internal sealed partial class MapFeature
     /// <summary>The map is that of an earlier run, and nothing is placed anew around those who come back.</summary>
     public bool IsRestored { get; private set; }
 
-    // A guest in a fight stays so much longer, again and again.
+    // A guest whom somebody fights, or is on the way to, stays so much longer, again and again.
     private static readonly TimeSpan Delay = TimeSpan.FromSeconds(10);
 
     // Nests, bosses and called monsters as they came, by their ids.
     private readonly Dictionary<long, Wild> _guests = [];
 
-    // Beaten or empty, on their way back. After a restart they stand again at once.
+    // Beaten or empty, on their way back. After a restart camps and gather points stand again at once.
     private readonly List<Wild> _returning = [];
 
     // Something of nobody's has come or gone, has given something or has fought with a player.
@@ -30,7 +30,7 @@ internal sealed partial class MapFeature
 
     /// <summary>
     /// What has just been put on the map comes back after a restart through its own feature. With `succeed` it leaves when its time is up, but
-    /// not out of a fight; that may then bring another.
+    /// not while somebody is after it; that may then bring another.
     /// </summary>
     public void Host(FieldObjectData one, Wild guest, Action<Wild>? succeed = null)
     {
@@ -39,17 +39,16 @@ internal sealed partial class MapFeature
         if (succeed is not null)
             LeaveIn(guest.Since.AddSeconds(guest.Seconds) - Realm.Now.UtcDateTime);
 
-        void LeaveIn(TimeSpan time) => Realm.After(time, Leave);
+        void LeaveIn(TimeSpan time) => Realm.After(time > Delay ? time : Delay, Leave);
 
         void Leave()
         {
             if (Find(one.objectId) is null)
                 return;
             // In the time that the realm missed nobody would see the next ones come and go.
-            var isFighting = Realm.Feature<BattleFeature>().IsFighting(one);
-            if (isFighting || Realm.Missed > TimeSpan.Zero)
+            if (Realm.Missed > TimeSpan.Zero || Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId))
             {
-                LeaveIn(isFighting ? Delay : Realm.Missed);
+                LeaveIn(Realm.Missed);
                 return;
             }
             Remove(one.objectId);
@@ -120,9 +119,20 @@ internal sealed partial class MapFeature
         return IsRestored;
     }
 
+    /// <summary>Puts one that came back with the map where it was: now, or when another would have taken its place.</summary>
+    public void PutBack(Wild one, Action put)
+    {
+        var left = one.Back - Realm.Now.UtcDateTime;
+        if (left > TimeSpan.Zero)
+            BringBack(one, left, put);
+        else
+            put();
+    }
+
     /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
     public void BringBack(Wild gone, TimeSpan time, Action put)
     {
+        gone = gone with { Amount = 0, Back = Realm.Now.UtcDateTime + time };
         _returning.Add(gone);
         WildChanged();
         Realm.After(

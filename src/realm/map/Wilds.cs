@@ -29,6 +29,9 @@ internal record struct Wild
     public DateTime Since;
     public long Seconds;
 
+    /// <summary>When one that was beaten is back; in the past for one that stands.</summary>
+    public DateTime Back;
+
     /// <summary>The character who called it; 0 for nobody.</summary>
     public long CallerId;
 

@@ -22,6 +22,9 @@ public sealed class Neighbour
     public long CityId;
     public Vector2 Position;
 
+    /// <summary>When his city was last beaten.</summary>
+    public DateTime BurntAt;
+
     /// <summary>The kingdom from which it has come to the war; 0 for those who live here.</summary>
     public int Kingdom;
 

@@ -31,7 +31,7 @@ internal sealed class PlaceFeature : Feature
         {
             // Older worlds do not tell where the next ones come.
             foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
-                Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach });
+                Map.PutBack(nest, () => Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach }));
             return;
         }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
