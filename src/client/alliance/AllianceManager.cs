@@ -243,6 +243,9 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
                 break;
             case AllianceJoinTypeUpdateData told:
                 record.joinType = told.joinType;
+                // Nobody waits at an open door.
+                if (told.joinType == EAllianceJoinType.Instant)
+                    OnAllianceEvaluateNotify(false);
                 break;
             case AllianceLanguageUpdateData told:
                 record.language = told.language;
