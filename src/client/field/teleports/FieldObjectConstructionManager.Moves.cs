@@ -125,7 +125,9 @@ public sealed partial class FieldObjectConstructionManager
             FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
             await Depart(id, message.from, token);
             var destination = CameraSettingResource.CameraActionAdditionalParam.Create(message.to);
-            CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.RandomTeleport, destination).Forget();
+            // A stage of the adventure stays in view.
+            if (FieldManager.Instance.GetCurrFieldType() != EClientFieldType.Adventure)
+                CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.RandomTeleport, destination).Forget();
             await Wait.Seconds(Times.DepartureArrivalTimeGapSec, token);
             await Arrive(id, message.to, token);
         }
