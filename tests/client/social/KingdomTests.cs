@@ -138,7 +138,8 @@ public class KingdomTests : BootTest
         });
         var notices = MailManager.Instance.GetMailsOfCategory(EMailCategory.System);
         Assert.NotEmpty(notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedReadyNotice));
-        InRealm(_ => Realm!.Part<global::Realm.Conquests>().All.ForEach(static one => one.Since -= TimeSpan.FromHours(8)));
+        // The nearest passes wait for an hour.
+        InRealm(_ => Realm!.Skip(TimeSpan.FromMinutes(61)));
         Until(() => notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedNotice).Count > 0);
 
         // What is shared there names the kingdom, and what a pass announces the battlefield: both lie on this map, also afterwards.
