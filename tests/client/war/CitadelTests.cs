@@ -36,6 +36,7 @@ public sealed class CitadelTests : BootTest
     public void Who_takes_the_citadel_has_to_hold_it_and_the_city_knows_it_too()
     {
         Until(() => Aims("NextAim_War"));
+        Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));
         InRealm(player => Conquests.Take(Citadel, Realm!.Alliances.Of(player)!.Id));
         Until(() => Aims("NextAim_Hold"));
         Assert.Equal(EOccupiedBuildingState.Closed, Citadel.State);

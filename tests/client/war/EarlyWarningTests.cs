@@ -179,10 +179,20 @@ public sealed class EarlyWarningTests : BootTest
         Assert.Equal(MyCharacterContextManager.Instance.MyCityData!.ObjectId, Assert.Single(Warnings.FullList).TargetOwnerData.Id);
     }
 
-    [Fact]
-    public void A_scout_is_announced_and_its_warning_ends_when_it_has_looked()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_scout_is_announced_and_its_warning_ends_when_it_has_looked(bool isLoginMeanwhile)
     {
         Assert.Equal(Scout, Provoke("Scout").Category);
+        if (isLoginMeanwhile)
+        {
+            Runtime.Run(10, 0.1);
+            GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
+            Until(() => GameStarter.GameState != GameStarter.EGameState.Ingame);
+            Enter();
+            Assert.Single(Warnings.FullList);
+        }
         Until(() => Warnings.FullList.Count == 0, 120);
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
         Until(() => reports.MailGroups.Exists(static group => group.MailContentsType == EMailContentsType.ScoutWarningInfo));
@@ -212,17 +222,21 @@ public sealed class EarlyWarningTests : BootTest
     }
 
     [Fact]
-    public void Help_is_told_of_near_the_city_for_as_long_as_it_is_news()
+    public void Help_glows_near_the_city_while_it_is_news_and_is_listed_until_it_is_there()
     {
         Warnings.UpdateEarlyWarningList([Report(Support)]);
-        Assert.Equal((true, EEarlyWarningEffectType.Ally), (Seen("warnSupport") is not null, Rotation.ShownEffect));
+        Assert.Equal(EEarlyWarningEffectType.Ally, Rotation.ShownEffect);
         CameraManager.Instance.DistanceFromViewPoint = 6000;
         Runtime.Run(5, 0.1);
-        Assert.Equal((null, null), (Seen("warnSupport"), Rotation.ShownEffect));
+        Assert.Equal((true, null), (Seen("warnSupport") is not null, Rotation.ShownEffect));
         CameraManager.Instance.DistanceFromViewPoint = 400;
-        Until(() => Seen("warnSupport") is not null, 5);
+        Until(() => Rotation.ShownEffect is not null, 5);
         Runtime.Run(35, 0.1);
-        Assert.Equal((null, null), (Seen("warnSupport"), Rotation.ShownEffect));
+        Assert.Null(Rotation.ShownEffect);
+        Press("warnSupport");
+        Until(() => Seen("mute") is not null);
+        Warnings.UpdateEarlyWarningList([]);
+        Assert.Null(Seen("warnSupport"));
     }
 
     [Fact]
@@ -287,6 +301,20 @@ public sealed class EarlyWarningTests : BootTest
             report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle)
         );
 
+        // He moves, and the way there leads to him.
+        var place = System.Numerics.Vector2.Zero;
+        InRealm(player =>
+        {
+            var map = Realm!.Feature<global::Realm.MapFeature>();
+            var city = map.Objects.OfType<CityData>().Single(one => one.characterName == raider.name);
+            place = map.CityOf(player).position + new System.Numerics.Vector2(0, 120);
+            map.MoveCity(city, place, ETeleportType.Targeted);
+        });
+        GovernorManager.Instance.WallStatusData.SeeFire();
+        Runtime.Run(1.5, 0.1);
+        Press("NextAim");
+        Until(() => System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 10);
+
         // Nobody takes revenge on an ally.
         InRealm(player =>
         {
@@ -297,5 +325,40 @@ public sealed class EarlyWarningTests : BootTest
         });
         Assert.Null(RaidManager.Instance.Raider);
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_raid_that_is_paid_back_stays_so_when_an_older_report_arrives()
+    {
+        var me = new LocalSummaryMemberSchema
+        {
+            objectType = EFieldObjectType.City,
+            result = EBattleResult.Lose,
+            position = MyCharacterContextManager.Instance.CityPosition,
+        };
+        var city = new LocalSummaryMemberSchema { objectType = EFieldObjectType.City, name = "Rurik" };
+        var won = new LocalSummaryMemberSchema { result = EBattleResult.Win };
+        Take(me, -2);
+        Assert.NotNull(RaidManager.Instance.Raider);
+        Take(won, -1);
+        Take(won, -3);
+        Assert.Null(RaidManager.Instance.Raider);
+
+        void Take(LocalSummaryMemberSchema side, int minutes) =>
+            RaidManager.Instance.TakeReport(
+                new GlobalLogSchema
+                {
+                    endTime = TimeUtil.Now.AddMinutes(minutes),
+                    localSummaryLogs =
+                    [
+                        new LocalSummaryLogSchema
+                        {
+                            isPC = true,
+                            me = side,
+                            opponent = city,
+                        },
+                    ],
+                }
+            );
     }
 }

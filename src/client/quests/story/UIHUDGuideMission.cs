@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter and in the
-/// war of kingdoms. It leads to the story's window, or first to soldiers and others that wait for the player.</summary>
+/// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter.
+/// It leads to the story's window, or first to soldiers and others that wait for the player.</summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
     /// <summary>Everything that is seen of it.</summary>
@@ -57,7 +57,7 @@ public sealed class UIHUDGuideMission : UIWidget
 
     private void UpdateProperty()
     {
-        _content.SetActiveSafe(!Story.IsAllChapterCleared && !MyCharacterContextManager.Instance.InSvSServer());
+        _content.SetActiveSafe(!Story.IsAllChapterCleared);
         if (Story.Current is not { } chapter)
             return;
         // Both forms answer to the same guide ids, so one goes before the other comes.

@@ -9,7 +9,8 @@ namespace Verdanth;
 /// <summary>
 /// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
 /// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and above all a fire that
-/// the player has not yet looked at, come before the rest. A fire is told during the story too, below its panel. A tap leads on.
+/// the player has not yet looked at, come before the rest. A fire and the war are told during the story too, below
+/// its panel. A tap leads on.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
@@ -46,7 +47,7 @@ public sealed class UIHUDNextAim : UIWidget
     // When the war is over, its rulers may stay on the battlefield for some minutes.
     private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer() && SVSInfoManager.Instance.State == ESeasonState.Open;
 
-    private static bool IsInStory => !IsAtWar && !Quests.GetGuideMissions().IsAllChapterCleared;
+    private static bool HasStory => !Quests.GetGuideMissions().IsAllChapterCleared;
 
     protected override void HandleInitialize()
     {
@@ -71,7 +72,7 @@ public sealed class UIHUDNextAim : UIWidget
     {
         _aim = FindAim();
         _content.Active = _aim is not null;
-        Owner.MakeRect().Offset = new Vector2(0, IsInStory ? -StoryHeight : 0);
+        Owner.MakeRect().Offset = new Vector2(0, HasStory ? -StoryHeight : 0);
         if (_aim is not { } aim)
             return;
         _icon.SetSpriteSafe(QuestResource.GetIcon(aim.Icon ?? "quests"));
@@ -86,7 +87,7 @@ public sealed class UIHUDNextAim : UIWidget
     {
         if (GovernorManager.Instance.WallStatusData.IsFireNews)
             return new("fire", StringUtil.FormatUI("NextAim_Fire"), static () => UIManager.Instance.OpenPopupAsync("UIBuildingWallPopup"));
-        if (IsInStory)
+        if (HasStory && !IsAtWar)
             return null;
         return (IsAtWar ? FindBattle() : null) ?? FindRevenge() ?? (IsAtWar ? HoldCitadel() : FindQuest());
     }
@@ -110,7 +111,11 @@ public sealed class UIHUDNextAim : UIWidget
     {
         var raids = RaidManager.Instance;
         if (raids.Raider is { } raider)
-            return new("attack", StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)), () => GoTo(raider.position));
+            return new(
+                "attack",
+                StringUtil.FormatUI("NextAim_Revenge", Markup.Literal(raider.name)),
+                () => GoTo(raids.FindHome(raider.name) ?? raider.position)
+            );
         if (raids.Scouter is { } scouter && raids.FindHome(scouter.characterName) is { } home)
             return new("scout", StringUtil.FormatUI("NextAim_Scouted", Markup.Literal(scouter.characterName)), () => GoTo(home));
         return null;

@@ -15,8 +15,8 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
     public EarlyWarningReport.TargetOwner TargetOwnerData => _report.TargetOwnerData;
     public string Key => _report.Key;
 
-    /// <summary>Where it was when the server first told of it; null without details.</summary>
-    public Vector2? From { get; } = report.ActionOwnerData.DetailData?.Path is [var first, ..] ? first : null;
+    /// <summary>Where it set out; null while the server has not told.</summary>
+    public Vector2? From { get; } = report.ActionOwnerData.DetailData?.From;
 
     /// <summary>When the server told of it; the rest of the way counts from then.</summary>
     public DateTime StartMoveTime { get; private set; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;

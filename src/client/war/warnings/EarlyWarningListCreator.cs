@@ -90,7 +90,8 @@ public static class EarlyWarningListCreator
                 troop.soldierData ?? [],
                 troop.moveData?.speed ?? 0,
                 party.path ?? [],
-                toldTime
+                toldTime,
+                troop.moveData?.path is [var first, ..] ? first : null
             ),
         };
     }

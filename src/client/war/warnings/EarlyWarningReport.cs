@@ -21,13 +21,16 @@ public sealed record EarlyWarningReport(
         Troop? DetailData = null
     );
 
-    /// <summary>The main commander comes first. The path is what was left of the way when the server told of it.</summary>
+    /// <summary>
+    /// The main commander comes first. `From` is where it set out, if the server tells that; the path is what was left of the way when it told.
+    /// </summary>
     public sealed record Troop(
         IReadOnlyList<(int TemplateId, int Level)> Commanders,
         IReadOnlyList<SoldierData> SoldierDatas,
         float MoveSpeed,
         IReadOnlyList<Vector2> Path,
-        DateTime ToldTime
+        DateTime ToldTime,
+        Vector2? From = null
     );
 
     /// <summary>What of the player's it is coming for.</summary>

@@ -82,7 +82,10 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         foreach (var fight in report.localSummaryLogs)
             if (IsRaidOnMe(fight) && !(_lastRaid?.Ended > report.endTime))
                 _lastRaid = (fight, report.endTime);
-            else if (fight is { opponent.objectType: EFieldObjectType.City, me.result: EBattleResult.Win })
+            else if (
+                fight is { opponent.objectType: EFieldObjectType.City, me.result: EBattleResult.Win }
+                && _paidBack.GetValueOrDefault(fight.opponent.name) < report.endTime
+            )
                 _paidBack[fight.opponent.name] = report.endTime;
         OnChanged.Raise();
     }

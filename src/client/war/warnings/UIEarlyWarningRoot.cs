@@ -2,10 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// A button for each category of warnings, from its first turn on; that of help goes when it is no news any more. Each opens the list, and keeps its
-/// place under the finger.
-/// </summary>
+/// <summary>A button for each category of warnings, from its first turn on. Each opens the list, and keeps its place under the finger.</summary>
 public sealed class UIEarlyWarningRoot : UIBase
 {
     private Map<EEarlyWarningCategory, UIORVEKButton> _buttons = [];
@@ -25,7 +22,6 @@ public sealed class UIEarlyWarningRoot : UIBase
         var warnings = EarlyWarningManager.Instance;
         warnings.CategoryRotation.OnCurrentCategoryChanged.Listen(_disposables, UpdateProperty);
         warnings.OnEarlyWarningDataChanged.Listen(_disposables, UpdateProperty);
-        CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateProperty());
         UpdateProperty();
     }
 
@@ -34,7 +30,7 @@ public sealed class UIEarlyWarningRoot : UIBase
         var warnings = EarlyWarningManager.Instance;
         foreach (var (category, button) in _buttons)
         {
-            if (!warnings.Categories.Contains(category) || category == EEarlyWarningCategory.Support && !warnings.CanShowEffect(category))
+            if (!warnings.Categories.Contains(category))
                 button.Owner.Active = false;
             else if (category == warnings.CategoryRotation.CurrentCategory)
                 button.Owner.Active = true;
