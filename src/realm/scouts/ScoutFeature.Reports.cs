@@ -14,7 +14,7 @@ internal sealed partial class ScoutFeature
     private void Report(Player player, FieldObjectData target, bool isThere)
     {
         var owner = OwnerOf(target);
-        var name = owner?.Name ?? "";
+        var name = Map.Marches.NameHolder(target);
         var initial = Realm.Feature<TerritoryFeature>().HolderOf(owner?.CharacterId ?? 0)?.Initial ?? "";
         if (owner is not null && !isThere)
         {

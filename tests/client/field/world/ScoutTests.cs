@@ -142,4 +142,41 @@ public sealed class ScoutTests : BootTest
         Until(() => FightOutlook.Of(city, ETargetType.Action, [])?.SeenAt is not null);
         Assert.True(FightOutlook.Of(city, ETargetType.Action, [])!.Foes > 0);
     }
+
+    [Fact]
+    public void A_report_tells_nothing_of_those_who_gather_there_by_now()
+    {
+        var map = Realm!.Feature<global::Realm.MapFeature>();
+        GatherObjectData point = null!;
+        InRealm(player =>
+            point = map
+                .Objects.OfType<GatherObjectData>()
+                .Where(static one => one.troopObjectId == 0)
+                .OrderBy(one => Vector2.Distance(one.position, map.CityOf(player).position))
+                .Take(20)
+                .MaxBy(static one => one.amount)!
+        );
+        LetGather(0);
+        CameraManager.Instance.DistanceFromViewPoint = 600;
+        CameraManager.Instance.SetViewPointOnField(point.position, teleport: true);
+        NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = 1, targetObjectId = point.objectId });
+        Until(() => Outlook()?.SeenAt is not null, Trip);
+        LetGather(1);
+        Until(() => Outlook() is { SeenAt: null });
+
+        FightOutlook? Outlook() =>
+            FightOutlook.Of(FieldObjectContextManager.Instance.GetFieldObject(point.objectId), ETargetType.Action, []);
+
+        void LetGather(int neighbour) =>
+            InRealm(player =>
+            {
+                if (map.Marches.Find(point.troopObjectId) is { } former)
+                    map.Marches.GoHome(former);
+                var alliance = map.CityOf(player).allianceId;
+                var home = map.Objects.OfType<CityData>().Where(city => city.allianceId != alliance).ElementAt(neighbour);
+                var march = map.Marches.MakeForNeighbour(home, point.position)!;
+                march.Troop.position = point.position;
+                Assert.True(map.Marches.Gather(march, point));
+            });
+    }
 }

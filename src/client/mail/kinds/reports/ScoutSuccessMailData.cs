@@ -22,12 +22,22 @@ public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, Reco
         }
     }
 
-    /// <summary>The target stands where the scout has seen it, and a city is still the same player's.</summary>
+    /// <summary>The target stands where the scout has seen it, and belongs to the same player or alliance.</summary>
     public bool IsAbout(IFieldObject target) =>
         DetailData is { } report
         && report.objectType == target.GetObjectType()
         && Vector2.Distance(report.position, target.GetWorldPosition()) < 1
-        && (target is not FieldObjectCity city || city.Nickname == report.targetName);
+        && (NameHolder(target) ?? report.targetName) == report.targetName;
+
+    // Null where nobody else can come to hold it, or that is not known.
+    private static string? NameHolder(IFieldObject target) =>
+        target switch
+        {
+            FieldObjectCity city => city.Nickname,
+            FieldObjectGatherable point => point.GatheringTroop?.CharacterName,
+            FieldObjectOccupiedBuilding place => place.AllianceName,
+            _ => null,
+        };
 
     public override void InitMailViewModel()
     {
