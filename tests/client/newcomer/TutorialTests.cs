@@ -212,6 +212,23 @@ public sealed class TutorialTests : NewcomerTest
         Assert.Null(Line);
     }
 
+    [Fact]
+    public void An_adviser_waits_while_the_player_is_asked_whether_to_quit_and_then_goes_on()
+    {
+        Begin();
+        Follow(static () => !Tutorial.Force);
+        var barracks = ConstructionManager.Instance.FindBuilding(EBuildingType.InfantryTraining)!;
+        var recruits = new DataCenter.TrainingOrder(DataCenter.DataContext.Tables.Soldier.GetDataNode("Infantry_1")!, 20);
+        TrainingManager.Instance.Training(barracks, recruits, instant: false).Forget();
+        Await(static () => Line is not null);
+        Keys.Press(Key.Escape);
+        Await(() => Reach("button2") is not null);
+        Assert.Null(Line);
+        TapNow(Reach("button2")!.Rect!.OnScreen.Centre);
+        Await(static () => Line is not null);
+        Follow(static () => TutorialScreen.Registered(nameof(EButtonType.AccelerateSoldierTraining)) is not null);
+    }
+
     private void AtEveryStep(Action mishap)
     {
         Begin();

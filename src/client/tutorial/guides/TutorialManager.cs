@@ -178,6 +178,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             return false;
         using var playing = Disposables.Add(new Lifetime());
         (CurrentTutorial, _playing) = (guide, playing);
+        TutorialScreen.StepAside(playing);
         try
         {
             await show(playing);

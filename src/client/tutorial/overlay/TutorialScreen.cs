@@ -31,20 +31,24 @@ public sealed class TutorialScreen : Component
         var screen = Assets.Get<Template>(nameof(TutorialScreen)).EndWith(until).Value!.Make<TutorialScreen>(ui.TutorialCanvas.Owner)!;
         screen.Owner.SiblingIndex = 0;
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
+        until.OnEnd(() => screen.OrNull()?.Owner.Destroy());
+        StepAside(until);
+        return screen;
+    }
+
+    /// <summary>Until the lifetime ends, whatever is said or shown waits out of sight while the tutorial is interrupted.</summary>
+    public static void StepAside(Lifetime until)
+    {
+        var canvas = UIManager.Instance.TutorialCanvas;
         until.Run(async token =>
         {
             while (true)
             {
-                ui.TutorialCanvas.Owner.Active = !IsInterrupted;
+                canvas.Owner.Active = !IsInterrupted;
                 await Wait.NextFrame(token);
             }
         });
-        until.OnEnd(() =>
-        {
-            screen.OrNull()?.Owner.Destroy();
-            ui.TutorialCanvas.OrNull()?.Owner.SetActiveSafe(true);
-        });
-        return screen;
+        until.OnEnd(() => canvas.OrNull()?.Owner.SetActiveSafe(true));
     }
 
     /// <summary>Waits for something that should follow by itself. The time that the player takes does not count.</summary>

@@ -49,8 +49,8 @@ public sealed partial class UIManager
             ForcedTutorialManager.AndroidBack();
             return true;
         }
-        if (_openedTutorialUI.IsAlive())
-            return _openedTutorialUI.NavigationBack();
+        if (_openedTutorialUI.OrNull() is { IsActive: true } speech)
+            return speech.NavigationBack();
         var touches = FieldObjectTouchManager.Instance;
         if (touches.GiveUpDrag())
             return true;
