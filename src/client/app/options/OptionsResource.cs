@@ -75,8 +75,9 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
         return quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
     }
 
-    /// <summary>A slider's value in decibels.</summary>
-    public float GetVolumeValue(float value) => SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value;
+    /// <summary>A slider's value in decibels. At its very end there is silence.</summary>
+    public float GetVolumeValue(float value) =>
+        value > 0 ? SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value : float.NegativeInfinity;
 
     /// <summary>For the kind of world that the player is in; null where the ground is plain.</summary>
     public string? GetMapFieldMaterial(FieldType type, string graphicQuality) =>

@@ -28,11 +28,8 @@ public sealed class UINormalSettingPopup : UIPopupBase
         Volume(_bgmVolumeicSlider, Options.BGMVolume, static volume => Options.BGMVolume = volume);
         Volume(_sfxVolumeicSlider, Options.SfxVolume, static volume => Options.SfxVolume = volume);
         Volume(_voiceVolumeicSlider, Options.VoiceVolume, static volume => Options.VoiceVolume = volume);
-        Switch(
-            _showGraphicSimplificationUI,
-            Options.IsShowSimplificationUI,
-            static isOn => Options.IsShowSimplificationUI = Options.Simplification = isOn
-        );
+        Switch(_showGraphicSimplificationUI, Options.Simplification, static isOn => Options.Simplification = isOn);
+        Options.SubscribeSimplification(isOn => _showGraphicSimplificationUI.OrNull()?.SetQuietly(isOn)).EndWith(_disposables);
         Switch(_useGemNoticeToggle, !Options.DoNotNoticeGemUse, static asks => Options.DoNotNoticeGemUse = !asks);
         Switch(
             _useDoNotNoticeAllianceStorePurchageCheckToggle,

@@ -308,6 +308,13 @@ public class MainScreenTests : BootTest
         Assert.False(Options.Simplification);
         Runtime.Run(5, slow);
         Assert.True(Options.Simplification);
+
+        // The player has the last word.
+        UIManager.Instance.OpenPopupAsync("UINormalSettingPopup");
+        Press("simple");
+        UIManager.Instance.ClosePopupAll();
+        Runtime.Run(20, slow);
+        Assert.False(Options.Simplification);
     }
 
     [Fact]
