@@ -15,7 +15,6 @@ public enum EChatCategory
 public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 {
     private readonly List<ChatRoom> _rooms = [];
-    private EChatCategory _hudChatCategory;
 
     /// <summary>Once for each batch of lines, with the room of the last one.</summary>
     public Signal<ChatRoom> OnChatMessageReceived { get; } = new();
@@ -33,6 +32,7 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
         _rooms.Where(static room => room.ChatCategory == EChatCategory.PersonalChat).Sum(static room => room.GetReddotValue());
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
+    private static string HudCategoryKey => OrvekPlayerPrefsKey.OfCharacter("HudChatCategory");
 
     public override void Restart()
     {
@@ -60,10 +60,11 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 
     public bool HasAnyChatRoomInCategory(EChatCategory category) => _rooms.Exists(room => room.ChatCategory == category);
 
-    public void SetHUDChatCategory(EChatCategory category) => _hudChatCategory = category;
+    public void SetHUDChatCategory(EChatCategory category) => OrvekPlayerPrefs.SetIntUnique(HudCategoryKey, (int)category);
 
     /// <summary>The kingdom's for a player without an alliance.</summary>
-    public EChatCategory GetHUDChatCategory() => AllianceManager.Instance.IsJoined ? _hudChatCategory : EChatCategory.KingdomChat;
+    public EChatCategory GetHUDChatCategory() =>
+        AllianceManager.Instance.IsJoined ? (EChatCategory)OrvekPlayerPrefs.GetIntUnique(HudCategoryKey) : EChatCategory.KingdomChat;
 
     public void OpenPersonalChat(ChatUserInfo listener) => OpenChatPopupByRoom(GetOrCreateChatRoom(EChatCategory.PersonalChat, listener));
 
@@ -88,7 +89,7 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 
     public void ClearAllianceChatLog()
     {
-        _hudChatCategory = EChatCategory.KingdomChat;
+        SetHUDChatCategory(EChatCategory.KingdomChat);
         if (GetChatRoom(EChatCategory.AllianceChat) is { } room)
             Remove(room);
     }

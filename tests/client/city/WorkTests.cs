@@ -142,8 +142,27 @@ public sealed class WorkTests : CityTest
         Until(() => Told == "");
         Assert.Equal(next.Level - 1, research.Level);
 
-        Visit(EBuildingType.Academy);
+        // The building's menu opens before the server's answers have come.
+        List<OBase.Network.INetworkSerializable> late = [];
+        InRealm(player =>
+            player.Twist = reply =>
+            {
+                late.Add(reply);
+                return null;
+            }
+        );
+        ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(Academy)");
+        Until(() => Seen("Upgrade") is not null);
+        InRealm(player =>
+        {
+            player.Twist = null;
+            late.ForEach(player.Send);
+        });
         Until(() => !Research.IsRunning && Power == power + next.GodPower);
+        Assert.DoesNotContain(
+            Seen("Upgrade")!.FindAllBelow<Label>(),
+            static one => one.Text == StringUtil.FormatUI("Upgrade_AfterCollecting")
+        );
         Assert.Equal(next.Level, research.Level);
         Assert.True(StatManager.Instance.GetStatFloatValue(stat) > bonus);
         Assert.Equal("", Errors());

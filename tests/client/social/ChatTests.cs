@@ -83,8 +83,9 @@ public class ChatTests : BootTest
     }
 
     [Fact]
-    public void A_line_that_was_read_just_before_the_end_of_the_game_stays_read()
+    public void A_line_that_was_read_just_before_the_end_of_the_game_stays_read_and_the_strip_keeps_its_room()
     {
+        Chat.SetHUDChatCategory(EChatCategory.AllianceChat);
         Open(Kingdom);
         InRealm(_ => Server.Say(Neighbour, "One more thing"));
         Runtime.Step(2);
@@ -94,6 +95,7 @@ public class ChatTests : BootTest
         Until(() => SceneId != "DefaultScene");
         Enter();
         Assert.Equal((read, 0), (Kingdom.LastReadSeqId, Kingdom.GetReddotValue()));
+        Assert.Equal(EChatCategory.AllianceChat, Chat.GetHUDChatCategory());
     }
 
     [Fact]

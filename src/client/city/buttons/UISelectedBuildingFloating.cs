@@ -23,7 +23,8 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
     protected override bool CheckActive() =>
         Floatable is { State: not EBuildingState.Moving } && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    protected override void BindProperty(Lifetime until) =>
+    protected override void BindProperty(Lifetime until)
+    {
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(
             until,
             building =>
@@ -32,4 +33,7 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
                     UpdateProperty();
             }
         );
+        ResearchManager.Instance.OnUpdatedObservable.Listen(until, UpdateProperty);
+        SoldierCureManager.Instance.OnUpdatedObservable.Listen(until, UpdateProperty);
+    }
 }

@@ -97,13 +97,13 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         CommanderManager.Instance.OnCommanderRoleChangedObservable.Listen(_disposables, UpdateCommander);
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateCommander);
         Choose(null);
-        Wall.SeeFire();
         OnUpdate();
         WallStatusData.RequestUpdate();
     }
 
     private void OnUpdate()
     {
+        Wall.SeeFire();
         _secondsSinceStatus = 0;
         if (VillageManager.Instance.Tiler?.Wall is { } wall)
             _thumbnail.SetData(wall.BasicDataNode, wall.Level);
