@@ -20,7 +20,7 @@ public sealed class ClosedTests : IDisposable
         var chance = new Random(1);
         var moments = Enumerable.Range(0, Closings).Select(_ => TimeSpan.FromSeconds(100 * chance.NextDouble())).Order().ToList();
         string end;
-        var clock = new HeldClock();
+        var clock = new SteppedClock();
         using (var realm = Open("open", clock))
         {
             Begin(realm);
@@ -36,14 +36,14 @@ public sealed class ClosedTests : IDisposable
         }
         foreach (var moment in moments)
         {
-            clock = new HeldClock();
+            clock = new SteppedClock();
             clock.Advance(moment);
             using var again = Open($"{moment.Ticks}", clock);
             Assert.Equal(end, EndOf(again, clock));
         }
     }
 
-    private RealmHost Open(string name, HeldClock clock) =>
+    private RealmHost Open(string name, SteppedClock clock) =>
         new(
             new RealmOptions
             {
@@ -64,7 +64,7 @@ public sealed class ClosedTests : IDisposable
     }
 
     // What reports each player has an hour later, where his troops stay, and how many soldiers he has at home, well or wounded.
-    private static string EndOf(RealmHost realm, HeldClock clock)
+    private static string EndOf(RealmHost realm, SteppedClock clock)
     {
         clock.Advance(TimeSpan.FromHours(1));
         var end = "";

@@ -130,6 +130,26 @@ public sealed class FightTests : IDisposable
         InRealm(() => Assert.InRange(rally.Soldiers - Soldiers, Math.Min(room, 1), room));
     }
 
+    [Fact]
+    public void Who_leaves_a_rally_in_the_middle_of_its_fight_reads_of_it()
+    {
+        Enter(8);
+        Rally rally = null!;
+        InRealm(() =>
+        {
+            Ally(_realm.Players.Last());
+            var nest = Map.Objects.OfType<MonsterNestData>().MinBy(one => Vector2.Distance(one.position, Home.position))!;
+            rally = _realm.Feature<RallyFeature>().Found(Muster(Player, 30_000), nest, TimeSpan.FromMinutes(1), default, 100_000);
+        });
+        Join(rally, 1, 20_000);
+        var member = rally.Following.Single(static one => one.Owner is not null);
+        Until(() => member.Troop.troop.soldierData.Count > 1);
+        _clients[1].Send(new CS_RALLY_UNJOIN { unjoinObjectId = member.Troop.objectId });
+        Until(() => Map.Marches.OwnedBy(Player).Count == 0);
+        var mails = _realm.Players.Last().Part<Mailbox>().Mails.Where(static mail => mail.category == EMailCategory.Report);
+        Assert.Equal(EMailContentsType.BattleReport, mails.Single().contentsType);
+    }
+
     private static double Standing(March march) => march.Able.Sum(static group => group.amount);
 
     public enum Errand

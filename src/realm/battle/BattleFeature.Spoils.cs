@@ -51,7 +51,7 @@ internal sealed partial class BattleFeature
         if (hasBeaten && defender is { Shown: CityData city, IsSheltered: false })
             Sack(city, defender, record);
         else if (hasBeaten && defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
-            record.Attacker.Troops.ForEach(troop => Reward(troop, defender));
+            record.Attacker.Staying.ForEach(troop => Reward(troop, defender));
         if (fight.Rounds > 0)
             Ended?.Invoke(record);
 
@@ -185,7 +185,7 @@ internal sealed partial class BattleFeature
     {
         var found = stores.FindAll(static store => store.Amount > 0);
         stores.Clear();
-        var troops = record.Attacker.Troops;
+        var troops = record.Attacker.Staying;
         var rooms = troops.ConvertAll(troop => Marches.FreeLoadOf(troop.March!));
         var load = rooms.Sum() / Math.Max(1, found.Count);
         record.IsCargoFull = load <= 0;

@@ -23,8 +23,11 @@ internal sealed record BattleRecord(
         bool HasWon
     )
     {
+        /// <summary>Without those who have left a rally in the middle of the fight: they are only reported to.</summary>
+        public List<Troop> Staying => Troops.FindAll(static troop => !troop.HasLeft);
+
         /// <summary>How many can still fight.</summary>
-        public long Standing => Troops.Sum(static troop => troop.Soldiers.Sum(static kind => kind.end));
+        public long Standing => Staying.Sum(static troop => troop.Soldiers.Sum(static kind => kind.end));
 
         /// <summary>The players whose soldiers fought.</summary>
         public IEnumerable<Player> Players => Troops.Select(static troop => troop.March?.Owner).Append(Owner).OfType<Player>().Distinct();
@@ -34,6 +37,8 @@ internal sealed record BattleRecord(
     public sealed record Troop(March? March, List<SoldierDetailSchema> Soldiers)
     {
         public long Met => Soldiers.Sum(static kind => kind.start);
+
+        public bool HasLeft { get; init; }
 
         /// <summary>What each of its commanders has learnt.</summary>
         public long Experience { get; set; }

@@ -158,8 +158,18 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     }
 
     /// <summary>Each troop of this side as a fight leaves it, with what that fight has cost it.</summary>
-    public List<BattleRecord.Troop> Describe(Toll toll) =>
-        [.. Ranks.Select(rank => new BattleRecord.Troop(rank.Troop, toll.Describe(rank.Troop, rank.Soldiers, areLost: CharacterId == 0)))];
+    public List<BattleRecord.Troop> Describe(Toll toll)
+    {
+        var gone = toll.Troops.Except(Ranks.Select(static rank => rank.Troop).OfType<March>());
+        return
+        [
+            .. Ranks.Select(rank => Describe(rank.Troop, rank.Soldiers)),
+            .. gone.Select(troop => Describe(troop, troop.Troop.troop.soldierData) with { HasLeft = true }),
+        ];
+
+        BattleRecord.Troop Describe(March? troop, List<SoldierData> soldiers) =>
+            new(troop, toll.Describe(troop, soldiers, areLost: CharacterId == 0));
+    }
 
     private long Count(ESoldierState state) =>
         Ranks.SelectMany(static rank => rank.Soldiers).Where(group => group.state == state).Sum(static group => group.amount);

@@ -13,6 +13,9 @@ internal sealed class Toll
     /// <summary>How many more would stand without this fight.</summary>
     public long Lost => _kinds.Values.Sum(static kind => kind.Light + kind.Heavy - kind.Healed);
 
+    /// <summary>The troops that have paid it, but for garrisons.</summary>
+    public IEnumerable<March> Troops => _kinds.Keys.Select(static kind => kind.Troop).OfType<March>().Distinct();
+
     public void AddFallen(March? troop, int templateId, long light, long heavy)
     {
         var kind = _kinds.GetValueOrDefault((troop, templateId));

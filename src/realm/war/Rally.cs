@@ -12,7 +12,7 @@ internal sealed class Rally
     public required Errand Errand;
     public required long Capacity;
 
-    /// <summary>The alliance of the target when the rally began; 0 for none.</summary>
+    /// <summary>The alliance of the target, whose players have been told of the rally; 0 for none.</summary>
     public required long DefenderAllianceId;
 
     /// <summary>The members that are in it, the leader first.</summary>

@@ -136,6 +136,7 @@ internal sealed partial class RallyFeature
             End(rally, reason);
             return;
         }
+        FollowNames(rally);
         var record = rally.Record;
         var isDue = rally.Army is null && Now >= record.startTime.AddSeconds(record.readyTime);
         // Who has filled it alone needs nobody else.
@@ -149,6 +150,24 @@ internal sealed partial class RallyFeature
             SetState(rally, ERallyStateType.Battle);
         if (_rallies.Contains(rally) && rally.ToldMembers != DigestMembers(rally))
             TellMembers(rally);
+    }
+
+    // The leader may have another name, and the target may belong to another alliance: then that hears of the rally, and the former one no more.
+    private void FollowNames(Rally rally)
+    {
+        var (record, home) = (rally.Record, rally.Leader.Home);
+        rally.Target = Map.Find(rally.Target.objectId)!;
+        var defenders = StationFeature.AllianceOf(rally.Target);
+        if (
+            (record.characterName, record.allianceInitial, rally.DefenderAllianceId)
+            == (home.characterName, home.allianceInitial, defenders)
+        )
+            return;
+        if (rally.DefenderAllianceId != defenders && Realm.Alliances.Find(rally.DefenderAllianceId) is { } former)
+            foreach (var player in Realm.Alliances.PlayersOf(former))
+                player.Send(new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = ERallyDisperseReason.ChangeOwnership });
+        (record.characterName, record.allianceInitial, rally.DefenderAllianceId) = (home.characterName, home.allianceInitial, defenders);
+        Tell(rally, player => new SC_RALLY_UPDATE { updateRallyData = Describe(rally, player) });
     }
 
     private bool IsLoyal(Rally rally, March member) =>

@@ -16,7 +16,7 @@ internal sealed partial class RallyFeature
             .ToList();
         if (members.Find(member => member.CharacterId == rally.Record.characterId) is not { } leader)
             return;
-        foreach (var troop in battle.Attacker.Troops)
+        foreach (var troop in battle.Attacker.Staying)
             if (troop.March!.Owner is not { } reader)
                 continue;
             else if (battle.Defender.Shown is MonsterNestData nest)
