@@ -123,7 +123,7 @@ public sealed partial class TerritoryFeature
         var losesOne = flags >= MostFlags || !needsSite && flags > LeastFlags && Realm.Random.Next(3) == 0;
         if (
             newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending
-            || Realm.Feature<MapFeature>().Marches.IsWanted(newest.objectId)
+            || Map.MustStay(newest)
             || hasPlayers && losesOne && !needsSite
         )
             return;

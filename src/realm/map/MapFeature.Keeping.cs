@@ -46,7 +46,7 @@ internal sealed partial class MapFeature
             if (Find(one.objectId) is null)
                 return;
             // In the time that the realm missed nobody would see the next ones come and go.
-            if (Realm.Missed > TimeSpan.Zero || Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId))
+            if (Realm.Missed > TimeSpan.Zero || MustStay(one))
             {
                 LeaveIn(Realm.Missed);
                 return;
