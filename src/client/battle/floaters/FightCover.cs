@@ -61,17 +61,6 @@ public sealed class FightCover : RuntimePart
         return sign.Y - free.Y;
     }
 
-    /// <summary>Where a troop's men end below and above who stand between two points of the screen's width; null when nobody does.</summary>
-    public (float Foot, float Top)? FindEnds(Lens lens, Troop troop, float left, float right)
-    {
-        Measure(lens);
-        var (foot, top) = (float.MaxValue, float.MinValue);
-        foreach (var (owner, body, _) in _bodies)
-            if (owner == troop && body.X < right && body.Right > left)
-                (foot, top) = (MathF.Min(foot, body.Y), MathF.Max(top, body.Top));
-        return top > float.MinValue ? (foot, top) : null;
-    }
-
     /// <summary>It would lie below what the main screen has along its edges, or not wholly on the screen.</summary>
     public bool IsBelowMenus(in Area sign, float unit) =>
         sign.X < 0

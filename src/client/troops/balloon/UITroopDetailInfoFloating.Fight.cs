@@ -3,8 +3,8 @@ using Engine;
 
 namespace Verdanth;
 
-// Where a portrait stands in a fight on the map: near who leads and the middle of his men or farther back, clear of heads, of other portraits and of
-// the main screen, and never on the enemy's side. It appears there while both sides take their stands, and then moves only with its army.
+// Where a portrait stands in a fight on the map: at who leads or a little farther back, clear of heads, of other portraits and of the main screen, and
+// never on the enemy's side. It appears there while both sides take their stands, and then moves only with its army.
 public sealed partial class UITroopDetailInfoFloating
 {
     // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
@@ -21,12 +21,10 @@ public sealed partial class UITroopDetailInfoFloating
     private const float Step = 14;
 
     // What keeps it from a place, in units of the canvas that it would rather stand away from where it belongs.
-    private const float HidesFigures = 600,
+    private const float HidesFigures = 100,
         HidesPortrait = 2500,
         IsInFire = 2500,
-        BelowMenus = 3000,
-        IsAmidMen = 80,
-        IsBelowMen = 120;
+        BelowMenus = 3000;
 
     // How clearly it is seen when it comes where a number still rises: that goes first, and the next ones keep away.
     private const float BehindNumber = -1.5f;
@@ -137,31 +135,20 @@ public sealed partial class UITroopDetailInfoFloating
     {
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
-        var (step, card) = (Step * Unit, CardAround(default));
+        var step = Step * Unit;
         var back = troop.BattleSide;
         var wanted = FindWish(lens, troop, first);
-        // In the open it belongs to all of them: it stands as near to their middle as to who leads.
-        if (!troop.Besieges)
-            wanted = (wanted + men.Centre) / 2;
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
-        var farthest = card.Width / 2 + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
+        var farthest = CardAround(default).Width / 2 + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
+        for (var y = men.Y - CardTop * Unit; y <= men.Top + CardFoot * Unit; y += step)
         {
-            var x = wanted.X + back * way;
-            var (foot, top) = FightCover.Current.FindEnds(lens, troop, x + card.X, x + card.Right) ?? (men.Centre.Y, men.Centre.Y);
-            for (var y = men.Y - CardTop * Unit; y <= men.Top + CardFoot * Unit; y += step)
-            {
-                var place = new Vector2(x, y);
-                var extra =
-                    y + CardTop * Unit <= foot ? IsBelowMen
-                    : y - CardFoot * Unit < top ? IsAmidMen
-                    : 0;
-                if (Vector2.Distance(place, wanted) / Unit + extra >= least)
-                    continue;
-                var cost = Rate(lens, place, wanted) + extra;
-                if (cost < least)
-                    (best, least) = (place, cost);
-            }
+            var place = new Vector2(wanted.X + back * way, y);
+            if (Vector2.Distance(place, wanted) / Unit >= least)
+                continue;
+            var cost = Rate(lens, place, wanted);
+            if (cost < least)
+                (best, least) = (place, cost);
         }
         return best;
     }
@@ -175,6 +162,7 @@ public sealed partial class UITroopDetailInfoFloating
             + HidesPortrait * cover.MeasurePortraits(card, this);
         if (Dragon is { } dragon)
             cost += IsInFire * FightCover.PartOf(card, FightCover.OnScreen(lens, dragon.FireGround));
-        return IsBelowMenus(place) ? cost + BelowMenus : cost;
+        // While the camera glides to a fight they will lie elsewhere.
+        return !lens.Moved && IsBelowMenus(place) ? cost + BelowMenus : cost;
     }
 }
