@@ -217,22 +217,20 @@ public sealed class FightTests : WarTest
     }
 
     [Fact]
-    public void Drawn_simply_strangers_have_fewer_soldiers_but_the_player_sees_all_of_his()
+    public void Drawn_simply_armies_and_monsters_show_only_who_leads_them_and_the_banner()
     {
-        var troop = Send(null, 3000, archers: 3000);
-        Look(Home);
-        Cheat("BattleStage", "2");
-        Await(() => FiguresOf(troop) > 0 && Objects.FieldObjects.Any(IsStranger));
-        var stranger = Objects.FieldObjects.OfType<FieldObjectUserTroop>().First(IsStranger)!;
-        var (all, own) = (FiguresOf(stranger), FiguresOf(troop));
+        var monster = Monster();
+        var troop = Send(monster, 3 * monster.CurSoldierAmount);
+        Await(() => troop.IsInBattle && FiguresOf(troop) > 3 && FiguresOf(monster) > 3);
+        FieldObjectTroop[] fighters = [troop, monster];
+        var all = Array.ConvertAll(fighters, FiguresOf);
         Options.Simplification = true;
-        Assert.InRange(FiguresOf(stranger), 3, all - 1);
-        Assert.Equal(own, FiguresOf(troop));
+        Assert.All(fighters, static one => Assert.InRange(FiguresOf(one), 1, 3));
         Options.Simplification = false;
-        Assert.Equal(all, FiguresOf(stranger));
-
-        static bool IsStranger(FieldObjectCommon one) =>
-            one is FieldObjectUserTroop troop && troop.GetRelationship() == ERelationship.Opponent && FiguresOf(troop) > 8;
+        Assert.Equal(all, Array.ConvertAll(fighters, FiguresOf));
+        Options.Simplification = true;
+        Await(() => !troop.IsInBattle);
+        Assert.InRange(FiguresOf(troop), 1, 3);
     }
 
     [Fact]

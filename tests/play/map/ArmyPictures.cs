@@ -71,9 +71,6 @@ public sealed class ArmyPictures : MapPictures
         {
             SetHour(hour);
             Look(army.GetVisualPosition(), distance, 0.8f);
-            // A slow machine draws them simply after a while.
-            Options.Simplification = false;
-            Look(army.GetVisualPosition(), distance, 0.1f);
             Picture($"armies/{name}-{by}-{from}");
         }
         SetHour(Noon);

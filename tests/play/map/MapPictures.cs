@@ -11,7 +11,12 @@ public abstract class MapPictures : GameTest
         Midnight = 0.9f;
 
     protected MapPictures()
-        : base(grown: true) => Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        : base(grown: true)
+    {
+        Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
+        // A slow machine would draw armies simply after a while, but does so only once.
+        Options.IsShowSimplificationUI = true;
+    }
 
     protected static Vector2 Home => MyCharacterContextManager.Instance.CityPosition;
 

@@ -387,11 +387,9 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     private TroopLines.Crowd FindCrowd()
     {
-        if (IsSingleMonster)
-            return TroopLines.Crowd.None;
         var kind = Provider.GetObjectType();
-        if (Options.Simplification && _type != ETroopFormationType.Rally && !Provider.ConcernsPlayer())
-            return TroopLines.Crowd.Half;
+        if (IsSingleMonster || Options.Simplification && kind != EFieldObjectType.RallyTroop)
+            return TroopLines.Crowd.None;
         // A part of a band sits around its fire; all come to a fight.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return TroopLines.Crowd.Half;
