@@ -13,6 +13,7 @@ public sealed class HoldingTests : IDisposable
     private readonly SteppedClock _clock = new();
     private RealmHost _realm;
     private Client _client;
+    private bool _isLively;
 
     public HoldingTests()
     {
@@ -40,6 +41,7 @@ public sealed class HoldingTests : IDisposable
                 Clock = _clock,
                 Log = _ => { },
                 Grown = true,
+                IsLively = _isLively,
                 KeepFile = Path.Combine(_folder, "realm.db"),
             }
         );
@@ -87,6 +89,18 @@ public sealed class HoldingTests : IDisposable
         });
         Rest(TimeSpan.FromSeconds(5), isClosed: true);
         Assert.Equal(EAllianceBuildingState.Activate, Fort.buildingState);
+    }
+
+    [Fact]
+    public void Allies_put_out_all_fires_however_often_the_game_is_closed()
+    {
+        _isLively = true;
+        Rest(TimeSpan.Zero, isClosed: true);
+        var buildings = _realm.Alliances.All.SelectMany(static one => one.Buildings.Take(4)).ToList();
+        InRealm(() => buildings.ForEach(one => Holdings.Ignite(one, _realm.People.All.First())));
+        for (var closings = 0; closings < 4; closings++)
+            Rest(TimeSpan.FromMinutes(15), isClosed: true);
+        Assert.All(buildings, one => Assert.NotNull(_realm.Feature<MapFeature>().Find(one.objectId)));
     }
 
     [Theory]

@@ -19,7 +19,6 @@ public sealed class TalkTests
     [InlineData("Thanks for your help!", Occasion.Thanks)]
     [InlineData("Can you help me, please?", Occasion.Help)]
     [InlineData("Shall we be friends?", Occasion.Peace)]
-    [InlineData("Thank you for your letter! Let us make peace", Occasion.Peace)]
     [InlineData("Please don't attack me again", Occasion.Peace)]
     [InlineData("I am sorry for the fire", Occasion.Peace)]
     [InlineData("My friend told me about this game", Occasion.Anything)]

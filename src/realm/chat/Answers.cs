@@ -10,7 +10,6 @@ internal static class Answers
     private static readonly (Occasion Occasion, string[] Signs)[] Signs =
     [
         Row(Occasion.Sorrow, " died | dead | passed away | funeral | so sad | i m sad | i am sad |죽었|돌아가셨|세상을 떠|장례|슬퍼|슬프"),
-        Row(Occasion.Peace, " peace| truce |평화|휴전|화해"),
         Row(
             Occasion.Greeting,
             " how are you | how are things | how is it going | how s it going | how do you do | what s up |잘 지내|어떻게 지내"
@@ -27,7 +26,7 @@ internal static class Answers
         ),
         Row(
             Occasion.Peace,
-            " be friends | your friend | don t attack | not attack | stop attacking | leave me alone | i am sorry | i m sorry | forgive |친구|친하게|사이좋|공격하지|미안|죄송"
+            " peace| truce | be friends | your friend | don t attack | not attack | stop attacking | leave me alone | i am sorry | i m sorry | forgive |평화|친구|친하게|사이좋|휴전|화해|공격하지|미안|죄송"
         ),
         Row(Occasion.Help, " help| assist| support| trade | lend | together |도와|도움|도울|지원|함께|같이|교환"),
         Row(

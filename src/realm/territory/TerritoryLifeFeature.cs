@@ -100,15 +100,21 @@ internal sealed class TerritoryLifeFeature : Feature
         }
     }
 
-    private void AwaitDousing(Alliance alliance, AllianceBuildingData building) =>
+    // When a fire broke out decides how long it burns, so that it does not begin anew with the realm.
+    private void AwaitDousing(Alliance alliance, AllianceBuildingData building)
+    {
+        var start = building.buildingStateUpdatetime;
+        var chance = new Random((int)building.objectId + start.Second);
         Realm.After(
-            TimeSpan.FromMinutes(Realm.Random.Next(1, MostFireMinutes)),
+            start.AddMinutes(chance.Next(1, MostFireMinutes)) - Realm.Now.UtcDateTime,
             () =>
             {
-                if (building.buildingState == EAllianceBuildingState.Burning && alliance.Buildings.Contains(building))
+                Holdings.OnBeat();
+                if (building.buildingStateUpdatetime == start && alliance.Buildings.Contains(building))
                     Holdings.Calm(alliance, building);
             }
         );
+    }
 
     // One more troop for each site that is short of hands. By themselves neighbours leave those that have masons to the players, who would
     // find the work done.
