@@ -170,14 +170,8 @@ internal sealed partial class BattleFeature
         _sacked.Add(city.objectId);
         ShowCity(city, ESocialBuildingState.Burning);
         Realm.After(left - FireTime, () => ShowCity(city, ESocialBuildingState.Smoking));
-        Realm.After(
-            left,
-            () =>
-            {
-                _sacked.Remove(city.objectId);
-                ShowCity(city, ESocialBuildingState.Normal);
-            }
-        );
+        Realm.After(left, () => _sacked.Remove(city.objectId));
+        Realm.After(left, () => ShowCity(city, ESocialBuildingState.Normal));
     }
 
     // The soldiers carry as much of each resource as of the others, and each troop what it has room for. The rest stays in the stores.

@@ -14,9 +14,6 @@ internal sealed partial class BattleFeature : Feature, IArena
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8),
         Breath = TimeSpan.FromSeconds(2.3);
 
-    // Those who have defended a nest are back inside by then.
-    private static readonly TimeSpan RetreatTime = TimeSpan.FromSeconds(8);
-
     private readonly Dictionary<long, Fighter> _fighters = [];
 
     /// <summary>Once for each fight, after loot and experience have been given.</summary>
@@ -45,8 +42,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     public bool IsFighting(FieldObjectData one) => _fighters.ContainsKey(one.objectId);
 
-    public bool Attacks(March march, long targetId) =>
-        _fighters.GetValueOrDefault(march.Troop.objectId)?.Fights.Exists(fight => fight.Defender.Id == targetId) == true;
+    public bool Attacks(March march, long targetId) => AttackBy(march)?.Defender.Id == targetId;
 
     /// <summary>The troop, which stands before the defender, attacks it. False when one of them has nobody left.</summary>
     public bool Engage(March march, Fighter defender)
@@ -73,26 +69,17 @@ internal sealed partial class BattleFeature : Feature, IArena
             EndAll(fighter);
     }
 
+    /// <summary>The side on which the troop fights: itself, its rally's army or the place that it defends. Null when nobody fights it.</summary>
+    public Fighter? FighterOf(March march) =>
+        _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
+
     /// <summary>The fight that the troop has begun; null for none.</summary>
     public Fight? AttackBy(March march) => FighterOf(march)?.Fights.Find(fight => fight.Attacker.March == march);
 
-    /// <summary>The troop's soldiers as the realm's next run finds them: a fight costs nobody anything until it is over.</summary>
-    public IEnumerable<SoldierData> WholeOf(March march)
-    {
-        var soldiers = march.Troop.troop.soldierData;
-        return FighterOf(march) is { } fighter
-            ? Armies.Sum([.. soldiers, .. fighter.Fights.SelectMany(fight => fight.TollOf(fighter).Undo(march))])
-            : soldiers;
-    }
-
-    /// <summary>The same for a monster: how many it has.</summary>
+    /// <summary>How many a monster has without the fights that still go on.</summary>
     public long WholeOf(FieldObjectData monster) =>
         monster.battleData.curSoldierAmount
         + (_fighters.GetValueOrDefault(monster.objectId) is { } fighter ? fighter.Fights.Sum(fight => fight.TollOf(fighter).Lost) : 0);
-
-    // The side on which the troop fights: itself, its rally's army or the place that it defends.
-    private Fighter? FighterOf(March march) =>
-        _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
 
     /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home. The fallen are only seen for a moment longer.</summary>
     public void Decide(Fight fight)
@@ -230,6 +217,9 @@ internal sealed partial class BattleFeature : Feature, IArena
     private void Part(Fighter one, Fight fight)
     {
         one.Fights.Remove(fight);
+        // Whoever rallies against a nest next meets all of its soldiers.
+        if (one is { Shown: MonsterNestData, Fights.Count: 0, IsBeaten: false })
+            one.Battle.curSoldierAmount = one.Battle.maxSoldierAmount;
         Face(one);
         if (one.Fights.Count > 0)
             return;
@@ -237,17 +227,6 @@ internal sealed partial class BattleFeature : Feature, IArena
         // A place shows the numbers of the troop in it only while they fight.
         if (one.IsSheltered)
             one.Shown.battleData = new FieldObjectBattleData();
-        if (one.Shown is MonsterNestData)
-            Realm.After(RetreatTime, () => Refill(one.Shown));
-    }
-
-    // Whoever rallies against a nest next meets all of its soldiers.
-    private void Refill(FieldObjectData nest)
-    {
-        if (IsFighting(nest))
-            return;
-        nest.battleData = new FieldObjectBattleData();
-        Map.Sight.Tell(new UpdateTroopBattleData { objectId = nest.objectId, battleData = nest.battleData });
     }
 
     // What a troop does whose last fight is over.
@@ -256,12 +235,9 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
         // A rally whose army stands idle is over, so that takes no breath.
+        var breath = march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : Breath;
         if (march.Then is var (place, targetId))
-            Marches.Later(
-                march,
-                march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : Breath,
-                () => GoOn(march, place, targetId)
-            );
+            Marches.Later(march, breath, () => GoOn(march, place, targetId));
     }
 
     // Where a troop goes when it has fought whom it was sent against; null to stay there.

@@ -35,7 +35,7 @@ internal sealed partial class BossFeature : Feature
         _arePlaced = Map.IsRestored;
         // There is one dragon; an older world may hold it twice.
         foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Take(1).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
-            Map.PutBack(boss, () => Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread }));
+            Map.BringBack(boss, boss.Back, () => Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread }));
     }
 
     public override void Create(Player player) => Return(player);
@@ -157,7 +157,7 @@ internal sealed partial class BossFeature : Feature
             record is { Attacker.HasWon: true, Defender.Shown: RaidBossData or RallyNPCData }
             && Map.GuestOf(record.Defender.Shown) is { CallerId: 0 } last
         )
-            Map.BringBack(last, ReturnTime, () => Succeed(last));
+            Map.BringBack(last, Realm.Now.UtcDateTime + ReturnTime, () => Succeed(last));
     }
 
     private void Perform(Fight fight)

@@ -29,24 +29,6 @@ internal sealed class Toll
         _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
     }
 
-    /// <summary>What the troop's soldiers lack, and have too many of in other states, against those before this fight.</summary>
-    public IEnumerable<SoldierData> Undo(March troop) =>
-        from kind in _kinds
-        where kind.Key.Troop == troop
-        let toll = kind.Value
-        from change in new[]
-        {
-            (State: ESoldierState.Alive, Amount: toll.Light + toll.Heavy - toll.Healed),
-            (State: ESoldierState.SligntDamaged, Amount: toll.Healed - toll.Light),
-            (State: ESoldierState.HeavyDamaged, Amount: -toll.Heavy),
-        }
-        select new SoldierData
-        {
-            templateId = kind.Key.TemplateId,
-            state = change.State,
-            amount = change.Amount,
-        };
-
     /// <summary>The troop's soldiers by kind: who stands now, what this fight has cost, and so how many its enemy has met.</summary>
     public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)
     {

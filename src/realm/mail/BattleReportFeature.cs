@@ -13,14 +13,11 @@ internal sealed class BattleReportFeature : Feature
     private static List<CurrencyData> ToCurrencies(IEnumerable<TroopCurrencyData> plunder) =>
         [.. plunder.Select(static one => new CurrencyData { type = one.currencyType, amount = one.amount })];
 
-    // Whoever has nobody left has lost, also who has struck his enemy's last blow a moment before.
     private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
     {
         if (side.Standing == 0)
             return EBattleResult.Lose;
-        if (side.HasWon || other.Standing == 0)
-            return EBattleResult.Win;
-        return other.HasWon ? EBattleResult.Lose : EBattleResult.Draw;
+        return other.Standing == 0 ? EBattleResult.Win : EBattleResult.Draw;
     }
 
     // A rally's army is shown troop by troop.

@@ -119,20 +119,16 @@ internal sealed partial class MapFeature
         return IsRestored;
     }
 
-    /// <summary>Puts one that came back with the map where it was: now, or when another would have taken its place.</summary>
-    public void PutBack(Wild one, Action put)
+    /// <summary>Something of nobody's is gone, and another takes its place after a while. One that came back with the map may stand already.</summary>
+    public void BringBack(Wild gone, DateTime back, Action put)
     {
-        var left = one.Back - Realm.Now.UtcDateTime;
-        if (left > TimeSpan.Zero)
-            BringBack(one, left, put);
-        else
+        var time = back - Realm.Now.UtcDateTime;
+        if (time <= TimeSpan.Zero)
+        {
             put();
-    }
-
-    /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
-    public void BringBack(Wild gone, TimeSpan time, Action put)
-    {
-        gone = gone with { Amount = 0, Back = Realm.Now.UtcDateTime + time };
+            return;
+        }
+        gone = gone with { Amount = 0, Back = back };
         _returning.Add(gone);
         WildChanged();
         Realm.After(

@@ -170,7 +170,7 @@ internal sealed partial class MapFeature
         }
         BringBack(
             wild.Value,
-            ReturnTime,
+            Realm.Now.UtcDateTime + ReturnTime,
             () =>
                 Show(
                     gone switch

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using NetworkMessage;
 
 namespace Realm;
@@ -22,17 +23,18 @@ public sealed class TroopAway
     public List<Vector2> Path = [];
     public DateTimeOffset Began;
     public float Speed;
-    public bool IsDefeated,
-        StaysAfterFight;
+    public bool StaysAfterFight;
     public AttackOrder? Order;
 
-    /// <summary>Where it is or goes; null for home.</summary>
+    /// <summary>Where it is or goes; null for home. Of older worlds only the gatherers go on.</summary>
+    [JsonPropertyName("PointPlace")]
     public Vector2? Goal;
 
     /// <summary>What stands there, `None` for open ground: monsters have other ids in each run.</summary>
-    public EFieldObjectType GoalKind = EFieldObjectType.None;
+    public EFieldObjectType GoalKind = EFieldObjectType.GatherObject;
 
     /// <summary>When it began to gather, fight or stay there; null on the way.</summary>
+    [JsonPropertyName("GathersSince")]
     public DateTimeOffset? Since;
 
     /// <summary>Its turn among those who are inside a place. Who is outside comes after them.</summary>
@@ -44,16 +46,6 @@ public sealed class TroopAway
     /// <summary>When the rally that it leads sets out, and whom that asks for; null for none.</summary>
     public DateTime? RallyDue;
     public ERallyUnitRecommendFlag RallyWants;
-
-    /// <summary>Where it gathers, as older worlds tell it, and since when.</summary>
-    public Vector2 PointPlace
-    {
-        set => (Goal, GoalKind) = value == default ? (Goal, GoalKind) : (value, EFieldObjectType.GatherObject);
-    }
-    public DateTime? GathersSince
-    {
-        set => Since = value;
-    }
 }
 
 /// <summary>
@@ -66,8 +58,9 @@ internal sealed partial class MarchFeature
     public override void Keep(Player player)
     {
         var away = player.Part<TroopsAway>().All;
+        var last = away.ToLookup(static troop => troop.CommanderId, static troop => troop.Soldiers);
         away.Clear();
-        away.AddRange(Marches.OwnedBy(player).Select(Pack));
+        away.AddRange(Marches.OwnedBy(player).Select(march => Pack(march, last[march.Troop.troop.commanderId].FirstOrDefault())));
     }
 
     public override void Create(Player player) => Return(player);
@@ -83,9 +76,11 @@ internal sealed partial class MarchFeature
         }
     }
 
-    private TroopAway Pack(March march)
+    // A fight costs nobody anything until it is over: the soldiers are those of the last time before it.
+    private TroopAway Pack(March march, List<SoldierData>? last)
     {
         var troop = march.Troop;
+        var isFighting = Realm.Feature<BattleFeature>().FighterOf(march) is not null;
         var rally = Realm.Feature<RallyFeature>().Of(march);
         var attack = Realm.Feature<BattleFeature>().AttackBy(march);
         var line = Realm.Feature<StationFeature>().At(troop.stayAt);
@@ -98,13 +93,12 @@ internal sealed partial class MarchFeature
             CommanderId = troop.troop.commanderId,
             SubCommanderId = troop.troop.subCommanderId,
             NpcKillCount = troop.npcKillCount,
-            Soldiers = [.. Realm.Feature<BattleFeature>().WholeOf(march)],
+            Soldiers = isFighting && last is not null ? last : troop.troop.soldierData.ConvertAll(static group => group.Clone()),
             Cargo = troop.troopCurrency,
             Loot = march.Loot,
             Path = march.Move.path,
             Began = march.Began,
             Speed = march.Move.speed,
-            IsDefeated = march.Move.state == EMoveState.DeathMove,
             StaysAfterFight = march.StaysAfterFight,
             Order = march.Order,
             Goal = target?.position ?? (targetId == 0 ? place : null),
@@ -138,7 +132,7 @@ internal sealed partial class MarchFeature
             home.position,
             commanders.GetValueOrDefault(kept.CommanderId),
             commanders.GetValueOrDefault(kept.SubCommanderId),
-            kept.Soldiers
+            kept.Soldiers.ConvertAll(static group => group.Clone())
         );
         (march.Troop.npcKillCount, march.Troop.troopCurrency, march.Loot) = (kept.NpcKillCount, kept.Cargo, kept.Loot);
         (march.Order, march.StaysAfterFight) = (kept.Order, kept.StaysAfterFight);
@@ -150,7 +144,7 @@ internal sealed partial class MarchFeature
     private void GoOn(March march, TroopAway kept)
     {
         var target = Map.Objects.FirstOrDefault(one => one.type == kept.GoalKind && one.position == kept.Goal);
-        if (kept.IsDefeated || march.IsDefeated)
+        if (march.IsDefeated)
             Marches.GoHome(march, EMoveState.DeathMove);
         else if (target == march.Home || kept.Goal is not { } place || target is null && kept.GoalKind != EFieldObjectType.None)
             Marches.GoHome(march);

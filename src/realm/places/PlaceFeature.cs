@@ -31,7 +31,7 @@ internal sealed class PlaceFeature : Feature
         {
             // Older worlds do not tell where the next ones come.
             foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
-                Map.PutBack(nest, () => Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach }));
+                Map.BringBack(nest, nest.Back, () => Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach }));
             return;
         }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
@@ -128,7 +128,7 @@ internal sealed class PlaceFeature : Feature
         var last = Map.GuestOf(nest);
         Map.BringBack(
             last,
-            NestReturnTime,
+            Realm.Now.UtcDateTime + NestReturnTime,
             () => Place(Make(last.TemplateId, last.Place, FirstNestReach / 2) with { Around = last.Around, Reach = last.Reach })
         );
     }

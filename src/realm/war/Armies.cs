@@ -9,20 +9,18 @@ internal static class Armies
     public static void Muster(March army)
     {
         army.Troop.troop.soldierData.Clear();
-        army.Troop.troop.soldierData.AddRange(Sum(army.Members.SelectMany(static member => member.Troop.troop.soldierData)));
+        army.Troop.troop.soldierData.AddRange(
+            army.Members.SelectMany(static member => member.Troop.troop.soldierData)
+                .GroupBy(static group => (group.templateId, group.state))
+                .Select(static same => new SoldierData
+                {
+                    templateId = same.Key.templateId,
+                    state = same.Key.state,
+                    amount = same.Sum(static group => group.amount),
+                })
+        );
         Count(army);
     }
-
-    /// <summary>One entry for each kind in each state.</summary>
-    public static IEnumerable<SoldierData> Sum(IEnumerable<SoldierData> soldiers) =>
-        soldiers
-            .GroupBy(static group => (group.templateId, group.state))
-            .Select(static same => new SoldierData
-            {
-                templateId = same.Key.templateId,
-                state = same.Key.state,
-                amount = same.Sum(static group => group.amount),
-            });
 
     public static void Count(March march)
     {

@@ -59,13 +59,10 @@ internal sealed partial class RallyFeature : Feature
     /// <summary>A rally from the realm's last run gathers anew: its leader calls it, and the players who were in it join again.</summary>
     public void Resume(March march, FieldObjectData target, TroopAway kept)
     {
-        if (kept.RallyDue is { } due)
-        {
-            // By then all helpers have set out.
-            var least = HelperTime * (Helpers + 1);
-            var left = due - Now;
+        // By then all helpers have set out.
+        var least = HelperTime * (Helpers + 1);
+        if (kept.RallyDue - Now is { } left)
             Found(march, target, left > least ? left : least, kept.RallyWants, CapacityOf(march.Owner!, target));
-        }
         else if (_rallies.Find(rally => rally.Record.characterId == kept.RallyLeaderId) is { } rally)
             Join(rally, march);
         else
