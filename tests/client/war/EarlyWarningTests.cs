@@ -336,10 +336,21 @@ public sealed class EarlyWarningTests : BootTest
             result = EBattleResult.Lose,
             position = MyCharacterContextManager.Instance.CityPosition,
         };
-        var city = new LocalSummaryMemberSchema { objectType = EFieldObjectType.City, name = "Rurik" };
+        var home = new System.Numerics.Vector2(700, 700);
+        var city = new LocalSummaryMemberSchema
+        {
+            objectType = EFieldObjectType.City,
+            name = "Rurik",
+            position = home,
+        };
         var won = new LocalSummaryMemberSchema { result = EBattleResult.Win };
+        var scout = new EarlyWarningReport.Troop([], [], 0, [], TimeUtil.Now, home / 2);
+        var report = Report(Scout);
+        RaidManager.Instance.TakeScout(new(report with { ActionOwnerData = report.ActionOwnerData with { DetailData = scout } }));
         Take(me, -2);
         Assert.NotNull(RaidManager.Instance.Raider);
+        // He has moved since his scout was here.
+        Assert.Equal(home, RaidManager.Instance.FindHome("Rurik"));
         Take(won, -1);
         Take(won, -3);
         Assert.Null(RaidManager.Instance.Raider);

@@ -29,7 +29,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     /// <summary>Nobody is coming any more, or the fight is over.</summary>
     public Signal<EarlyWarningData> OnEnded { get; } = new();
 
-    /// <summary>There is something new to tell of. Help is told of at home and on the near map only.</summary>
+    /// <summary>The edge may glow for something new: for help at home and on the near map only.</summary>
     public bool CanShowEffect(EEarlyWarningCategory category) =>
         (category != EEarlyWarningCategory.Support || AdventureFieldStateMachine.Current is null && BattleManager.IsNearEnough)
         && FullList.Any(one => one.Category == category && one.EffectEnabled);

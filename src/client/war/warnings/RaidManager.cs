@@ -81,7 +81,12 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     {
         foreach (var fight in report.localSummaryLogs)
             if (IsRaidOnMe(fight) && !(_lastRaid?.Ended > report.endTime))
+            {
                 _lastRaid = (fight, report.endTime);
+                // He may have moved since his scout was here.
+                if (_homes.ContainsKey(fight.opponent.name))
+                    _homes[fight.opponent.name] = fight.opponent.position;
+            }
             else if (
                 fight is { opponent.objectType: EFieldObjectType.City, me.result: EBattleResult.Win }
                 && _paidBack.GetValueOrDefault(fight.opponent.name) < report.endTime
