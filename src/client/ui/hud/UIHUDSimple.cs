@@ -22,13 +22,12 @@ public sealed class UIHUDSimple : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        UpdateSimple();
+        Options.SubscribeSimplification(_ => UpdateSimple()).EndWith(_disposables);
         _btnSimple.OnClickAddListenerSafe(OnToggleSimplification).EndWith(_disposables);
     }
 
     protected override void OnActivated()
     {
-        UpdateSimple();
         Linger();
         if (GameClock.RealTime > Options.SimplifiedAt + NewsSeconds)
             _lingers.Finish();
@@ -43,7 +42,6 @@ public sealed class UIHUDSimple : UIBase
     private void OnToggleSimplification()
     {
         Options.Simplification = !Options.Simplification;
-        UpdateSimple();
         Linger();
         UIToastManager.Instance.ShowToast(Options.Simplification ? "TroopSimplificationOn" : "TroopSimplificationOff");
     }

@@ -313,6 +313,7 @@ public class MainScreenTests : BootTest
         UIManager.Instance.OpenPopupAsync("UINormalSettingPopup");
         Press("simple");
         UIManager.Instance.ClosePopupAll();
+        Assert.Null(Seen("simplified"));
         Runtime.Run(20, slow);
         Assert.False(Options.Simplification);
     }
