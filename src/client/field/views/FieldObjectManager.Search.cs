@@ -127,6 +127,7 @@ public sealed partial class FieldObjectManager
     private void Focus(FieldObjectData find, string? name, bool saysWhenGone = true)
     {
         _focusing?.Dispose();
+        var search = LatestFieldSearchInfo;
         UIManager.Instance.CloseAll();
         var isInFog = !FieldGame.Current.IsAreaVisible(find.position, 0);
         if (isInFog && find.type == EFieldObjectType.NPC)
@@ -139,6 +140,12 @@ public sealed partial class FieldObjectManager
             await Wait.NextFrame(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
+            else if (!isInFog && search.SearchResultList.Remove(find) && search.SearchResultList.Count > 0)
+            {
+                // Somebody was there first.
+                search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
+                FocusToSearchedFieldObject();
+            }
             else if (!isInFog && saysWhenGone)
                 UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
         });
