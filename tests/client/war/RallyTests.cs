@@ -120,7 +120,7 @@ public sealed class RallyTests : WarTest
     }
 
     [Fact]
-    public void A_rally_sets_a_rivals_flag_on_fire()
+    public void A_rally_sets_a_rivals_flag_on_fire_and_its_leader_is_told_also_where_the_map_shows_icons()
     {
         Cheat("FogAllClear");
         Cheat("AllianceRival");
@@ -135,7 +135,11 @@ public sealed class RallyTests : WarTest
         var rally = Rallies.RallyInfos.Single();
         Await(() => rally.StationData.stayTroops.Count > 1);
         Cheat("RallyMoveStart");
+        List<FieldObjectBase> winners = [];
+        BattleManager.Instance.OnBattleResultVictory.Listen(BattleManager.Instance.Life, winners.Add);
+        Look(flag.position, 1500);
         Await(() => rally.IsDisposed);
+        Until(() => winners.Count > 0);
 
         InRealm(_ => Assert.Equal(EAllianceBuildingState.Burning, flag.buildingState));
         Await(() => Troops.Count == 0);

@@ -177,8 +177,15 @@ public partial class BattleTroop
                     keepsClose: MarchWays.Instance.Find(TroopObjectData!) is { IsShort: true }
                 );
         }
-        if (this.IsMine())
-            BattleManager.Instance.ShowRallysResult(_leavesRally, this);
+        BattleManager.Instance.ShowRallysResult(this);
         SpreadRing();
+    }
+
+    // From far away nobody is seen to leave.
+    protected override void OnVisualStateChanged(EVisualState state)
+    {
+        base.OnVisualStateChanged(state);
+        if (state == EVisualState.Minimalize)
+            BattleManager.Instance.ShowRallysResult(this);
     }
 }
