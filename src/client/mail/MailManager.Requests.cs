@@ -30,12 +30,12 @@ public sealed partial class MailManager
         if (category != EMailCategory.Reward)
             return;
         // A gift that comes right behind the answer has not been paid by it.
-        var claimed = GetMailsOfCategory(category).VisibleMails.ToList();
+        var claimed = GetMailsOfCategory(category).VisibleMails.Select(static mail => mail.MailId).ToList();
         var reply = await Network.Send<SC_MAIL_GET_REWARD_ALL>(new CS_MAIL_GET_REWARD_ALL(), handlesErrors: true);
         if (reply?.result != EResultCS.Success)
             return;
-        foreach (var mail in claimed)
-            mail.IsRewarded = true;
+        foreach (var mailId in claimed)
+            Find(category, mailId)?.IsRewarded = true;
         RefreshReddot();
         if (reply.rewards.Count > 0)
             _ = UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
@@ -48,13 +48,14 @@ public sealed partial class MailManager
     public async Task<bool> ReceiveMailRewards(EMailCategory category, long mailId)
     {
         SetMailAsRead(category, mailId);
-        if (Find(category, mailId) is not { CanReceiveReward: true } mail)
+        if (Find(category, mailId) is not { CanReceiveReward: true })
             return false;
         var reply = await Network.Send<SC_MAIL_GET_REWARD>(new CS_MAIL_GET_REWARD { mailId = mailId });
         // Paid already, by an answer that never arrived.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedMailAlreadyRewarded))
             return false;
-        mail.IsRewarded = true;
+        // Meanwhile the letter may have been told anew.
+        Find(category, mailId)?.IsRewarded = true;
         RefreshReddot();
         return reply.result == EResultCS.Success;
     }

@@ -95,6 +95,26 @@ public sealed class MailboxTests : MailTest
         Assert.Single(Mails.GetMailsOfCategory(Reward).VisibleMails, static mail => mail.CanReceiveReward);
     }
 
+    [Theory]
+    [InlineData("claim")]
+    [InlineData("readAll")]
+    public void A_letter_that_grows_as_it_is_claimed_is_paid_whole(string button)
+    {
+        InRealm(Owe);
+        Read(Reward, Kind.GotOnTimeReward);
+        Realm!.Requests.Catch = (player, request) =>
+        {
+            if (request is CS_MAIL_GET_REWARD or CS_MAIL_GET_REWARD_ALL)
+                Owe(player);
+            return false;
+        };
+        Press(button);
+        Until(() => GroupOf(Reward, Kind.GotOnTimeReward)!.RawMails.Single() is { CanReceiveReward: false, MailRewards: [{ amount: 2 }] });
+
+        void Owe(global::Realm.Player player) =>
+            Realm!.Wallet.MailUnclaimed(player, Realm.Tables.DailyLoginTimeReward.DailyRewardList[0].RewardGroupList[0].RewardList);
+    }
+
     [Fact]
     public void The_ends_of_the_list_and_of_a_stack_bring_older_mails_and_a_stack_is_deleted_whole()
     {
