@@ -34,15 +34,7 @@ public sealed partial class AllianceFeature
 
     public override void Hear(Player player, Deed deed)
     {
-        if (
-            deed.Kind
-            is DeedKind.Built
-                or DeedKind.Researched
-                or DeedKind.Trained
-                or DeedKind.Healed
-                or DeedKind.Fetched
-                or DeedKind.CommanderChanged
-        )
+        if (deed.Kind is DeedKind.Built or DeedKind.Fetched or DeedKind.CommanderChanged)
             ShowMember(player.CharacterId);
     }
 

@@ -32,7 +32,7 @@ public enum DeedKind
     /// <summary>Amount: soldiers.</summary>
     Healed,
 
-    /// <summary>What was trained, healed or researched some time ago is with the player now.</summary>
+    /// <summary>What work has brought is with the player now. That it was done may have counted some time ago.</summary>
     Fetched,
 
     /// <summary>Hourglasses or gems were used. Amount: the seconds that they saved. Level: how many hourglasses.</summary>

@@ -124,10 +124,9 @@ internal sealed class TimeJobFeature : Feature
     {
         var kind = _kinds[job.jobType];
         kind.Finished(player, job);
-        if (player.Part<TimeJobs>().Counted.Remove(job.jobObjectId))
-            Realm.Raise(player, DeedKind.Fetched);
-        else
+        if (!player.Part<TimeJobs>().Counted.Remove(job.jobObjectId))
             kind.Counted?.Invoke(player, job);
+        Realm.Raise(player, DeedKind.Fetched);
     }
 
     private void Finish(Player player, List<ObjectIdType> ids)

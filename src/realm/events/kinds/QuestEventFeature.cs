@@ -34,18 +34,13 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
     /// <summary>The time of the present quests is over: what is done counts as claimed, and its rewards come by mail.</summary>
     protected void MailUnclaimed(Player player, ScheduleData schedule, EventRun run)
     {
-        List<IStuff> rewards = [];
-        foreach (var quest in QuestsOf(schedule, run))
-        {
-            if (
-                run.Quests.GetValueOrDefault(quest.Id) is not { } state
-                || !Attainments.IsUnclaimed(player, state, quest.AttainmentId, quest.Goal)
+        var done = QuestsOf(schedule, run)
+            .Where(quest =>
+                run.Quests.TryGetValue(quest.Id, out var state) && Attainments.IsUnclaimed(player, state, quest.AttainmentId, quest.Goal)
             )
-                continue;
-            state.IsClaimed = true;
-            rewards.AddRange(quest.Rewards);
-        }
-        Realm.Wallet.MailUnclaimed(player, rewards);
+            .ToList();
+        done.ForEach(quest => run.Quests[quest.Id].IsClaimed = true);
+        Realm.Wallet.MailUnclaimed(player, done.SelectMany(static quest => quest.Rewards));
     }
 
     /// <summary>Quests that have begun already stay as they are.</summary>
