@@ -33,6 +33,10 @@ public sealed class TroopAway
     /// <summary>What stands there, `None` for open ground: monsters have other ids in each run.</summary>
     public EFieldObjectType GoalKind = EFieldObjectType.GatherObject;
 
+    /// <summary>It was sent to a friend, or against the troop that gathers there.</summary>
+    public bool IsFriendly,
+        HasQuarry;
+
     /// <summary>When it began to gather, fight or stay there; null on the way.</summary>
     [JsonPropertyName("GathersSince")]
     public DateTimeOffset? Since;
@@ -103,6 +107,8 @@ internal sealed partial class MarchFeature
             Order = march.Order,
             Goal = target?.position ?? (targetId == 0 ? place : null),
             GoalKind = target?.type ?? EFieldObjectType.None,
+            IsFriendly = march.Errand is { IsFriendly: true },
+            HasQuarry = march.Quarry != 0,
             Since = march.Gathering?.startTime ?? attack?.Began ?? line.FirstOrDefault(stay => stay.March == march)?.Since,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
@@ -151,6 +157,15 @@ internal sealed partial class MarchFeature
         else if (kept.RallyLeaderId != 0)
             Realm.Feature<RallyFeature>().Resume(march, target!, kept);
         else
-            Marches.Resume(march, place, target?.objectId ?? 0, kept.Since);
+        {
+            Marches.Go(march, place, target?.objectId ?? 0);
+            // Who has found or lost an ally on the way turns back all the same, and nobody is attacked unasked.
+            march.Errand?.IsFriendly = kept.IsFriendly;
+            march.Quarry = kept.HasQuarry ? march.Quarry : 0;
+            march.Since = kept.Since;
+            if (kept.Since is not null)
+                Marches.Arrive(march);
+            march.Since = null;
+        }
     }
 }

@@ -247,11 +247,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     {
         foreach (var march in All.Where(one => one.Troop.characterId == home.characterId))
         {
-            var troop = march.Troop;
-            var isKnown = troop.characterName == home.characterName && troop.allianceInitial == home.allianceInitial;
-            if (isKnown && troop.allianceId == home.allianceId)
+            var (troop, name) = (march.Troop, (home.characterName, home.allianceId, home.allianceInitial));
+            if ((troop.characterName, troop.allianceId, troop.allianceInitial) == name)
                 continue;
-            (troop.characterName, troop.allianceId, troop.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            (troop.characterName, troop.allianceId, troop.allianceInitial) = name;
             TellOwnership(march);
         }
     }
@@ -336,17 +335,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return (path[^1], path.Count - 1);
     }
 
-    /// <summary>The troop goes on after the realm's start: on its way, or with what it has been at there since that moment.</summary>
-    public void Resume(March march, Vector2 place, long targetId, DateTimeOffset? since)
-    {
-        Go(march, place, targetId);
-        march.Since = since;
-        if (since is not null)
-            Arrive(march);
-        march.Since = null;
-    }
-
-    private void Arrive(March march)
+    /// <summary>The troop stands at its target, and does what it has come for.</summary>
+    public void Arrive(March march)
     {
         var targetId = march.Move.targetObjectId;
         if (targetId == march.Home.objectId)
