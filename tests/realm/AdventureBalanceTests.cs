@@ -128,7 +128,7 @@ public sealed class AdventureBalanceTests : IDisposable
     }
 
     [Fact]
-    public void A_victory_counts_from_the_last_blow_on_though_the_player_leaves_over_the_bosss_last_words()
+    public void A_victory_counts_from_the_last_blow_on_though_the_line_breaks_over_the_bosss_last_words()
     {
         _client.Command("AllSoldierCreate", "100000");
         RaiseTemple(8);
@@ -136,8 +136,10 @@ public sealed class AdventureBalanceTests : IDisposable
         while (Stage!.Enemies.Any(static one => one.battleData.curSoldierAmount > 0))
             _clock.Advance(TimeSpan.FromSeconds(0.25));
         Assert.Equal(5, _player.Part<AdventureProgress>().Stars[1].Count);
-        _client.Send(new CS_ADVENTURE_END());
+        _realm.Post(() => _realm.Feature<AdventureFeature>().Resumed(_player));
+        // Told in this order, the game does not say that the fight was for nothing.
         Assert.Equal(5, _client.Await<SC_ADVENTUREAREA_CLEAR>().adventureAreaNumber);
+        _client.Await<SC_ADVENTURE_RECONNECT>();
     }
 
     [Fact]

@@ -92,8 +92,8 @@ internal sealed class AdventureFeature : Feature
     {
         if (StageOf(player) is null)
             return;
-        player.Send(new SC_ADVENTURE_RECONNECT { instanceDungeonIndex = -1 });
         Close(player);
+        player.Send(new SC_ADVENTURE_RECONNECT { instanceDungeonIndex = -1 });
     }
 
     /// <summary>Keeps the best stars of an area, and pays for its first clearing.</summary>
