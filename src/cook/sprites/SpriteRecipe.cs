@@ -70,7 +70,7 @@ public sealed class SpriteRecipe
         {
             if (
                 element.Attribute("if") is { } condition
-                && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope)))
+                && !Formula.IsTrue(Guard(condition, file, () => Formula.Evaluate(condition.Value, scope)))
             )
                 continue;
             switch (element.Name.LocalName)

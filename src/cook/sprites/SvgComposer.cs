@@ -163,7 +163,7 @@ public sealed partial class SvgComposer
     {
         if (
             element.Attribute("data-if") is { } condition
-            && !Formula.IsTrue(Guard(condition, file, () => Formula.Value(condition.Value, scope)))
+            && !Formula.IsTrue(Guard(condition, file, () => Formula.Evaluate(condition.Value, scope)))
         )
             return;
         scope = WithOwn(element, file, scope);

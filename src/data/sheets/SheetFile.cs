@@ -125,7 +125,7 @@ internal sealed class SheetFile
     private IEnumerable<Variables> Rounds(SheetElement repeat, Variables outer)
     {
         var names = new List<string>();
-        var values = new List<Value[]>();
+        var values = new List<FormulaValue[]>();
         foreach (var attribute in repeat.Attributes)
         {
             if (attribute.Name != "when")
@@ -158,21 +158,21 @@ internal sealed class SheetFile
     }
 
     /// <summary>"1..10", or values with blanks between them.</summary>
-    private Value[] ValuesOf(SheetAttribute attribute)
+    private FormulaValue[] ValuesOf(SheetAttribute attribute)
     {
         var dots = attribute.Value.IndexOf("..", StringComparison.Ordinal);
         if (dots > 0 && int.TryParse(attribute.Value[..dots], out var first) && int.TryParse(attribute.Value[(dots + 2)..], out var last))
         {
             if (last - (long)first is >= 0 and < MostRepeats)
             {
-                return [.. Enumerable.Range(first, last - first + 1).Select(number => new Value(number))];
+                return [.. Enumerable.Range(first, last - first + 1).Select(number => new FormulaValue(number))];
             }
 
             _findings.Add(new Finding(_path, attribute.Line, attribute.Column, $"'{attribute.Value}' is no range to count through"));
             return [];
         }
 
-        return [.. attribute.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Select(Value.Of)];
+        return [.. attribute.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Select(FormulaValue.Of)];
     }
 
     private bool IsTrue(SheetAttribute condition, Variables variables)

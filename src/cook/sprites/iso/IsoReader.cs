@@ -87,7 +87,7 @@ public sealed class IsoReader
 
     private void Add(XElement element, string file, Vector3 origin, Variables scope, int depth)
     {
-        if (element.Attribute("if") is { } condition && !Formula.IsTrue(Formula.Value(condition.Value, scope)))
+        if (element.Attribute("if") is { } condition && !Formula.IsTrue(Formula.Evaluate(condition.Value, scope)))
             return;
         switch (element.Name.LocalName)
         {
