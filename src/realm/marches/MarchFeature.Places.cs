@@ -29,8 +29,6 @@ internal sealed partial class MarchFeature
     public StationTroopData Describe(March march)
     {
         var troop = march.Troop;
-        var known = march.Owner?.Part<Army>().Commanders.Values.ToList() ?? Realm.People.NeighbourOf(troop.characterId)?.Commanders ?? [];
-        var leaders = new[] { troop.troop.commanderId, troop.troop.subCommanderId }.Select(id => known.Find(one => one.templateId == id));
         return new StationTroopData
         {
             objectId = troop.objectId,
@@ -41,9 +39,7 @@ internal sealed partial class MarchFeature
             position = Marches.Present(troop).position,
             commanderData =
             [
-                .. leaders
-                    .OfType<CommanderData>()
-                    .Select(static one => new StationCommanderData { templateId = one.templateId, level = one.level }),
+                .. march.Commanders.Select(static one => new StationCommanderData { templateId = one.templateId, level = one.level }),
             ],
             soldierData = troop.troop.soldierData,
             moveData = march.Move,
