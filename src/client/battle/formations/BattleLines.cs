@@ -147,7 +147,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         {
             var (left, right) = isLeft ? (army, camp) : (camp, army);
             List<Row> rows = [new(left, right, camp.Place)];
-            var (shift, ahead, cost) = FindGroundAtCamp(rows, AheadOf(left, right), FindOthersGrounds(rows));
+            var (shift, ahead, cost) = FindGroundAtCamp(rows, AheadOf(left, right), camp.Id);
             if (cost >= least)
                 continue;
             rows[0].Middle = MeetingOf(left, right, ahead) + shift;
@@ -382,13 +382,14 @@ public sealed partial class BattleLines(OpenGround openGround)
             return (openGround.FindShift(GroundOf(rows, ahead), others), ahead);
         if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
             return expected;
-        var (shift, way, _) = FindGroundAtCamp(rows, ahead, others);
+        var (shift, way, _) = FindGroundAtCamp(rows, ahead);
         return (shift, way);
     }
 
     // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home. Nobody runs around it to its far side.
-    private (Vector2 Shift, Vector2 Ahead, float Cost) FindGroundAtCamp(List<Row> rows, Vector2 ahead, List<MarchColumn> others)
+    private (Vector2 Shift, Vector2 Ahead, float Cost) FindGroundAtCamp(List<Row> rows, Vector2 ahead, long? campId = null)
     {
+        var others = FindOthersGrounds(rows);
         var isCampLeft = rows[0].Left.Stays;
         var (camp, army) = isCampLeft ? (rows[0].Left, rows[0].Right) : (rows[0].Right, rows[0].Left);
         var from = Geometry.Direction(army.Place - camp.Place);
@@ -398,8 +399,8 @@ public sealed partial class BattleLines(OpenGround openGround)
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
             rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
             var ground = GroundOf(rows, other);
-            var shift = openGround.FindShift(ground, others, camp.Id);
-            var taken = openGround.MeasureTaken(ground with { Middle = ground.Middle + shift }, others, camp.Id);
+            var shift = openGround.FindShift(ground, others, campId);
+            var taken = openGround.MeasureTaken(ground with { Middle = ground.Middle + shift }, others, campId);
             var toArmy = isCampLeft ? other : -other;
             var stand = rows[0].Middle + shift + toArmy * army.Line;
             var around = MathF.Max(0, Vector2.Dot(camp.Place - stand, from));

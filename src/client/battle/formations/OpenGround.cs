@@ -29,8 +29,8 @@ public class OpenGround
     private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places, List<MarchColumn> Fights, bool IsAtCamp);
 
     /// <summary>
-    /// How far the ground of a fight or a camp must move, so that nobody is in a river, a field or a wood, on a bridge or rocks, before
-    /// somebody's door, or among others who fight. Nothing where that is no use. In a fight for the camp `campId` that one is in nobody's way.
+    /// How far the ground of a fight or a camp must move, so that nobody is in a river, a field or a wood, on a bridge or rocks, before somebody's door,
+    /// or among others who fight. Nothing where that is no use. The camp `campId`, whose fight has not begun yet, is in nobody's way.
     /// </summary>
     public virtual Vector2 FindShift(MarchColumn fight, List<MarchColumn> others, long? campId = null)
     {
