@@ -9,7 +9,7 @@ namespace Verdanth.Tests;
 /// <summary>Points that begin anew each day, over the logins of two days.</summary>
 public sealed class DailyPointTests : CalendarTest
 {
-    private const string SeenToday = "Reddot.Profile.FreeActionPoint";
+    private static string SeenToday => OrvekPlayerPrefsKey.SeenFreeActionPoints;
 
     private static (long Healing, long Tasks) Points =>
         (
