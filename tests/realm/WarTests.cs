@@ -161,7 +161,7 @@ public sealed class WarTests : IDisposable
         {
             Assert.NotEqual(0, guard.Troop.stayAt);
             Assert.Equal(
-                EResultCS.FailedActionNoPass,
+                EResultCS.FailedTroopMoveInvalidTarget,
                 _realm.Feature<MarchFeature>().Pay(guard.Owner!, Map.CityOf(Player).objectId, 1, 0, 0, out _)
             );
         });

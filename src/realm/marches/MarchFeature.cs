@@ -240,7 +240,7 @@ internal sealed partial class MarchFeature : Feature
     private EResultCS CheckTarget(Player player, FieldObjectData target)
     {
         if (!Realm.Feature<SeasonFeature>().ShareGround(Map.CityOf(player), target))
-            return EResultCS.FailedActionNoPass;
+            return EResultCS.FailedTroopMoveInvalidTarget;
         if (target is CityData { usingPeaceShield: true } && IsHostile(player, target))
             return EResultCS.FailedTargetUsedPeaceShield;
         if (target is GatherObjectData { troopObjectId: 0 })
