@@ -160,6 +160,23 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void Hillfolk_who_are_beaten_elsewhere_do_not_gather_at_a_players_gates()
+    {
+        var home = Map.CityOf(Player).position;
+        var before = Count(130);
+        var row = MapFeature.HillfolkOf(_realm.Tables).First(static row => row.Level == 1);
+        InRealm(() =>
+        {
+            for (var i = 0; i < 8; i++)
+                Map.Replace(Map.Monster(row.TemplateId, at: home + new Vector2(250, 4 * i))!);
+        });
+        _clock.Advance(TimeSpan.FromMinutes(1));
+        InRealm(() => Assert.Equal(before, Count(130)));
+
+        int Count(float reach) => Map.Objects.OfType<NPCData>().Count(one => Vector2.Distance(one.position, home) < reach);
+    }
+
+    [Fact]
     public void A_beaten_band_pitches_its_camp_near_the_city_but_neither_on_the_battlefield_nor_beside_an_army()
     {
         var home = Map.CityOf(Player).position;

@@ -156,7 +156,7 @@ internal sealed partial class MapFeature
         ClearAround(home);
         var old = FreeTargetsNear(from);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId))
-            if (Find(neighbour.CityId) is CityData city && MayFollow(city, from, player))
+            if (Find(neighbour.CityId) is CityData city && !MustStay(city))
                 MoveCity(city, FindPlaceBeside(home), ETeleportType.Random);
         PlaceEasyTargets(home);
         for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)

@@ -191,20 +191,17 @@ internal sealed partial class MapFeature
         var place = FreePlace(
             ReachForLevel(beaten.npcLevel),
             Realm.Random,
-            CityBeside(beaten) ?? beaten.position,
+            CityBeside(beaten.position) ?? beaten.position,
             widening: 0.2f,
             suits: place => !Array.Exists(busy, other => Vector2.Distance(other, place) < FromArmies)
         );
         return Monster(beaten.npcTemplateId, at: place);
     }
 
-    // Of the player for whom a camp was pitched. On crowded land one of the first levels may have found room far from his city.
-    private Vector2? CityBeside(NPCData camp)
-    {
-        var reach = (camp.npcLevel <= EasyLevel ? 2.5f : 1.5f) * EasyReach;
-        return Realm
+    // Of the nearest player, around whose city a place was chosen.
+    private Vector2? CityBeside(Vector2 place) =>
+        Realm
             .Players.Select(static player => (Vector2?)player.Part<Character>().Position)
-            .Where(city => Vector2.Distance(city!.Value, camp.position) < reach)
-            .MinBy(city => Vector2.Distance(city!.Value, camp.position));
-    }
+            .Where(city => Vector2.Distance(city!.Value, place) < 1.5f * EasyReach)
+            .MinBy(city => Vector2.Distance(city!.Value, place));
 }
