@@ -160,10 +160,10 @@ public sealed class WarTests : IDisposable
         InRealm(() =>
         {
             Assert.NotEqual(0, guard.Troop.stayAt);
-            Assert.Equal(
-                EResultCS.FailedTroopMoveInvalidTarget,
-                _realm.Feature<MarchFeature>().Pay(guard.Owner!, Map.CityOf(Player).objectId, 1, 0, 0, out _)
-            );
+            var point = Map.Objects.OfType<GatherObjectData>().First(static one => one.troopObjectId == 0);
+            point.troopObjectId = Map.Marches.Make(Map.CityOf(Player), point.position, null, null, []).Troop.objectId;
+            foreach (var id in new[] { Map.CityOf(Player).objectId, point.troopObjectId, point.objectId })
+                Assert.Equal(EResultCS.FailedTroopMoveInvalidTarget, _realm.Feature<MarchFeature>().Pay(guard.Owner!, id, 1, 0, 0, out _));
         });
 
         float Distance(Neighbour one) => System.Numerics.Vector2.Distance(one.Position, Map.CityOf(Player).position);

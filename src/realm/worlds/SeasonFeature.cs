@@ -52,16 +52,16 @@ internal sealed class SeasonFeature : Feature
         ?? 1;
 
     /// <summary>
-    /// Both cities are at home, or both on the battlefield: their rulers can help and hurt each other. A troop or a rally counts as its city.
+    /// Both cities are at home, or both on the battlefield: their rulers can help and hurt each other. A troop counts as its city, also where it
+    /// gathers, and so does a rally.
     /// </summary>
     public bool ShareGround(CityData one, FieldObjectData other)
     {
         var rulerId = other switch
         {
             CityData city => city.characterId,
-            UserTroopData troop => troop.characterId,
             RallyObjectData rally => rally.characterId,
-            _ => one.characterId,
+            _ => Realm.Feature<MapFeature>().Marches.TroopAt(other)?.characterId ?? one.characterId,
         };
         return IsOnBattlefield(one.characterId) == IsOnBattlefield(rulerId);
     }
