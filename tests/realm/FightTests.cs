@@ -365,6 +365,34 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_fights_at_once_only_the_one_that_goes_on_is_kept_as_if_it_had_cost_nothing()
+    {
+        const int Amount = 60_000;
+        var battles = _realm.Feature<BattleFeature>();
+        March march = null!;
+        var cost = 0L;
+        InRealm(() =>
+        {
+            battles.Ended += fight =>
+                cost += fight.Attacker.Troops.Sum(static troop => troop.Soldiers.Sum(static kind => kind.start - kind.end));
+            march = Muster(Player, Amount);
+            foreach (var level in new[] { 5, 9 })
+            {
+                var monster = Map.Objects.OfType<NPCData>().First(one => one.npcLevel == level);
+                Assert.True(battles.Engage(march, battles.MonsterOf(monster, monster.troop, leader: null)));
+            }
+        });
+        Until(() => cost > 0);
+        InRealm(() =>
+        {
+            _realm.Feature<MarchFeature>().Keep(Player);
+            var kept = Player.Part<TroopsAway>().All.Single().Soldiers.Where(static group => group.state == ESoldierState.Alive);
+            Assert.Equal(Amount - cost, kept.Sum(static group => group.amount));
+            Assert.True(Standing(march) < Amount - cost);
+        });
+    }
+
+    [Fact]
     public void Two_troops_that_take_a_city_together_both_carry_plunder()
     {
         var troops = new List<BattleRecord.Troop>();

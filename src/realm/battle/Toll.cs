@@ -29,6 +29,20 @@ internal sealed class Toll
         _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
     }
 
+    /// <summary>The troop's soldiers stand as if this fight had not been. Whom it has hurt, another one may have healed, and the other way round.</summary>
+    public void Undo(March troop, List<SoldierData> soldiers)
+    {
+        foreach (var hurt in soldiers.Where(static group => group.state != ESoldierState.Alive))
+        {
+            if (!_kinds.TryGetValue((troop, hurt.templateId), out var kind))
+                continue;
+            var able = soldiers.First(group => group.templateId == hurt.templateId && group.state == ESoldierState.Alive);
+            var cost = hurt.state == ESoldierState.HeavyDamaged ? kind.Heavy : kind.Light - kind.Healed;
+            var back = Math.Clamp(cost, -able.amount, hurt.amount);
+            (able.amount, hurt.amount) = (able.amount + back, hurt.amount - back);
+        }
+    }
+
     /// <summary>The troop's soldiers by kind: who stands now, what this fight has cost, and so how many its enemy has met.</summary>
     public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)
     {

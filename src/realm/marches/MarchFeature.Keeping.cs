@@ -62,9 +62,8 @@ internal sealed partial class MarchFeature
     public override void Keep(Player player)
     {
         var away = player.Part<TroopsAway>().All;
-        var last = away.ToLookup(static troop => troop.CommanderId, static troop => troop.Soldiers);
         away.Clear();
-        away.AddRange(Marches.OwnedBy(player).Select(march => Pack(march, last[march.Troop.troop.commanderId].FirstOrDefault())));
+        away.AddRange(Marches.OwnedBy(player).Select(Pack));
     }
 
     public override void Create(Player player) => Return(player);
@@ -80,11 +79,13 @@ internal sealed partial class MarchFeature
         }
     }
 
-    // A fight costs nobody anything until it is over: the soldiers are those of the last time before it.
-    private TroopAway Pack(March march, List<SoldierData>? last)
+    private TroopAway Pack(March march)
     {
         var troop = march.Troop;
-        var isFighting = Realm.Feature<BattleFeature>().FighterOf(march) is not null;
+        var soldiers = troop.troop.soldierData.ConvertAll(static group => group.Clone());
+        // A fight costs nobody anything until it is over.
+        if (Realm.Feature<BattleFeature>().FighterOf(march) is { } fighter)
+            fighter.Fights.ForEach(fight => fight.TollOf(fighter).Undo(march, soldiers));
         var rally = Realm.Feature<RallyFeature>().Of(march);
         var attack = Realm.Feature<BattleFeature>().AttackBy(march);
         var line = Realm.Feature<StationFeature>().At(troop.stayAt);
@@ -97,7 +98,7 @@ internal sealed partial class MarchFeature
             CommanderId = troop.troop.commanderId,
             SubCommanderId = troop.troop.subCommanderId,
             NpcKillCount = troop.npcKillCount,
-            Soldiers = isFighting && last is not null ? last : troop.troop.soldierData.ConvertAll(static group => group.Clone()),
+            Soldiers = soldiers,
             Cargo = troop.troopCurrency,
             Loot = march.Loot,
             Path = march.Move.path,
@@ -108,7 +109,7 @@ internal sealed partial class MarchFeature
             Goal = target?.position ?? (targetId == 0 ? place : null),
             GoalKind = target?.type ?? EFieldObjectType.None,
             IsFriendly = march.Errand is { IsFriendly: true },
-            HasQuarry = march.Quarry != 0,
+            HasQuarry = march.Quarry != 0 && march.Quarry == (target as GatherObjectData)?.troopObjectId,
             Since = march.Gathering?.startTime ?? attack?.Began ?? line.FirstOrDefault(stay => stay.March == march)?.Since,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
