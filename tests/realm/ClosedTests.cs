@@ -43,6 +43,25 @@ public sealed class ClosedTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_is_after_another_players_troop_on_its_way_stays_so()
+    {
+        var clock = new SteppedClock();
+        using (var realm = Open("open", clock))
+        {
+            Begin(realm);
+            // It has walked on since the realm's last look at it.
+            foreach (var seconds in new[] { 1, 0.3 })
+                clock.Advance(TimeSpan.FromSeconds(seconds));
+        }
+        using var again = Open("open", clock);
+        again.Do(() =>
+        {
+            var map = again.Feature<MapFeature>();
+            Assert.Contains(map.Marches.OwnedBy(again.PlayerOf(9)!), march => map.Find(march.Move.targetObjectId) is UserTroopData);
+        });
+    }
+
     private RealmHost Open(string name, SteppedClock clock) =>
         new(
             new RealmOptions
@@ -117,6 +136,7 @@ public sealed class ClosedTests : IDisposable
             marches.Stand(raider, EMoveState.StopNormal);
             raider.Troop.position = point.position + new Vector2(150, 0);
             marches.Go(raider, default, point.objectId);
+            Send(enemy, 2, 5_000, Send(one, 5, 500, map.CityOf(enemy)).Troop);
             var leader = Send(one, 4, 30_000, map.CityOf(one));
             var nest = Nearest<MonsterNestData>(one, static _ => true);
             rally = realm.Feature<RallyFeature>().Found(leader, nest, TimeSpan.FromSeconds(40), default, 1_000_000);

@@ -106,7 +106,10 @@ internal sealed partial class MarchFeature
             Speed = march.Move.speed,
             StaysAfterFight = march.StaysAfterFight,
             Order = march.Order,
-            Goal = target?.position ?? (targetId == 0 ? place : null),
+            Goal =
+                target is not null ? Marches.Present(target).position
+                : targetId == 0 ? place
+                : null,
             GoalKind = target?.type ?? EFieldObjectType.None,
             IsFriendly = march.Errand is { IsFriendly: true },
             HasQuarry = march.Quarry != 0 && march.Quarry == (target as GatherObjectData)?.troopObjectId,
@@ -150,7 +153,9 @@ internal sealed partial class MarchFeature
 
     private void GoOn(March march, TroopAway kept)
     {
-        var target = Map.Objects.FirstOrDefault(one => one.type == kept.GoalKind && one.position == kept.Goal);
+        var target = Map.Objects.FirstOrDefault(one =>
+            one.type == kept.GoalKind && Vector2.Distance(one.position, kept.Goal ?? default) < Marches.SamePlace
+        );
         if (march.IsDefeated)
             Marches.GoHome(march, EMoveState.DeathMove);
         else if (target == march.Home || kept.Goal is not { } place || target is null && kept.GoalKind != EFieldObjectType.None)

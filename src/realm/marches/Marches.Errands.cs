@@ -9,8 +9,8 @@ namespace Realm;
 /// </summary>
 internal sealed partial class Marches
 {
-    // Whatever stands keeps its place to the last digit.
-    private const float SamePlace = 1;
+    /// <summary>What is found so near to where something was is taken for the same.</summary>
+    public const float SamePlace = 1;
 
     /// <summary>Notes what is true of the target now; null for open ground.</summary>
     public Errand? Plan(CityData home, FieldObjectData? target) =>
