@@ -128,9 +128,12 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     /// <summary>Deletes the account in this game; the next start begins a new one.</summary>
     public async Task UnregisterService()
     {
-        // First the server's: whoever closes the game at the farewell has no account left either.
-        var reply = await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT());
-        if (reply is { result: EResultCS.Success } && await Kelvar.DeleteAccount() == EPlatformResult.Success)
+        // The device forgets the account first, since the server refuses one that it has given up. The farewell comes last: the player may close
+        // the game at it.
+        if (
+            await Kelvar.DeleteAccount() == EPlatformResult.Success
+            && await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT()) is { result: EResultCS.Success }
+        )
             Game.ShowPopup("UISuccessAccountClosePopup", static () => Game.Flush(EFlushMode.Restart));
     }
 
