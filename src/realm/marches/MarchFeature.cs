@@ -269,8 +269,8 @@ internal sealed partial class MarchFeature : Feature
         && characterId != player.CharacterId
         && (allianceId == 0 || allianceId != Map.CityOf(player).allianceId);
 
-    // Null for nobody's.
-    private (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
+    /// <summary>Whose a target is: a ruler's, or with a character id of 0 only an alliance's. Null for nobody's.</summary>
+    public (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
         (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) switch
         {
             CityData city => (city.characterId, city.allianceId),

@@ -7,9 +7,7 @@ namespace Realm;
 internal sealed partial class ScoutFeature
 {
     private Person? OwnerOf(FieldObjectData target) =>
-        Realm.People.Find(
-            (target as CityData)?.characterId ?? Map.Marches.TroopAt(target)?.characterId ?? (target as RallyObjectData)?.characterId ?? 0
-        );
+        Realm.People.Find(Realm.Feature<MarchFeature>().HolderOf(target)?.CharacterId ?? 0);
 
     private void Report(Player player, FieldObjectData target, bool isThere)
     {

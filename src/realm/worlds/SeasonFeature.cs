@@ -57,13 +57,8 @@ internal sealed class SeasonFeature : Feature
     /// </summary>
     public bool ShareGround(CityData one, FieldObjectData other)
     {
-        var rulerId = other switch
-        {
-            CityData city => city.characterId,
-            RallyObjectData rally => rally.characterId,
-            _ => Realm.Feature<MapFeature>().Marches.TroopAt(other)?.characterId ?? one.characterId,
-        };
-        return IsOnBattlefield(one.characterId) == IsOnBattlefield(rulerId);
+        var rulerId = Realm.Feature<MarchFeature>().HolderOf(other)?.CharacterId ?? 0;
+        return rulerId == 0 || IsOnBattlefield(rulerId) == IsOnBattlefield(one);
     }
 
     /// <summary>In the war a kingdom that has chosen its colour holds its land in common.</summary>
