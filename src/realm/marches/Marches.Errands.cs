@@ -61,7 +61,8 @@ internal sealed partial class Marches
     public UserTroopData? TroopAt(FieldObjectData target) =>
         (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) as UserTroopData;
 
-    private static bool IsFriendly(CityData home, FieldObjectData target) =>
+    /// <summary>The target belongs to the alliance of the city, and is not that itself.</summary>
+    public static bool IsFriendly(CityData home, FieldObjectData? target) =>
         target != home && home.allianceId != 0 && StationFeature.AllianceOf(target) == home.allianceId;
 
     // A place that has fallen to the troop's alliance meanwhile takes the troop in.

@@ -68,7 +68,7 @@ internal sealed class SiegeFeature : Feature
 
     private bool Attack(March march, FieldObjectData place)
     {
-        if (StationFeature.Welcomes(place, march) || IsProtected(place))
+        if (Marches.IsFriendly(march.Home, place) || IsProtected(place))
             return false;
         var isBesieged = place is CityData city
             ? !city.usingPeaceShield && (march.Owner is not null || march.IsRaid)

@@ -57,10 +57,6 @@ internal sealed class StationFeature : Feature
             _ => 0,
         };
 
-    /// <summary>The place belongs to the alliance of the troop, and is not its own city.</summary>
-    public static bool Welcomes(FieldObjectData? place, March march) =>
-        place != march.Home && march.Troop.allianceId != 0 && AllianceOf(place) == march.Troop.allianceId;
-
     /// <summary>The leader first.</summary>
     public IReadOnlyList<Stay> At(long placeId) => _stays.GetValueOrDefault(placeId) ?? [];
 
@@ -119,7 +115,7 @@ internal sealed class StationFeature : Feature
     // A rally's army stays nowhere, and among themselves neighbours only pay visits.
     private bool WillStay(March march, FieldObjectData place) =>
         march.Rally is null
-        && Welcomes(place, march)
+        && Marches.IsFriendly(march.Home, place)
         && (march.Owner is not null || place is not CityData city || Realm.People.PlayerOf(city.characterId) is not null);
 
     private EResultCS CheckMarch(Player player, FieldObjectData place)
@@ -163,7 +159,7 @@ internal sealed class StationFeature : Feature
     private void DismissStrangers()
     {
         foreach (var stay in _stays.Values.SelectMany(static stays => stays).ToArray())
-            if (!Welcomes(Map.Find(stay.March.Troop.stayAt), stay.March))
+            if (!Marches.IsFriendly(stay.March.Home, Map.Find(stay.March.Troop.stayAt)))
                 Marches.GoHome(stay.March);
     }
 
