@@ -322,11 +322,10 @@ internal sealed partial class ScoutFeature : Feature
     {
         foreach (var scout in _scouts.Where(one => one.Record.characterId == home.characterId))
         {
-            var record = scout.Record;
-            var isKnown = record.characterName == home.characterName && record.allianceInitial == home.allianceInitial;
-            if (isKnown && record.allianceId == home.allianceId)
+            var (record, name) = (scout.Record, (home.characterName, home.allianceId, home.allianceInitial));
+            if ((record.characterName, record.allianceId, record.allianceInitial) == name)
                 continue;
-            (record.characterName, record.allianceId, record.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            (record.characterName, record.allianceId, record.allianceInitial) = name;
             Tell(scout);
         }
     }

@@ -301,10 +301,10 @@ internal sealed class CarriageFeature : Feature
     {
         foreach (var record in _carriages.Select(static one => one.Record).Where(one => one.characterId == home.characterId))
         {
-            var isKnown = record.characterName == home.characterName && record.allianceInitial == home.allianceInitial;
-            if (isKnown && record.allianceId == home.allianceId)
+            var name = (home.characterName, home.allianceId, home.allianceInitial);
+            if ((record.characterName, record.allianceId, record.allianceInitial) == name)
                 continue;
-            (record.characterName, record.allianceId, record.allianceInitial) = (home.characterName, home.allianceId, home.allianceInitial);
+            (record.characterName, record.allianceId, record.allianceInitial) = name;
             TellOwnership(record);
         }
     }
