@@ -107,8 +107,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             Owner = realm.People.PlayerOf(home.characterId),
         };
         Lead(march, main, sub);
-        troop.battleData.maxSoldierAmount = troop.troop.soldierData.Sum(static group => group.amount);
-        troop.battleData.curSoldierAmount = march.Able.Sum(static group => group.amount);
+        Armies.Count(march);
         (troop.battleData.commanderId, troop.battleData.subCommanderId) = (troop.troop.commanderId, troop.troop.subCommanderId);
         _marches[troop.objectId] = march;
         return march;

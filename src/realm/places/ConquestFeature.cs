@@ -59,9 +59,8 @@ internal sealed partial class ConquestFeature : Feature
         if (All.Count == 0)
             Found();
         foreach (var one in All)
-            one.IsFirstRewarded |= one.AllianceId != 0;
-        foreach (var one in All)
         {
+            one.IsFirstRewarded |= one.AllianceId != 0;
             Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
             AwaitNext(one);
         }
