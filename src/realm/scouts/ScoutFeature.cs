@@ -276,8 +276,7 @@ internal sealed partial class ScoutFeature : Feature
                 scout.Owner is { } owner ? Realm.Stats.OfBuilding(owner, EBuildingType.ObservationPost, "ScoutMoveSpeedBonus") : 0
             ),
         };
-        var length = path.Zip(path.Skip(1), Vector2.Distance).Sum();
-        SetState(scout, state, TimeSpan.FromSeconds(length / record.moveData.speed), arrive);
+        SetState(scout, state, Marches.TimeOf(record.moveData), arrive);
     }
 
     private void SetState(Scout scout, EScoutState state, TimeSpan time, Action next)

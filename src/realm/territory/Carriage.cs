@@ -6,7 +6,6 @@ namespace Realm;
 internal sealed class Carriage
 {
     public required AssistCarriageObjectData Record;
-    public required CityData Home;
 
     /// <summary>What it was sent for.</summary>
     public required Errand Errand;

@@ -214,7 +214,6 @@ internal sealed class CarriageFeature : Feature
         var carriage = new Carriage
         {
             Record = record,
-            Home = home,
             Errand = errand,
             Owner = Realm.People.PlayerOf(home.characterId),
             TaxRate = taxRate,
@@ -291,7 +290,7 @@ internal sealed class CarriageFeature : Feature
         // Whoever brings his load back has not delivered.
         if (record.isCanceled && carriage.Owner is { } owner && carriage.Began.UtcDateTime.Date == Realm.Now.UtcDateTime.Date)
             owner.Part<CarriageBook>().SentToday--;
-        Go(carriage, carriage.Home);
+        Go(carriage, carriage.Errand.Home);
         carriage.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
         Map.Sight.TellMove(record.objectId, record.moveData, record.position);
         TellOwnership(record);
@@ -346,8 +345,7 @@ internal sealed class CarriageFeature : Feature
         };
         carriage.Began = began;
         carriage.Timer?.Dispose();
-        var time = TimeSpan.FromSeconds(path.Zip(path.Skip(1), Vector2.Distance).Sum() / speed);
-        carriage.Timer = Realm.After(began + time - Realm.Now, () => Arrive(carriage));
+        carriage.Timer = Realm.After(began + Marches.TimeOf(carriage.Record.moveData) - Realm.Now, () => Arrive(carriage));
     }
 
     private void Arrive(Carriage carriage)
