@@ -29,7 +29,9 @@ internal sealed class SeasonFeature : Feature
     private const int NextSeasonMinute = 125 + 24 * 60;
 
     private Season Season => Realm.Part<Season>();
+    private MapFeature Map => Realm.Feature<MapFeature>();
     private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(Number)!;
+    private IEnumerable<Player> PlayersAtWar => Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>();
 
     // This kingdom and those that follow it in the list.
     private IEnumerable<int> Rivals =>
@@ -45,11 +47,7 @@ internal sealed class SeasonFeature : Feature
 
     /// <summary>The highest temple of the players on the battlefield; 1 while nobody is there.</summary>
     public int HighestTemple =>
-        Season
-            .Entered.Select(Realm.People.PlayerOf)
-            .OfType<Player>()
-            .Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple))
-        ?? 1;
+        PlayersAtWar.Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)) ?? 1;
 
     /// <summary>
     /// Both cities are at home, or both on the battlefield: their rulers can help and hurt each other. A troop counts as its city, also where it
@@ -113,7 +111,7 @@ internal sealed class SeasonFeature : Feature
         Realm.Every(TimeSpan.FromSeconds(1), Advance);
         Realm.Feature<ConquestFeature>().PassOpened += templateId =>
         {
-            foreach (var player in Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>())
+            foreach (var player in PlayersAtWar)
                 TellOfPass(player, EMailContentsType.SvSPassOpenedNotice, templateId);
         };
     }
@@ -165,7 +163,7 @@ internal sealed class SeasonFeature : Feature
         if (IsFieldOpen)
             return;
         // Whoever is still there has to log in anew, and is at home then.
-        foreach (var player in Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>())
+        foreach (var player in PlayersAtWar)
             Realm.SendAway(player);
         Season.Entered.Clear();
         ClearBattlefield();
@@ -174,11 +172,10 @@ internal sealed class SeasonFeature : Feature
     // All rallies and marches from there end, war flags come down, and the rulers of other kingdoms leave.
     private void ClearBattlefield()
     {
-        var map = Realm.Feature<MapFeature>();
         var holdings = Realm.Feature<HoldingFeature>();
         Realm.Feature<RallyFeature>().EndAll(rally => IsOnBattlefield(rally.Leader.Home));
-        foreach (var march in map.Marches.All.Where(march => IsOnBattlefield(march.Home)).ToArray())
-            map.Marches.Dissolve(march);
+        foreach (var march in Map.Marches.All.Where(march => IsOnBattlefield(march.Home)).ToArray())
+            Map.Marches.Dissolve(march);
         foreach (var alliance in Realm.Alliances.All)
         foreach (var flag in alliance.Buildings.FindAll(one => holdings.RowOf(one).ConditionNode.BuildableWorldType == EWorldType.SvS))
             holdings.Remove(alliance, flag);
@@ -187,7 +184,7 @@ internal sealed class SeasonFeature : Feature
             // An alliance that one of them leads keeps its leader.
             if (Realm.Alliances.Of(foreigner.CharacterId) is { } alliance && alliance.LeaderId != foreigner.CharacterId)
                 Realm.Alliances.Leave(alliance, foreigner.CharacterId);
-            map.Remove(foreigner.CityId);
+            Map.Remove(foreigner.CityId);
             Realm.People.SendAbroad(foreigner);
         }
         GoHome();
@@ -214,15 +211,14 @@ internal sealed class SeasonFeature : Feature
     // Before the login tells the player where the city stands.
     private void Move(Player player, bool toWar)
     {
-        var map = Realm.Feature<MapFeature>();
-        var city = map.CityOf(player);
+        var city = Map.CityOf(player);
         if (toWar)
         {
             var citadel = Ground.PlaceOf(Realm.Ground.Spots(EFieldObjectType.LokiSanctuary)[0]);
             foreach (var one in CompanionsOf(city).Prepend(city))
             {
                 Season.Homes[one.characterId] = one.position;
-                map.MoveCity(one, map.FreePlace(SiegeReach, Realm.Random, citadel), ETeleportType.Random);
+                Map.MoveCity(one, Map.FreePlace(SiegeReach, Realm.Random, citadel), ETeleportType.Random);
             }
             Besiege(citadel, city.templeLevel);
             Realm.Feature<FogFeature>().UncoverAround(player, citadel, 2 * SiegeReach);
@@ -234,8 +230,7 @@ internal sealed class SeasonFeature : Feature
     // The nearest allies come along, unless another player has brought them already.
     private List<CityData> CompanionsOf(CityData city)
     {
-        var allies = Realm
-            .Feature<MapFeature>()
+        var allies = Map
             .Objects.OfType<CityData>()
             .Where(one => city.allianceId != 0 && one.allianceId == city.allianceId && Realm.People.PlayerOf(one.characterId) is null)
             .ToList();
@@ -243,7 +238,7 @@ internal sealed class SeasonFeature : Feature
         return
         [
             .. allies
-                .Where(one => !IsOnBattlefield(one) && !Realm.Feature<MapFeature>().MustStay(one))
+                .Where(one => !IsOnBattlefield(one) && !Map.MustStay(one))
                 .Where(one => Realm.Feature<RallyFeature>().All.All(rally => rally.Leader.Home != one))
                 .OrderBy(one => Vector2.Distance(one.position, city.position))
                 .Take(Math.Max(0, missing)),
@@ -253,10 +248,9 @@ internal sealed class SeasonFeature : Feature
     // Players who have left the war, and their allies with the last of them.
     private void GoHome()
     {
-        var map = Realm.Feature<MapFeature>();
-        foreach (var city in map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
+        foreach (var city in Map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
             if (Season.Homes.Remove(city.characterId, out var home))
-                map.MoveCity(city, home, ETeleportType.Random);
+                Map.MoveCity(city, home, ETeleportType.Random);
 
         bool IsStillThere(CityData city) =>
             Realm.People.PlayerOf(city.characterId) is null
@@ -267,15 +261,14 @@ internal sealed class SeasonFeature : Feature
     // Cities of the other kingdoms, about as strong as the one that comes. Under an alliance's banner they can hold the citadel.
     private void Besiege(Vector2 citadel, int templeLevel)
     {
-        var map = Realm.Feature<MapFeature>();
         var rivals = Rivals.Skip(1).ToArray();
         var present = Realm.People.Neighbours.Where(static one => one.Kingdom > 0).ToArray();
         foreach (var (number, foreigner) in present.Index())
-            map.Raise(foreigner, TempleOf(number));
+            Map.Raise(foreigner, TempleOf(number));
         for (var number = present.Length; number < Besiegers; number++)
-            map.Settle(
+            Map.Settle(
                 Realm.People.AddForeigner(
-                    map.FreePlace(SiegeReach, Realm.Random, citadel),
+                    Map.FreePlace(SiegeReach, Realm.Random, citadel),
                     rivals[number % rivals.Length],
                     TempleOf(number)
                 )
@@ -333,7 +326,7 @@ internal sealed class SeasonFeature : Feature
     private bool IsGrownEnough(Player player) =>
         Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= Row.MinTempleLevel;
 
-    private bool HasTroopsOut(Player player) => Realm.Feature<MapFeature>().Marches.Of(player).Any();
+    private bool HasTroopsOut(Player player) => Map.Marches.Of(player).Any();
 
     private static ESeasonState StateAt(double minutes) => Plan.LastOrDefault(step => step.Minute <= minutes).State;
 
