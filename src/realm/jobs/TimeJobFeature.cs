@@ -1,4 +1,5 @@
 using NetworkMessage;
+using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Realm;
 
@@ -170,51 +171,26 @@ internal sealed class TimeJobFeature : Feature
     private void ReduceByItem(Player player, CS_TIME_JOB_REDUCE message)
     {
         var item = Realm.Tables.ItemNormal.GetDataNodeByIndex(message.itemTemplateId);
-        var result = EResultCS.Success;
-        if (!player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
-            result = EResultCS.FailedTimeJobReduce;
-        else if (item is null || !Fits(item, job))
-            result = EResultCS.FailedTimeJobCanNotUsableItem;
-        else if (!Realm.Feature<WalletFeature>().TakeItem(player, message.itemTemplateId, message.count))
-            result = EResultCS.FailedInsufficientItem;
-        else
-            Hurry(player, job, item, message.count);
+        var result = Hurry(player, message.jobObjectId, item, message.count, () => Take(player, message.itemTemplateId, message.count));
         player.Send(new SC_TIME_JOB_REDUCE { result = result, jobObjectId = message.jobObjectId });
     }
 
     private void ReduceByGoods(Player player, CS_ACCELERATE_GOODS_BUY_AND_USE message)
     {
-        var result = EResultCS.FailedTimeJobReduce;
-        if (
-            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
-            && Items.Goods(message.goodsTID) is { } item
-            && Fits(item, job)
-        )
-        {
-            result = Items.Buy(player, message.goodsTID, message.amount);
-            if (result == EResultCS.Success)
-                Hurry(player, job, item, message.amount);
-        }
+        var item = Items.Goods(message.goodsTID);
+        var result = Hurry(player, message.timeJobOID, item, message.amount, () => Items.Buy(player, message.goodsTID, message.amount));
         player.Send(new SC_ACCELERATE_GOODS_BUY_AND_USE { result = result, timeJobOID = message.timeJobOID });
     }
 
     private void ReduceByChoice(Player player, CS_ACCELERATE_RESUPPLY_BY_SELECT message)
     {
-        var result = EResultCS.FailedTimeJobReduce;
-        if (
-            player.Part<TimeJobs>().Running.TryGetValue(message.timeJobOID, out var job)
-            && Items.Choice(player, message.selectItemOID, message.index) is var (crate, chosen)
-            && Fits(chosen, job)
-        )
-        {
-            result = Realm.Feature<WalletFeature>().TakeItem(player, crate, message.amount)
-                ? EResultCS.Success
-                : EResultCS.FailedInsufficientItem;
-            if (result == EResultCS.Success)
-                Hurry(player, job, chosen, message.amount);
-        }
+        var (crate, item) = Items.Choice(player, message.selectItemOID, message.index) ?? default;
+        var result = Hurry(player, message.timeJobOID, item, message.amount, () => Take(player, crate, message.amount));
         player.Send(new SC_ACCELERATE_RESUPPLY_BY_SELECT { result = result, timeJobOID = message.timeJobOID });
     }
+
+    private EResultCS Take(Player player, int itemTemplateId, long count) =>
+        Realm.Wallet.TakeItem(player, itemTemplateId, count) ? EResultCS.Success : EResultCS.FailedInsufficientItem;
 
     private void ReduceByGems(Player player, CS_TIME_JOB_REDUCE_INSTANT message)
     {
@@ -235,13 +211,22 @@ internal sealed class TimeJobFeature : Feature
         );
     }
 
-    private void Hurry(Player player, TimeJobData job, DataCenter.ItemNormal.DataNode hourglass, long count)
+    // Uses so many hourglasses, or none when they cannot be paid for.
+    private EResultCS Hurry(Player player, ObjectIdType jobId, ItemRow? hourglass, long count, Func<EResultCS> pay)
     {
-        var seconds = SecondsOf(hourglass) * count;
+        if (hourglass is null || !player.Part<TimeJobs>().Running.TryGetValue(jobId, out var job))
+            return EResultCS.FailedTimeJobReduce;
+        if (!Fits(hourglass, job))
+            return EResultCS.FailedTimeJobCanNotUsableItem;
+        var result = pay();
+        if (result != EResultCS.Success)
+            return result;
+        var seconds = (hourglass.AccelerateInfoNode?.AccelerateTime ?? 0) * count;
         // Even one that saves nothing any more is a deed: tasks count hourglasses.
         var saved = Math.Min(seconds, Math.Max(1, (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds));
         Reduce(player, job, seconds);
         Realm.Raise(player, DeedKind.Accelerated, saved, level: (int)count);
+        return result;
     }
 
     public void Reduce(Player player, TimeJobData job, long seconds)
@@ -251,7 +236,7 @@ internal sealed class TimeJobFeature : Feature
         player.Send(new SC_CHANGE_TIME_JOB_DATA { updated = [job] });
     }
 
-    private bool Fits(DataCenter.ItemNormal.DataNode item, TimeJobData job) =>
+    private bool Fits(ItemRow item, TimeJobData job) =>
         DataCenter.TimeJobRules.Fits(
             item,
             job.jobType,
@@ -263,6 +248,4 @@ internal sealed class TimeJobFeature : Feature
     private static bool IsBuilding(TimeJobData job) => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding;
 
     private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
-
-    private static long SecondsOf(DataCenter.ItemNormal.DataNode item) => item.AccelerateInfoNode?.AccelerateTime ?? 0;
 }
