@@ -63,12 +63,8 @@ internal sealed class PlayTimeFeature : Feature
         Realm.Wallet.MailUnclaimed(player, reached.SelectMany(static row => row.RewardList));
     }
 
-    // A line that was lost for a moment takes nothing off the time.
-    public override void Login(Player player)
-    {
-        _countedUntil.TryAdd(player, Now);
+    public override void Login(Player player) =>
         player.Send(new SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN { timeData = Count(player), rewardData = player.Part<PlayTime>().Claims });
-    }
 
     private void CountAll()
     {

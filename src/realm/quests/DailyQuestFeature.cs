@@ -29,14 +29,9 @@ internal sealed class DailyQuestFeature : Feature
     public override void NewDay()
     {
         foreach (var player in Realm.Players)
-            Realm.Wallet.MailUnclaimed(
-                player,
-                Tasks(player)
-                    .Where(task =>
-                        task.Group.IsPointQuest && Attainments.IsUnclaimed(player, task.State, task.Row.AttainmentId, task.Row.GoalAmount)
-                    )
-                    .SelectMany(static task => task.Row.RewardList)
-            );
+        foreach (var (group, row, state) in Tasks(player))
+            if (group.IsPointQuest && Attainments.IsUnclaimed(player, state, row.AttainmentId, row.GoalAmount))
+                Realm.Wallet.MailUnclaimed(player, row.RewardList);
     }
 
     public override void NewDay(Player player)
