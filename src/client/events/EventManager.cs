@@ -208,12 +208,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             .AddedItems.Where(static one => one.Item.IsNew)
             .Concat(changes.CountChangedItems)
             .Where(static one => one.Amount > 0 && IsFind(one.Item.Id))
-            .Select(static one => new StuffData
-            {
-                type = EStuffType.Item,
-                templateId = one.Item.TemplateId,
-                amount = one.Amount,
-            })
+            .Select(static one => StuffData.Of(EStuffType.Item, one.Item.TemplateId, one.Amount))
             .ToList();
         if (finds.Count > 0)
             UIRewardSystem.Instance.ShowToast(finds, "Event_Found");

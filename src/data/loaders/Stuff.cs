@@ -8,7 +8,7 @@ public static class Stuff
     {
         // Boxes and choices lie in the inventory as items.
         var kind = type is EStuffType.Box or EStuffType.Select ? EStuffType.Item : type;
-        return TemplateIdOf(loaders, kind, id) is { } templateId ? new StuffData { type = kind, templateId = templateId, amount = amount } : null;
+        return TemplateIdOf(loaders, kind, id) is { } templateId ? StuffData.Of(kind, templateId, amount) : null;
     }
 
     /// <summary>Whether a sheet may name such a thing. Boxes and choices go by the item that holds them or by their own id.</summary>

@@ -115,15 +115,7 @@ internal sealed class ProductionFeature : Feature
         }
         Realm
             .Feature<WalletFeature>()
-            .Give(
-                player,
-                collected.Select(one => new StuffData
-                {
-                    type = EStuffType.Currency,
-                    templateId = (int)one.currencyType,
-                    amount = one.amount,
-                })
-            );
+            .Give(player, collected.Select(one => StuffData.Of(EStuffType.Currency, (int)one.currencyType, one.amount)));
         foreach (var one in collected)
             Realm.Raise(player, DeedKind.Collected, one.amount, one.currencyType.ToString());
         return collected;

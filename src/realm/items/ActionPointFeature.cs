@@ -12,13 +12,7 @@ internal sealed class ActionPointFeature : Feature
             (player, message) => player.Send(new SC_ACTION_POINT_BUY { result = message.isFree ? Claim(player) : Buy(player) })
         );
 
-    private static StuffData Points(EPointType type, long amount) =>
-        new()
-        {
-            type = EStuffType.Point,
-            templateId = (int)type,
-            amount = amount,
-        };
+    private static StuffData Points(EPointType type, long amount) => StuffData.Of(EStuffType.Point, (int)type, amount);
 
     // The free claim stops at the most that grows by itself, and waits while there is no room at all.
     private EResultCS Claim(Player player)

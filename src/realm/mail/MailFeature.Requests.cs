@@ -104,12 +104,7 @@ public sealed partial class MailFeature
         var sums = mails
             .SelectMany(static mail => mail.rewards)
             .GroupBy(static one => (one.type, one.templateId))
-            .Select(static same => new StuffData
-            {
-                type = same.Key.type,
-                templateId = same.Key.templateId,
-                amount = same.Sum(static one => one.amount),
-            });
+            .Select(static same => StuffData.Of(same.Key.type, same.Key.templateId, same.Sum(static one => one.amount)));
         player.Send(new SC_MAIL_GET_REWARD_ALL { rewards = [.. sums] });
     }
 }

@@ -384,11 +384,5 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         march.Timer = null;
     }
 
-    public static StuffData ToStuff(TroopCurrencyData cargo) =>
-        new()
-        {
-            type = EStuffType.Currency,
-            templateId = (int)cargo.currencyType,
-            amount = cargo.amount,
-        };
+    public static StuffData ToStuff(TroopCurrencyData cargo) => StuffData.Of(EStuffType.Currency, (int)cargo.currencyType, cargo.amount);
 }

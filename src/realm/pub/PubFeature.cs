@@ -172,13 +172,7 @@ internal sealed class PubFeature : Feature
     private static string RewardsOf(TrackRow track) =>
         track.StartRewardGroupId.Length > 0 ? track.StartRewardGroupId : track.PushMileageGachaId;
 
-    private static StuffData Stamps(TrackRow track, long amount) =>
-        new()
-        {
-            type = EStuffType.Point,
-            templateId = (int)track.PubMileagePoint,
-            amount = amount,
-        };
+    private static StuffData Stamps(TrackRow track, long amount) => StuffData.Of(EStuffType.Point, (int)track.PubMileagePoint, amount);
 
     /// <summary>Of what a people begins with, only the commander waits in this chest; the rest is there from the start.</summary>
     public EResultCS OpenTutorialChest(Player player)

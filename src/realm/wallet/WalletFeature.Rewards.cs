@@ -89,15 +89,7 @@ public sealed partial class WalletFeature
             case EStuffType.CivilizationReward when OfCivilization(player, id) is { } own:
                 return Resolve(player, own.StuffType, own.StuffId, amount);
             case EStuffType.AllianceCurrency when Enum.TryParse<EAllianceCurrencyType>(id, ignoreCase: true, out var currency):
-                return
-                [
-                    new StuffData
-                    {
-                        type = type,
-                        templateId = (int)currency,
-                        amount = amount,
-                    },
-                ];
+                return [StuffData.Of(type, (int)currency, amount)];
             case EStuffType.None:
                 return [];
             default:
@@ -132,12 +124,7 @@ public sealed partial class WalletFeature
             .. stuff
                 .Select((one, place) => (Stuff: one, Apart: one.type == EStuffType.Commander ? place : 0))
                 .GroupBy(one => (one.Stuff.type, one.Stuff.templateId, one.Apart), one => one.Stuff.amount)
-                .Select(same => new StuffData
-                {
-                    type = same.Key.type,
-                    templateId = same.Key.templateId,
-                    amount = same.Sum(),
-                }),
+                .Select(same => StuffData.Of(same.Key.type, same.Key.templateId, same.Sum())),
         ];
 
     private void Raise(Player player, DeedKind kind, IEnumerable<StuffData> stuff)

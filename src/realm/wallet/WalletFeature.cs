@@ -161,18 +161,7 @@ public sealed partial class WalletFeature : Feature
         return result;
     }
 
-    public EResultCS PayGems(Player player, long gems) =>
-        Pay(
-            player,
-            [
-                new StuffData
-                {
-                    type = EStuffType.Currency,
-                    templateId = (int)ECurrencyType.Gem,
-                    amount = gems,
-                },
-            ]
-        );
+    public EResultCS PayGems(Player player, long gems) => Pay(player, [StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems)]);
 
     /// <summary>Pays with what the player has, and with gems for the rest and for the time.</summary>
     public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
@@ -194,23 +183,9 @@ public sealed partial class WalletFeature : Feature
                         )
                 );
             if (part.amount > lack)
-                owned.Add(
-                    new StuffData
-                    {
-                        type = part.type,
-                        templateId = part.templateId,
-                        amount = part.amount - lack,
-                    }
-                );
+                owned.Add(StuffData.Of(part.type, part.templateId, part.amount - lack));
         }
-        owned.Add(
-            new StuffData
-            {
-                type = EStuffType.Currency,
-                templateId = (int)ECurrencyType.Gem,
-                amount = gems,
-            }
-        );
+        owned.Add(StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems));
         var result = Pay(player, owned);
         if (result == EResultCS.Success)
             Realm.Raise(player, DeedKind.Accelerated, seconds);
@@ -248,18 +223,7 @@ public sealed partial class WalletFeature : Feature
     }
 
     public bool TakeItem(Player player, int templateId, long count) =>
-        count > 0
-        && Pay(
-            player,
-            [
-                new StuffData
-                {
-                    type = EStuffType.Item,
-                    templateId = templateId,
-                    amount = count,
-                },
-            ]
-        ) == EResultCS.Success;
+        count > 0 && Pay(player, [StuffData.Of(EStuffType.Item, templateId, count)]) == EResultCS.Success;
 
     /// <summary>How much the player has of a currency, a point or an item. Gems count with the free ones.</summary>
     public long Amount(Player player, StuffData part)

@@ -192,12 +192,7 @@ public sealed class PubTests : StageTest
     {
         Begin();
         static StuffData Of(EStuffType type, string id, long amount = 1) =>
-            new()
-            {
-                type = type,
-                templateId = StuffUtil.GetTemplateIdFromId(type, id),
-                amount = amount,
-            };
+            StuffData.Of(type, StuffUtil.GetTemplateIdFromId(type, id), amount);
         var merged = UIPubRewardPopup.Merge([
             Of(EStuffType.Currency, "Food", 5),
             Of(EStuffType.Item, GoldKey),

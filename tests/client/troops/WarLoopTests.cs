@@ -40,12 +40,7 @@ public sealed class WarLoopTests : ArmyTest
             commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount))
         );
         // Its troop was home before the game began.
-        var gems = new StuffData
-        {
-            type = EStuffType.Currency,
-            templateId = (int)ECurrencyType.Gem,
-            amount = 7,
-        };
+        var gems = StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, 7);
         var earlier = new LocalSummaryLogSchema
         {
             me = new LocalSummaryMemberSchema { npcReward = new NPCRewardSchema { stuffs = [gems] } },

@@ -14,13 +14,7 @@ public class RewardTests : UITest
         Settings<CurrencyResource>();
     }
 
-    private static StuffData Item(int id, long amount = 1) =>
-        new()
-        {
-            type = EStuffType.Item,
-            templateId = id,
-            amount = amount,
-        };
+    private static StuffData Item(int id, long amount = 1) => StuffData.Of(EStuffType.Item, id, amount);
 
     [Fact]
     public void Points_come_first_then_items_in_the_order_of_the_inventory_then_currencies()

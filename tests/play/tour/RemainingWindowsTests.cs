@@ -80,12 +80,7 @@ public sealed class RemainingWindowsTests : GameTest
         See();
         Windows.ClosePopupAll();
         Settle();
-        var gold = new StuffData
-        {
-            type = EStuffType.Currency,
-            templateId = Me.GetResourceData("Gold")!.TemplateId,
-            amount = 500,
-        };
+        var gold = StuffData.Of(EStuffType.Currency, Me.GetResourceData("Gold")!.TemplateId, 500);
         var mission = DataContext.Tables.Dispatch.DataList[0];
         Visit<UIDispatchCompletePopup>("UIDispatchCompletePopup", popup => popup.SetData(mission, [Commander.TemplateId], [gold], true));
         Visit<UIMileageChangePopupBase>("MileageChangePopup", popup => popup.SetData(10, gold));

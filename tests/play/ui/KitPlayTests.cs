@@ -53,15 +53,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         Assets.Get<UIDefaultConfig>(nameof(UIDefaultConfig)).Value!.Initialize();
         Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
         int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
-        var rewards = Array.ConvertAll(
-            items,
-            id => new StuffData
-            {
-                type = EStuffType.Item,
-                templateId = id,
-                amount = 1 + id % 7,
-            }
-        );
+        var rewards = Array.ConvertAll(items, id => StuffData.Of(EStuffType.Item, id, 1 + id % 7));
         UIRewardSystem.Instance.ShowPopup(rewards[..4]);
         Wait(0.5);
         Picture("kit-rewards-few");
@@ -129,16 +121,7 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         int[] items = [1001, 1043, 1105, 1202, 1003, 1062, 1033];
         grid.Show<UIStuffIcon, int>(
             numbers,
-            (icon, number) =>
-                icon.SetData(
-                        new StuffData
-                        {
-                            type = EStuffType.Item,
-                            templateId = items[number % items.Length],
-                            amount = number,
-                        }
-                    )
-                    .Apply()
+            (icon, number) => icon.SetData(StuffData.Of(EStuffType.Item, items[number % items.Length], number)).Apply()
         );
         Wait(0.2);
         Drag(PlaceOf(list.Owner), new Vector2(0, 150));

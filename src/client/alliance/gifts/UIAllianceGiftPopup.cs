@@ -142,20 +142,13 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         var points = reply.datas.Sum(static gift =>
             (long)(DataContext.Tables.AllianceGift.GetDataNodeByIndex(gift.stuffTemplateId)?.ConstantRewardNode.AllianceGiftPoint ?? 0)
         );
-        var rewards = reply
-            .datas.GroupBy(static gift => (gift.reward.type, gift.reward.templateId), static gift => gift.reward.amount)
-            .Select(static same => new StuffData
-            {
-                type = same.Key.type,
-                templateId = same.Key.templateId,
-                amount = same.Sum(),
-            });
+        var rewards = MailUtil.MergeSameReward(reply.datas.Select(static gift => gift.reward));
         await UIManager.UntilClosed(
             UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
                 "NormalRewardPopup",
                 popup =>
                 {
-                    popup.SetData([.. rewards], trailEffect: true, sort: false);
+                    popup.SetData(rewards, trailEffect: true, sort: false);
                     popup.AddItem(icon => ShowAsPoints(icon, points));
                 }
             )

@@ -114,12 +114,9 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         var reply = await NetworkManager.Instance.Send<SC_TUTORIAL_FORCED_SUMMON>(new CS_TUTORIAL_FORCED_SUMMON());
         if (reply?.result != EResultCS.Success)
             return null;
-        var rewards = (MyCharacterContextManager.Instance.CivilizationDataNode?.StartStuffList ?? []).Select(static row => new StuffData
-        {
-            type = row.StuffType,
-            templateId = StuffUtil.GetTemplateIdFromId(row.StuffType, row.StuffId),
-            amount = row.StuffAmount,
-        });
+        var rewards = (MyCharacterContextManager.Instance.CivilizationDataNode?.StartStuffList ?? []).Select(static row =>
+            StuffData.Of(row.StuffType, StuffUtil.GetTemplateIdFromId(row.StuffType, row.StuffId), row.StuffAmount)
+        );
         return new Purchase([.. rewards], []);
     }
 

@@ -35,12 +35,7 @@ public static class MailUtil
         [
             .. rewards
                 .GroupBy(static one => (one.type, one.templateId))
-                .Select(static same => new StuffData
-                {
-                    type = same.Key.type,
-                    templateId = same.Key.templateId,
-                    amount = same.Sum(static one => one.amount),
-                }),
+                .Select(static same => StuffData.Of(same.Key.type, same.Key.templateId, same.Sum(static one => one.amount))),
         ];
 
     /// <summary>Items in the bag's order, then all else, currencies last.</summary>

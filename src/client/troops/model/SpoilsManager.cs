@@ -88,11 +88,5 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>
         MailUtil.MergeSameReward(stuffs.Where(static one => one.amount > 0));
 
-    private static StuffData ToStuff(ECurrencyType type, long amount) =>
-        new()
-        {
-            type = EStuffType.Currency,
-            templateId = (int)type,
-            amount = amount,
-        };
+    private static StuffData ToStuff(ECurrencyType type, long amount) => StuffData.Of(EStuffType.Currency, (int)type, amount);
 }

@@ -108,14 +108,7 @@ public class MainScreenTests : BootTest
     {
         if (isWonThere)
             Open();
-        UIRewardSystem.Instance.ShowToast([
-            new StuffData
-            {
-                type = EStuffType.Item,
-                templateId = 1001,
-                amount = 1,
-            },
-        ]);
+        UIRewardSystem.Instance.ShowToast([StuffData.Of(EStuffType.Item, 1001, 1)]);
         Until(() => Seen("RewardToast") is not null);
         if (!isWonThere)
             Open();

@@ -149,30 +149,10 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     }
 
     public void TrailOnItemAcquire(SceneObject from, int templateId, long amount) =>
-        FlyStraight(
-            "StuffIcon",
-            new StuffData
-            {
-                type = EStuffType.Item,
-                templateId = templateId,
-                amount = amount,
-            },
-            from,
-            ETrailTarget.Inventory
-        );
+        FlyStraight("StuffIcon", StuffData.Of(EStuffType.Item, templateId, amount), from, ETrailTarget.Inventory);
 
     public void TrailOnCommanderAcquire(SceneObject from, int templateId) =>
-        FlyStraight(
-            "CommanderPortrait",
-            new StuffData
-            {
-                type = EStuffType.Commander,
-                templateId = templateId,
-                amount = 1,
-            },
-            from,
-            ETrailTarget.Commander
-        );
+        FlyStraight("CommanderPortrait", StuffData.Of(EStuffType.Commander, templateId, 1), from, ETrailTarget.Commander);
 
     /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
     public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
