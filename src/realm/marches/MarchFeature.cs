@@ -265,20 +265,9 @@ internal sealed partial class MarchFeature : Feature
     /// The target is another's, who is no ally: a city, a troop, a rally, a gather point that a troop holds, or what an alliance holds.
     /// </summary>
     public bool IsHostile(Player player, FieldObjectData target) =>
-        HolderOf(target) is var (characterId, allianceId)
+        Marches.HolderOf(target) is var (characterId, allianceId, _)
         && characterId != player.CharacterId
         && (allianceId == 0 || allianceId != Map.CityOf(player).allianceId);
-
-    /// <summary>Whose a target is: a ruler's, or with a character id of 0 only an alliance's. Null for nobody's.</summary>
-    public (long CharacterId, long AllianceId)? HolderOf(FieldObjectData target) =>
-        (target is GatherObjectData point ? Map.Find(point.troopObjectId) : target) switch
-        {
-            CityData city => (city.characterId, city.allianceId),
-            UserTroopData troop => (troop.characterId, troop.allianceId),
-            RallyObjectData rally => (rally.characterId, rally.allianceId),
-            { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => (0, allianceId),
-            _ => null,
-        };
 
     private int ActionPointsOf(FieldObjectData target) =>
         target switch

@@ -46,16 +46,19 @@ internal sealed partial class Marches
         return target is CityData { usingPeaceShield: true } ? ERallyDisperseReason.UsedPeaceShield : null;
     }
 
-    /// <summary>Whose a target is, a ruler or an alliance; empty for nobody's.</summary>
-    public string NameHolder(FieldObjectData target) =>
+    /// <summary>Whose a target is: a ruler's, or with a character id of 0 only an alliance's. Null for nobody's.</summary>
+    public (long CharacterId, long AllianceId, string Name)? HolderOf(FieldObjectData target) =>
         (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) switch
         {
-            CityData city => city.characterName,
-            UserTroopData troop => troop.characterName,
-            RallyObjectData rally => rally.characterName,
-            { } place when StationFeature.AllianceOf(place) is not 0 and var allianceId => realm.Alliances.Find(allianceId)?.Name ?? "",
-            _ => "",
+            CityData city => (city.characterId, city.allianceId, city.characterName),
+            UserTroopData troop => (troop.characterId, troop.allianceId, troop.characterName),
+            RallyObjectData rally => (rally.characterId, rally.allianceId, rally.characterName),
+            { } place when StationFeature.AllianceOf(place) is not 0 and var id => (0, id, realm.Alliances.Find(id)?.Name ?? ""),
+            _ => null,
         };
+
+    /// <summary>The name of that ruler or alliance; empty for nobody's.</summary>
+    public string NameHolder(FieldObjectData target) => HolderOf(target)?.Name ?? "";
 
     /// <summary>The troop that the target is, or that gathers there.</summary>
     public UserTroopData? TroopAt(FieldObjectData target) =>

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>What a spy tells of its target.</summary>
 internal sealed partial class ScoutFeature
 {
-    private Person? OwnerOf(FieldObjectData target) => Realm.People.Find(Realm.Feature<MarchFeature>().HolderOf(target)?.CharacterId ?? 0);
+    private Person? OwnerOf(FieldObjectData target) => Realm.People.Find(Map.Marches.HolderOf(target)?.CharacterId ?? 0);
 
     private void Report(Player player, FieldObjectData target, bool isThere)
     {

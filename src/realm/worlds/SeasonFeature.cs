@@ -55,7 +55,7 @@ internal sealed class SeasonFeature : Feature
     /// </summary>
     public bool ShareGround(CityData one, FieldObjectData other)
     {
-        var rulerId = Realm.Feature<MarchFeature>().HolderOf(other)?.CharacterId ?? 0;
+        var rulerId = Map.Marches.HolderOf(other)?.CharacterId ?? 0;
         return rulerId == 0 || IsOnBattlefield(rulerId) == IsOnBattlefield(one);
     }
 
