@@ -40,17 +40,19 @@ internal sealed partial class MapFeature
 
     private void PlaceEasyTargets(Vector2 city)
     {
-        var monsters = HillfolkOf(Realm.Tables).ToArray();
         for (var level = 1; level <= EasyLevel; level++)
-        {
-            foreach (var row in monsters.Where(row => row.Level == level))
-            {
+            PlaceTargets(city, level, level);
+    }
+
+    // So many camps of each kind of hillfolk, and one gather point of each kind.
+    private void PlaceTargets(Vector2 city, int levelOfCamps, int levelOfPoints)
+    {
+        const int Camps = 2;
+        foreach (var row in HillfolkOf(Realm.Tables).Where(row => row.Level == levelOfCamps))
+            for (var i = 0; i < Camps; i++)
                 Show(Monster(row.TemplateId, city));
-                Show(Monster(row.TemplateId, city));
-            }
-            foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == level))
-                Show(GatherPoint(row.TemplateId, city));
-        }
+        foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == levelOfPoints))
+            Show(GatherPoint(row.TemplateId, city));
     }
 
     private void Show(FieldObjectData? one)

@@ -21,9 +21,8 @@ internal sealed partial class MapFeature : Feature
     private const int EasyLevel = 3;
     private const float EasyReach = 130;
 
-    // From this level of the temple on, each new one brings so many camps of hillfolk a level below it, and gather points so many levels below.
+    // From this level of the temple on, each new one brings camps of hillfolk a level below it, and gather points so many levels below.
     private const int FirstChallenge = 5,
-        ChallengingCamps = 2,
         PoorerGround = 5;
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
@@ -118,12 +117,7 @@ internal sealed partial class MapFeature : Feature
     // slept either.
     private void Challenge(Player player, int temple)
     {
-        var home = Realm.Part<Season>().HomeOf(CityOf(player));
-        foreach (var row in HillfolkOf(Realm.Tables).Where(row => row.Level == temple - 1).ToArray())
-            for (var i = 0; i < ChallengingCamps; i++)
-                Show(Monster(row.TemplateId, home));
-        foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == temple - PoorerGround))
-            Show(GatherPoint(row.TemplateId, home));
+        PlaceTargets(Realm.Part<Season>().HomeOf(CityOf(player)), temple - 1, temple - PoorerGround);
         foreach (var (place, neighbour) in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId).Index())
             Raise(neighbour, temple - 1 - place);
     }
