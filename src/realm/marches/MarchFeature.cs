@@ -174,15 +174,7 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.Success;
         if (target.targetObjectId != march.Home.objectId && FindWay(player, Marches.Present(march.Troop).position, PlaceOf(target)) is null)
             return null;
-        var troop = march.Troop;
-        var result = Pay(
-            player,
-            target.targetObjectId,
-            troop.troop.commanderId,
-            troop.troop.subCommanderId,
-            troop.npcKillCount,
-            out var order
-        );
+        var result = Pay(player, target.targetObjectId, march.Troop, out var order);
         if (result != EResultCS.Success)
             return result;
         march.Errand = null;
@@ -236,6 +228,10 @@ internal sealed partial class MarchFeature : Feature
             order.FoeName = Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.Id ?? "";
         return EResultCS.Success;
     }
+
+    /// <summary>The same for a troop that is out already.</summary>
+    public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order) =>
+        Pay(player, targetId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out order);
 
     private EResultCS CheckTarget(Player player, FieldObjectData target)
     {

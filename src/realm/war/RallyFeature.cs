@@ -129,14 +129,7 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckJoin(rally, march.Home, troop.battleData.curSoldierAmount);
         if (result != EResultCS.Success)
             return result;
-        result = Orders.Pay(
-            player,
-            rally!.Target.objectId,
-            troop.troop.commanderId,
-            troop.troop.subCommanderId,
-            troop.npcKillCount,
-            out var order
-        );
+        result = Orders.Pay(player, rally!.Target.objectId, troop, out var order);
         if (result != EResultCS.Success)
             return result;
         order.Reason = EActionPointUseReason.Rally;
