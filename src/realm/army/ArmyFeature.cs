@@ -70,14 +70,7 @@ internal sealed class ArmyFeature : Feature
         foreach (var (templateId, state, amount) in changes)
         {
             soldiers[(templateId, state)] = Math.Max(0, soldiers.GetValueOrDefault((templateId, state)) + amount);
-            delta.Add(
-                new SoldierData
-                {
-                    templateId = templateId,
-                    state = state,
-                    amount = amount,
-                }
-            );
+            delta.Add(SoldierData.Of(templateId, amount, state));
         }
         player.Send(
             new SC_CHANGE_SOLDIER_DATA
@@ -111,16 +104,7 @@ internal sealed class ArmyFeature : Feature
         ];
 
     private static OBase.Type.SharedList<SoldierData> All(Player player) =>
-        new(
-            player
-                .Part<Army>()
-                .Soldiers.Select(one => new SoldierData
-                {
-                    templateId = one.Key.TemplateId,
-                    state = one.Key.State,
-                    amount = one.Value,
-                })
-        );
+        new(player.Part<Army>().Soldiers.Select(one => SoldierData.Of(one.Key.TemplateId, one.Value, one.Key.State)));
 
     private void Join(Player player, int templateId, long amount) =>
         Change(player, EUpdateReasonType.SoldierTraining, [(templateId, ESoldierState.Alive, amount)]);

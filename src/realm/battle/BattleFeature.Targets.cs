@@ -129,7 +129,7 @@ internal sealed partial class BattleFeature
         var (commanders, soldiers) = DefendersOf(city.characterId);
         // A city without soldiers still has its watch.
         if (soldiers.Count == 0 && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
-            soldiers.Add(new SoldierData { templateId = watch.TemplateId, amount = Watchmen });
+            soldiers.Add(SoldierData.Of(watch.TemplateId, Watchmen));
         var count = soldiers.Sum(static group => group.amount);
         city.battleData = new FieldObjectBattleData
         {
@@ -162,7 +162,7 @@ internal sealed partial class BattleFeature
         var wall = player.Part<Wall>();
         var soldiers = army
             .Soldiers.Where(static one => one.Key.State == ESoldierState.Alive && one.Value > 0)
-            .Select(static one => new SoldierData { templateId = one.Key.TemplateId, amount = one.Value });
+            .Select(static one => SoldierData.Of(one.Key.TemplateId, one.Value));
         var commanders = new[] { wall.MainCommander, wall.SubCommander }
             .Select(army.Commanders.GetValueOrDefault)
             .OfType<CommanderData>()

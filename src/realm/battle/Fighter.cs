@@ -194,14 +194,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         if (soldiers.Find(group => group.templateId == from.templateId && group.state == state) is { } to)
             to.amount += amount;
         else
-            soldiers.Add(
-                new SoldierData
-                {
-                    templateId = from.templateId,
-                    state = state,
-                    amount = amount,
-                }
-            );
+            soldiers.Add(SoldierData.Of(from.templateId, amount, state));
     }
 
     private double Average(Func<DataCenter.Soldier.DataNode, double> value, EStatType up, EStatType down)

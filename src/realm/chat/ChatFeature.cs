@@ -12,7 +12,7 @@ public sealed partial class ChatFeature : Feature
         LongestText = 1000;
 
     private ChatLog Log => Realm.Part<ChatLog>();
-    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+    private AllianceFeature Alliances => Realm.Alliances;
     private TranslateFeature Translator => Realm.Feature<TranslateFeature>();
 
     protected override void Begin()

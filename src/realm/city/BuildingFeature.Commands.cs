@@ -45,7 +45,7 @@ internal sealed partial class BuildingFeature
             if (!IsFree(player, (x, y, castle.Size)))
                 continue;
             player.Send(new SC_CHANGE_BUILDING_DATA { added = [Add(player, castle.TemplateId, x, y, level: 1)] });
-            Realm.Feature<StatFeature>().Refresh(player);
+            Realm.Stats.Refresh(player);
             return null;
         }
         return "There is no room for a castle.";

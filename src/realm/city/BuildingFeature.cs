@@ -24,7 +24,7 @@ internal sealed partial class BuildingFeature : Feature
 
     private int MostWorkers => Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.BuildLineMax);
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
-    private WalletFeature Wallet => Realm.Feature<WalletFeature>();
+    private WalletFeature Wallet => Realm.Wallet;
 
     protected override void Begin()
     {
@@ -175,7 +175,7 @@ internal sealed partial class BuildingFeature : Feature
     }
 
     private int BuildTime(Player player, DataCenter.BuildingLevel.DataNode row) =>
-        Realm.Feature<StatFeature>().Formula(player, "BuildTimeFormula").GetSeconds(row.BuildTime);
+        Realm.Stats.Formula(player, "BuildTimeFormula").GetSeconds(row.BuildTime);
 
     private void StartJob(Player player, BuildingData building, DataCenter.BuildingLevel.DataNode row, ETimeJobType type) =>
         Jobs.Start(
@@ -217,7 +217,7 @@ internal sealed partial class BuildingFeature : Feature
             new SC_CHANGE_BUILDING_DATA { updated = [new BuildingUpdateData { reason = EBuildingUpdateReason.Upgrade, data = building }] }
         );
         Realm.Feature<ProductionFeature>().Restart(player, building);
-        Realm.Feature<StatFeature>().Refresh(player);
+        Realm.Stats.Refresh(player);
         Realm.Raise(player, DeedKind.Built, subject: TypeOf(building).ToString(), level: building.level);
         if (TypeOf(building) != EBuildingType.Temple)
             return;
@@ -274,7 +274,7 @@ internal sealed partial class BuildingFeature : Feature
             foreach (var id in message.data)
                 buildings.Remove(id);
             player.Send(new SC_CHANGE_BUILDING_DATA { deleted = message.data });
-            Realm.Feature<StatFeature>().Refresh(player);
+            Realm.Stats.Refresh(player);
         }
         player.Send(new SC_BUILDING_DESTORY { result = result });
     }

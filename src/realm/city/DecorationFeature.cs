@@ -80,7 +80,7 @@ internal sealed class DecorationFeature : Feature
                 .BuildCostList.Select(cost => Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount))
                 .OfType<StuffData>()
                 .ToList();
-            if (Realm.Feature<WalletFeature>().Pay(player, price) is not EResultCS.Success and var refusal)
+            if (Realm.Wallet.Pay(player, price) is not EResultCS.Success and var refusal)
                 return refusal;
             decorations.Held[row.TemplateId] = ++held;
             player.Send(

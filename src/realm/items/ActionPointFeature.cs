@@ -5,7 +5,7 @@ namespace Realm;
 /// <summary>Action points beyond those that grow: one free claim a day, and purchases that get dearer until the day is over.</summary>
 internal sealed class ActionPointFeature : Feature
 {
-    private WalletFeature Wallet => Realm.Feature<WalletFeature>();
+    private WalletFeature Wallet => Realm.Wallet;
 
     protected override void Begin() =>
         On<CS_ACTION_POINT_BUY>(

@@ -15,7 +15,7 @@ internal sealed class ItemFeature : Feature
         Star = "Material_Star_";
     private const long PiecesInStar = 10;
 
-    private WalletFeature Wallet => Realm.Feature<WalletFeature>();
+    private WalletFeature Wallet => Realm.Wallet;
 
     protected override void Begin()
     {

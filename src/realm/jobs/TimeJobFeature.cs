@@ -197,7 +197,7 @@ internal sealed class TimeJobFeature : Feature
         var result = EResultCS.FailedTimeJobReduce;
         if (player.Part<TimeJobs>().Running.TryGetValue(message.jobObjectId, out var job))
         {
-            result = Realm.Feature<WalletFeature>().PayAtOnce(player, [], (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds);
+            result = Realm.Wallet.PayAtOnce(player, [], (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds);
             if (result == EResultCS.Success)
                 Reduce(player, job, job.needTime);
         }

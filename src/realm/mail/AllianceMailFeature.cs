@@ -12,7 +12,7 @@ public sealed class AllianceMailFeature : Feature
         Declined = 2;
     private const int InvitationTempleLevel = 3;
 
-    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+    private AllianceFeature Alliances => Realm.Alliances;
 
     protected override void Begin()
     {

@@ -173,7 +173,7 @@ internal sealed class BattleReportFeature : Feature
             objectType = guest?.Troop.type ?? side.Shown.type,
             name = person?.Name ?? "",
             characterImage = person?.Image ?? 0,
-            allianceInitial = Realm.Feature<AllianceFeature>().Of(side.CharacterId)?.Initial ?? "",
+            allianceInitial = Realm.Alliances.Of(side.CharacterId)?.Initial ?? "",
             position = guest is null && person is not null ? person.Position : battle.Position,
             mainCommanderTID = main?.templateId ?? 0,
             mainCommanderLevel = main?.level ?? 0,

@@ -24,7 +24,7 @@ public sealed class LetterFeature : Feature
                 "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 무리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
             );
 
-    private AllianceFeature Alliances => Realm.Feature<AllianceFeature>();
+    private AllianceFeature Alliances => Realm.Alliances;
     private TranslateFeature Translator => Realm.Feature<TranslateFeature>();
 
     protected override void Begin()

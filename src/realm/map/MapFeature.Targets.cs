@@ -116,11 +116,7 @@ internal sealed partial class MapFeature
     {
         troop.soldierData =
         [
-            .. soldiers.Select(one => new SoldierData
-            {
-                templateId = Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0,
-                amount = one.Count,
-            }),
+            .. soldiers.Select(one => SoldierData.Of(Realm.Tables.Soldier.GetDataNode(one.Id)?.TemplateId ?? 0, one.Count)),
         ];
         troop.targetRelationData = new FieldObjectTargetRelationData();
         troop.moveData = new FieldObjectMoveData

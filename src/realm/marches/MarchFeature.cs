@@ -85,7 +85,7 @@ internal sealed partial class MarchFeature : Feature
             .. soldiers
                 .Where(static group => group.amount > 0)
                 .GroupBy(static group => group.templateId, static group => Math.Min(group.amount, int.MaxValue))
-                .Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Sum() }),
+                .Select(static kind => SoldierData.Of(kind.Key, kind.Sum())),
         ];
 
     /// <summary>Takes a checked troop out of the city and sends it off; its owner hears of it.</summary>

@@ -100,11 +100,7 @@ internal sealed partial class Marches
             0.2 + 0.3 * realm.Random.NextDouble(),
             (double)mostSoldiers / neighbour.Soldiers.Sum(static group => group.amount)
         );
-        var soldiers = neighbour.Soldiers.Select(group => new SoldierData
-        {
-            templateId = group.templateId,
-            amount = (long)Math.Ceiling(group.amount * share),
-        });
+        var soldiers = neighbour.Soldiers.Select(group => SoldierData.Of(group.templateId, (long)Math.Ceiling(group.amount * share)));
         return Make(home, goal, main, sub, soldiers);
     }
 

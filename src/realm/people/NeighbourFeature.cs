@@ -156,8 +156,7 @@ public sealed class NeighbourFeature : Feature
         var average = (FewestOfKind + MostOfKind) / 2;
         return
         [
-            .. KindsAt(tables, templeLevel)
-                .Select(row => new SoldierData { templateId = row.TemplateId, amount = (long)(times * HostOf(templeLevel) * average) }),
+            .. KindsAt(tables, templeLevel).Select(row => SoldierData.Of(row.TemplateId, (long)(times * HostOf(templeLevel) * average))),
         ];
     }
 
@@ -201,11 +200,7 @@ public sealed class NeighbourFeature : Feature
         var soldiers = KindsAt(Realm.Tables, level).ToArray();
         neighbour.Soldiers =
         [
-            .. soldiers.Select(row => new SoldierData
-            {
-                templateId = row.TemplateId,
-                amount = (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)),
-            }),
+            .. soldiers.Select(row => SoldierData.Of(row.TemplateId, (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)))),
         ];
         var commanders = Realm
             .Tables.CommanderBasic.DataList.Where(row => row.UseAble)

@@ -15,7 +15,7 @@ internal sealed class PassFeature : Feature
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
 
     private Season? Running =>
-        Realm.Feature<TimetableFeature>().Running(EScheduleContentsType.BattlePass).FirstOrDefault() is { } schedule
+        Realm.Timetable.Running(EScheduleContentsType.BattlePass).FirstOrDefault() is { } schedule
         && Realm.Tables.BattlePass.GetDataNodeByIndex(schedule.contentsTemplateId) is { } row
         && row.GetRoundNode(schedule.round) is { } round
             ? new Season(schedule, row, round.RefNodeBy_MissionGroupId()!, round.RefNodeBy_RewardGroupId()!)

@@ -114,7 +114,7 @@ internal sealed class SiegeFeature : Feature
             _ => WatchPerLevel,
         };
         var kinds = Realm.Tables.Soldier.DataList.Where(static row => row is { IsTrainable: true, UnitTier: 1 }).Take(2).ToList();
-        return kinds.ConvertAll(row => new SoldierData { templateId = row.TemplateId, amount = 1 + count / kinds.Count });
+        return kinds.ConvertAll(row => SoldierData.Of(row.TemplateId, 1 + count / kinds.Count));
     }
 
     private void Conclude(BattleRecord fight)

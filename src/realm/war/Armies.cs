@@ -12,12 +12,7 @@ internal static class Armies
         army.Troop.troop.soldierData.AddRange(
             army.Members.SelectMany(static member => member.Troop.troop.soldierData)
                 .GroupBy(static group => (group.templateId, group.state))
-                .Select(static same => new SoldierData
-                {
-                    templateId = same.Key.templateId,
-                    state = same.Key.state,
-                    amount = same.Sum(static group => group.amount),
-                })
+                .Select(static same => SoldierData.Of(same.Key.templateId, same.Sum(static group => group.amount), same.Key.state))
         );
         Count(army);
     }

@@ -35,8 +35,8 @@ internal sealed partial class RallyFeature : Feature
             "RallyMoveStart",
             (Player player) => _rallies.FindAll(rally => rally.Army is null && Concerns(rally, player)).ForEach(SetOut)
         );
-        Realm.Feature<AllianceFeature>().Welcoming += (player, _) => TellList(player);
-        Realm.Feature<AllianceFeature>().Left += (_, characterId, _) => Dismiss(characterId);
+        Realm.Alliances.Welcoming += (player, _) => TellList(player);
+        Realm.Alliances.Left += (_, characterId, _) => Dismiss(characterId);
         Realm.Feature<BattleFeature>().Ended += ReportSpoils;
         Map.CityMoved += Relocate;
     }

@@ -100,9 +100,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     {
         List<SoldierData> soldiers =
         [
-            .. soldierMap
-                .Where(static kind => kind.Value > 0)
-                .Select(static kind => new SoldierData { templateId = kind.Key, amount = kind.Value }),
+            .. soldierMap.Where(static kind => kind.Value > 0).Select(static kind => SoldierData.Of(kind.Key, kind.Value)),
         ];
         var placement = new TroopSlotSaveData(primaryCommanderId, secondaryCommanderId, soldiers);
         if (slot.Placement?.IsSame(placement) == true)

@@ -43,7 +43,7 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
         List<SoldierData> soldiers = [];
         foreach (var kind in preset.SoldierList)
             if (DataContext.Tables.Soldier.GetDataNode(kind.Id) is { } row)
-                soldiers.Add(new SoldierData { templateId = row.TemplateId, amount = kind.Count });
+                soldiers.Add(SoldierData.Of(row.TemplateId, kind.Count));
         var record = new NPCData
         {
             type = EFieldObjectType.NPC,

@@ -61,14 +61,7 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
     {
         var request = new CS_SOLDIER_CURE { byInstant = instant };
         foreach (var (soldier, amount) in order.Kinds)
-            request.soldierData.Add(
-                new SoldierData
-                {
-                    templateId = soldier.TemplateId,
-                    state = ESoldierState.HeavyDamaged,
-                    amount = amount,
-                }
-            );
+            request.soldierData.Add(SoldierData.Of(soldier.TemplateId, amount, ESoldierState.HeavyDamaged));
         var reply = await NetworkManager.Instance.Send<SC_SOLDIER_CURE>(request);
         if (reply?.result != EResultCS.Success)
             return false;

@@ -45,12 +45,7 @@ public sealed class TroopLight : Component, ITroopDataProvider
     public void Spawn()
     {
         var tables = DataContext.Tables;
-        var soldiers = Soldiers.ConvertAll(set => new SoldierData
-        {
-            templateId = tables.Soldier.GetDataNode(set.Type)!.TemplateId,
-            state = ESoldierState.Alive,
-            amount = set.Amount,
-        });
+        var soldiers = Soldiers.ConvertAll(set => SoldierData.Of(tables.Soldier.GetDataNode(set.Type)!.TemplateId, set.Amount));
         _troopAppearance = new TroopAppearanceBattle(this, ETroopFormationType.Default);
         _troopAppearance.Initialize(TemplateIdOf(PrimaryCommander), TemplateIdOf(SecondaryCommander), soldiers, null);
         _troopAppearance.ChangeCampColor(TroopResource.Instance.GetCampColor(Side));

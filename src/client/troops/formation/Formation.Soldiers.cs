@@ -110,8 +110,7 @@ public sealed partial class Formation
     }
 
     /// <summary>One entry for each row, also for those at 0.</summary>
-    public List<SoldierData> GetSoldierList() =>
-        _rows.ConvertAll(static row => new SoldierData { templateId = row.Soldier.TemplateId, amount = row.CurrentAmount });
+    public List<SoldierData> GetSoldierList() => _rows.ConvertAll(static row => SoldierData.Of(row.Soldier.TemplateId, row.CurrentAmount));
 
     private UISoldierSliderItemViewData? RowOf(int templateId) => _rows.Find(row => row.Soldier.TemplateId == templateId);
 

@@ -111,14 +111,7 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
             if (soldiers.Find(one => one.templateId == alive.templateId && one.state == ESoldierState.Dead) is { } dead)
                 dead.amount += fallen;
             else
-                soldiers.Add(
-                    new SoldierData
-                    {
-                        templateId = alive.templateId,
-                        state = ESoldierState.Dead,
-                        amount = fallen,
-                    }
-                );
+                soldiers.Add(SoldierData.Of(alive.templateId, fallen, ESoldierState.Dead));
         }
         return lost;
     }

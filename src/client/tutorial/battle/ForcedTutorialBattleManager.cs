@@ -59,11 +59,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             tutorialSpawnOwner = Me.CharacterId,
             ownerName = "",
         };
-        var soldiers = preset.SoldierList.Select(static kind => new SoldierData
-        {
-            templateId = kind.RefNodeBy_Id()!.TemplateId,
-            amount = kind.Count,
-        });
+        var soldiers = preset.SoldierList.Select(static kind => SoldierData.Of(kind.RefNodeBy_Id()!.TemplateId, kind.Count));
         var commander = preset.RefNodeBy_MainCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         var second = preset.RefNodeBy_SubCommanderBasicSet()?.RefNodeBy_CommanderBasicId()?.TemplateId ?? 0;
         record.troop = Describe(record, objectId, spawnPosition, (commander, second), [.. soldiers]);
@@ -87,7 +83,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             isTutorialObject = true,
             troopCurrency = [],
         };
-        var soldiers = new SoldierData { templateId = soldierTemplateId, amount = soldierAmount };
+        var soldiers = SoldierData.Of(soldierTemplateId, soldierAmount);
         record.troop = Describe(record, objectId, spawnPosition, (starter.TemplateId, 0), [soldiers]);
         MyTroopContextMananger.Instance.AddUserTroopData(record);
         return Add(objectId, TroopManager.Instance.OnAddUserTroopData(record), ERelationship.Me);

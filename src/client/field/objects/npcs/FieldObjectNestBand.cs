@@ -138,10 +138,8 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
     private IEnumerable<SoldierData> Muster(FieldObjectBattleData battle)
     {
         var left = MathUtil.SafeDivide((float)battle.curSoldierAmount, battle.maxSoldierAmount, 0);
-        return (nest.LevelDataNode?.TroopNode.SoldierList ?? []).Select(kind => new SoldierData
-        {
-            templateId = kind.RefNodeBy_Id()?.TemplateId ?? 0,
-            amount = (long)MathF.Ceiling(kind.Count * left),
-        });
+        return (nest.LevelDataNode?.TroopNode.SoldierList ?? []).Select(kind =>
+            SoldierData.Of(kind.RefNodeBy_Id()?.TemplateId ?? 0, (long)MathF.Ceiling(kind.Count * left))
+        );
     }
 }
