@@ -25,8 +25,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     // Seconds in which a result comes, even if the player's troop has to come out of his rally first. Until then news waits, as it does while that is shown.
     private const float BeforeResult = 2;
 
-    // How the fight of the player's last rally has ended, until the army of its commander shows it: the rally itself is gone a moment later.
-    private (int CommanderId, Signal<FieldObjectBase> Result)? _rallysResult;
+    // How the fight of the player's last rally has ended, until its leader's troop shows it: the rally itself is gone a moment later.
+    private (long? TroopId, Signal<FieldObjectBase> Result)? _rallysResult;
 
     /// <summary>May come twice for one fight.</summary>
     public Signal<FieldObjectBase> OnBattleStarted { get; } = new();
@@ -77,8 +77,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     private void ShowResult(Signal<FieldObjectBase> result, FieldObjectCommon data)
     {
         Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, BeforeResult);
-        if (data is FieldObjectRallyTroop)
-            _rallysResult = (data.PrimaryCommanderId, result);
+        if (data is FieldObjectRallyTroop rally)
+            _rallysResult = (rally.StationData?.leaderObjectId, result);
         else
             Raise(result, data);
     }
@@ -86,7 +86,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     /// <summary>The troop of who has led the rally comes out of it.</summary>
     public void ShowRallysResult(FieldObjectBase troop)
     {
-        if (!troop.IsMine() || _rallysResult is not { } ended || ended.CommanderId != troop.FieldObjectData?.PrimaryCommanderId)
+        if (_rallysResult is not { } ended || ended.TroopId != troop.GetObjectId())
             return;
         _rallysResult = null;
         ended.Result.Raise(troop);

@@ -147,6 +147,26 @@ public sealed class RallyTests : WarTest
     }
 
     [Fact]
+    public void A_result_that_nobody_has_seen_is_not_told_when_the_same_commander_sets_out_again()
+    {
+        var rally = RallyAgainstNest(level: 5);
+        Cheat("RallyMoveStart");
+        Await(() => Objects.GetTroop(rally.ObjectId) is { IsInBattle: true });
+        Await(() => Objects.GetTroop(rally.ObjectId) is { IsInBattle: false });
+        Look(2 * Home - rally.Target.GetWorldPosition());
+        Await(() => Troops.Count == 0);
+
+        List<FieldObjectBase> winners = [];
+        BattleManager.Instance.OnBattleResultVictory.Listen(BattleManager.Instance.Life, winners.Add);
+        RallyAgainstNest();
+        Look(Home);
+        Cheat("RallyMoveStart");
+        Await(() => Rallies.RallyInfos.Single().State == ERallyStateType.Move);
+        Runtime.Run(2, 1 / 30.0);
+        Assert.Empty(winners);
+    }
+
+    [Fact]
     public void The_leader_expels_a_member_changes_the_wanted_kinds_and_calls_it_off()
     {
         var rally = RallyAgainstNest();
