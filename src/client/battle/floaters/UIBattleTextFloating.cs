@@ -35,7 +35,9 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
         var bubble = _bubble.MakeRect();
         bubble.LayoutNow();
         // Clear of a stage's list of enemies. The arrow stays at who speaks.
-        var least = AdventureFieldStateMachine.Current is null ? 0 : UIAdventureInStageScene.BesidePanels + bubble.Size.X / 2;
+        var least = AdventureFieldStateMachine.Current is null
+            ? float.NegativeInfinity
+            : UIAdventureInStageScene.BesidePanels + bubble.Size.X / 2;
         bubble.Offset = bubble.Offset with { X = MathF.Max(0, least - point.X / unit) };
         return IsBelow ? point - new Vector2(0, BelowGiant * unit) : point;
     }
