@@ -509,7 +509,7 @@ public class FightViewTests : ViewTest
                 allianceInitial = "",
                 state = ERallyStateType.Battle,
                 troopData = army,
-                stationData = new() { stayTroops = [new(), new(), new(), new()] },
+                stationData = new() { leaderObjectId = Rally + 3, stayTroops = [new(), new(), new(), new()] },
                 targetOnMe = [],
             }
         );
