@@ -213,11 +213,13 @@ public sealed partial class RealmHost : IDisposable
                 feature.Grow(player);
     }
 
-    internal EResultCS CheckName(string name)
+    /// <summary>Whether a player may be called so: Success, or the refusal. Who is renamed may change his name's capitals.</summary>
+    internal EResultCS CheckName(string name, Player? renamed = null)
     {
         if (string.IsNullOrWhiteSpace(name) || name.Length > 20)
             return EResultCS.FailedInvalidCharacterName;
-        var names = Players.Select(static player => player.Name).Concat(Part<Neighbourhood>().All.Select(static one => one.Name));
+        var players = Players.Where(player => player != renamed || player.Name == name);
+        var names = players.Select(static player => player.Name).Concat(Part<Neighbourhood>().All.Select(static one => one.Name));
         return names.Contains(name, StringComparer.OrdinalIgnoreCase) ? EResultCS.FailedCharacterNameDuplicated : Words.CheckName(name);
     }
 

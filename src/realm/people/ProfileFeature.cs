@@ -113,7 +113,7 @@ public sealed class ProfileFeature : Feature
 
     private EResultCS Rename(Player player, CS_CHANGE_NICKNAME message)
     {
-        var verdict = Realm.CheckName(message.name);
+        var verdict = Realm.CheckName(message.name, player);
         if (verdict != EResultCS.Success)
             return verdict;
         var price = message.usedGem

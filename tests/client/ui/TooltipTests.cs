@@ -72,7 +72,7 @@ public class TooltipTests : UITest
     [Fact]
     public void A_touch_elsewhere_closes_it_and_one_on_an_older_one_closes_the_newer()
     {
-        var first = Show("Bottom", Button(600, 300))!;
+        var first = Show("Top", Button(600, 300))!;
         var second = Show("Right", first.Owner)!;
         Assert.NotSame(first, second);
         Fingers.Tap(second.Owner);

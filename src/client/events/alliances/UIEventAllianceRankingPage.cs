@@ -10,6 +10,9 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
     /// <summary>A box on the gauge: the points that open it and what it holds.</summary>
     protected sealed record Goal(int Index, long Point, IEnumerable<IStuff> Rewards);
 
+    // Milliseconds after an answer in which the server is not asked again.
+    private const int QuietMS = 100;
+
     [Required]
     private UIEventStanding _standing = null!;
     private Slider? _sliderPoint;
@@ -56,7 +59,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         var request = new CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
         var packetId = MessageRegistry.Of(request).Id;
         var isKnown = rankings.GetLatestEventInfo<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(EventScheduleTId) is not null;
-        if (isKnown && !rankings.IsDelayTimePassed(packetId, request.GetPacketTime()))
+        if (isKnown && !rankings.IsDelayTimePassed(packetId, QuietMS))
             return;
         var reply = await NetworkManager.Instance.Send<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(request, waitForPrevPacketResponse: true);
         if (reply is not { result: EResultCS.Success })

@@ -33,7 +33,7 @@ public sealed class UIEventRankingItem : UIWidget
         var record = rankData is { id: not 0 } ? rankData : null;
         var rank = record?.rank ?? 0;
         _rankMarker?.Show(rank, RankText(rank, isMyRanking));
-        _txtzMainInfo.SetTextSafe(NameOf(record));
+        _txtzMainInfo.SetTextSafe(Markup.Literal(NameOf(record)));
         _txtmPoint.SetTextSafe((record?.value ?? 0).ToThousandSeperated());
         _upRank.SetActiveSafe(upDownType == ERankingUpDownType.Up);
         _downRank.SetActiveSafe(upDownType == ERankingUpDownType.Down);

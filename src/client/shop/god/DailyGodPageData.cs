@@ -44,6 +44,8 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     public override int GetPageReddot() => (CanObtainFreeReward() ? 1 : 0) + GetObtainableMileageRewardCount();
 
+    public override bool HasGift => GetPageReddot() > 0;
+
     public bool CanObtainFreeReward() => !TimeUtil.IsSameDayOfYear(_lastDailyFreeRewardTime);
 
     public bool CanObtainMileageReward() => GetObtainableMileageRewardCount() > 0;

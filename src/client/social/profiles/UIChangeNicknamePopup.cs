@@ -99,7 +99,11 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
             new CU_CHARACTER_NAME_CHECK { characterName = name },
             handlesErrors: true
         );
-        return await Wait.AtMost((Task)asking, CheckSeconds) && (await asking)?.result == EResultCS.Success;
+        if (!await Wait.AtMost((Task)asking, CheckSeconds) || await asking is not { result: EResultCS.Success } found)
+            return false;
+        // The player's own name may change its capitals.
+        var me = MyCharacterContextManager.Instance;
+        return !me.IsMyCharacter(found.characterId) || me.IsMyCharacter(name);
     }
 
     private static void Confirm(string name, Action agreed) =>

@@ -36,8 +36,9 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
         _lockSearch = true;
         var found = await NetworkManager.Instance.Send<UC_CHARACTER_NAME_CHECK>(new CU_CHARACTER_NAME_CHECK { characterName = name });
         _lockSearch = false;
+        // The server finds a name in any capitals.
         onCompleted?.Invoke(
-            found?.result == EResultCS.Success
+            found?.result == EResultCS.Success && !MyCharacterContextManager.Instance.IsMyCharacter(found.characterId)
                 ? new CharacterContextData(found.characterImage, name, found.characterId, found.socialId, ECivilizationType.Korea)
                 : null
         );

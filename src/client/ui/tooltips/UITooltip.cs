@@ -23,6 +23,9 @@ public abstract partial class UITooltip : UIBase, ITakesClick
     private UIBase? _targetUIBase;
     private ToolTipRow? _node;
 
+    // Whether the touch that goes on has begun below a newer tooltip, which it closes alone.
+    private bool _wasBelow;
+
     private static Opened Stack => Runtime.Part<Opened>();
 
     /// <summary>One at a time: what is asked for before the last one is there is dropped.</summary>
@@ -73,7 +76,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        if (_node?.IsSelfTouchClose == true)
+        if (_node?.IsSelfTouchClose == true && !_wasBelow)
             Close();
     }
 
@@ -122,6 +125,8 @@ public abstract partial class UITooltip : UIBase, ITakesClick
     // What lies under the finger gets the touch all the same.
     private void OnPressed(Finger finger)
     {
+        // The oldest hears of a press first.
+        _wasBelow = Stack.Tooltips.LastOrDefault() != this;
         if (StaysAt(finger.Point))
             return;
         var opened = Stack.Tooltips;

@@ -112,7 +112,7 @@ public sealed class UIWorkStartPanel : UIWidget
     }
 
     [RowOf("UIToast")]
-    private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotEnoughStuff" : null);
+    private string? ImmediateRefusal => _offer?.Refusal() ?? (_price == InstantPacks.NotForSale ? "Fail_NotForSale" : null);
 
     private void ShowPrice(long price)
     {
