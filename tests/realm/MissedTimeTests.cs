@@ -166,6 +166,16 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 0.001,
             Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime, TimeSpan.FromMilliseconds(1))
         ),
+        ["a gatherer who has lost soldiers in a fight gathers as much as before"] = new(
+            Begin: town =>
+            {
+                town.Gather();
+                town.Noted = town.Troop.Gathering!.maxLoadAmount;
+                town.InRealm(() => town.Troop.Troop.troop.soldierData[0].amount /= 10);
+            },
+            Hours: 0.001,
+            Check: town => Assert.Equal(town.Noted, town.Troop.Gathering!.maxLoadAmount)
+        ),
         ["a gather point for which two troops were sent is there once"] = new(
             Begin: town => town.FollowGatherer(),
             Hours: 0.001,

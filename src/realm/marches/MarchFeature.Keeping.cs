@@ -41,6 +41,9 @@ public sealed class TroopAway
     [JsonPropertyName("GathersSince")]
     public DateTimeOffset? Since;
 
+    /// <summary>How much it gathers in all; 0 unless it does.</summary>
+    public long GatherAmount;
+
     /// <summary>Its turn among those who are inside a place. Who is outside comes after them.</summary>
     public int Turn = int.MaxValue;
 
@@ -114,6 +117,7 @@ internal sealed partial class MarchFeature
             IsFriendly = march.Errand is { IsFriendly: true },
             HasQuarry = march.Quarry != 0 && march.Quarry == (target as GatherObjectData)?.troopObjectId,
             Since = march.Gathering?.startTime ?? attack?.Began ?? line.FirstOrDefault(stay => stay.March == march)?.Since,
+            GatherAmount = march.Gathering?.maxLoadAmount ?? 0,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
             RallyDue = rally?.Leader == march ? rally.Record.startTime.AddSeconds(rally.Record.readyTime) : null,
@@ -168,10 +172,10 @@ internal sealed partial class MarchFeature
             // Who has found or lost an ally on the way turns back all the same, and nobody is attacked unasked.
             march.Errand?.IsFriendly = kept.IsFriendly;
             march.Quarry = kept.HasQuarry ? march.Quarry : 0;
-            march.Since = kept.Since;
+            (march.Since, march.GatherAmount) = (kept.Since, kept.GatherAmount);
             if (kept.Since is not null)
                 Marches.Arrive(march);
-            march.Since = null;
+            (march.Since, march.GatherAmount) = (null, 0);
         }
     }
 }

@@ -38,7 +38,8 @@ internal sealed partial class Marches
         if (march.Owner is { } owner && realm.Feature<MarchFeature>().CheckGathering(owner, point) != EResultCS.Success)
             return false;
         var pace = PaceOf(march, row);
-        var amount = MostFrom(point, row, march);
+        // Whoever goes on after the realm's start may have lost soldiers since he began. His goal never shrinks.
+        var amount = Math.Max(march.GatherAmount, MostFrom(point, row, march));
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
         if (amount <= 0)
