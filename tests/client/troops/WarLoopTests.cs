@@ -39,12 +39,13 @@ public sealed class WarLoopTests : ArmyTest
             listening,
             commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount))
         );
-        // Its troop was home before the game began.
         var gems = StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, 7);
         var earlier = new LocalSummaryLogSchema
         {
             me = new LocalSummaryMemberSchema { npcReward = new NPCRewardSchema { stuffs = [gems] } },
         };
+        March();
+        // What the commander won before he set out is home already.
         SpoilsManager.Instance.TakeReport(
             leader.TemplateId,
             new GlobalLogSchema
@@ -55,7 +56,6 @@ public sealed class WarLoopTests : ArmyTest
             }
         );
         won.Clear();
-        March();
         Assert.Equal((soldiers - 400, ECommanderStateType.InField), (AtHome, leader.State));
         WaitForAllToBeHome();
         Assert.NotEmpty(won);

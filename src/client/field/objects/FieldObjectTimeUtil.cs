@@ -16,14 +16,6 @@ public static class FieldObjectTimeUtil
         return seconds is > 0 and < int.MaxValue ? TimeSpan.FromSeconds(seconds) : default;
     }
 
-    /// <summary>Alone, these kinds of soldiers would walk as fast as the slowest.</summary>
-    public static TimeSpan GetEstimatedArrivalTime(IEnumerable<int> soldierTemplateIds, Vector2 start, Vector2 target) =>
-        GetEstimatedArrivalTime(
-            start,
-            target,
-            soldierTemplateIds.Min(static id => DataContext.Tables.Soldier.GetDataNodeByIndex(id)?.MoveSpeed ?? float.MaxValue)
-        );
-
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed) =>
         path is { Count: > 1 } ? GetEstimatedArrivalTime(path, speed, 1, path[0]) : default;
 

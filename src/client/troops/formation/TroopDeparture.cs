@@ -58,7 +58,11 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
             done();
         }
         else if (Plan.IsActOfWar)
-            BuffManager.Instance.ActiveWarFrenzy(() => Depart().Forget());
+        {
+            var departure = Task.CompletedTask;
+            BuffManager.Instance.ActiveWarFrenzy(() => (departure = Depart()).Forget());
+            await departure;
+        }
         else if (Plan.Target is not FieldObjectGatherable)
             await Depart();
         else if (Formation.Load == 0)
@@ -108,7 +112,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     {
         if (Plan.TargetType != ETargetType.RallyJoin)
             return Request(Plan.TargetType == ETargetType.Rally ? NotifyRallyToServer : RequestTroopMake);
-        RallyManager.Instance.CheckRallyTime(GetTimeToRally(), () => Request(NotifyRallyJoinToServer).Forget());
+        RallyManager.Instance.CheckRallyTime(Formation.MarchTime, () => Request(NotifyRallyJoinToServer).Forget());
         return Task.CompletedTask;
     }
 
@@ -205,13 +209,5 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
         if (reply is { result: not EResultCS.Success })
             UIManager.Instance.ShowServerError(reply.result);
         return reply is not null;
-    }
-
-    // Straight to the leader's city, at the pace of the slowest who go.
-    private TimeSpan GetTimeToRally()
-    {
-        var meeting = Plan.RallyToJoin?.LeaderCity.GetWorldPosition() ?? Plan.TargetPosition;
-        var kinds = Formation.Rows.Where(static row => row.CurrentAmount > 0).Select(static row => row.Soldier.TemplateId);
-        return FieldObjectTimeUtil.GetEstimatedArrivalTime(kinds, MyCharacterContextManager.Instance.CityPosition, meeting);
     }
 }

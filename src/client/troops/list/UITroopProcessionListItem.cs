@@ -19,12 +19,16 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         Rally,
     }
 
+    private const float DimmedAlpha = 0.5f;
+
     // Ends with the troop and the target that are shown.
     private readonly Lifetime _bound = new();
 
     [Required]
-    private SceneObject _goCommanderMainPanel = null!,
-        _goEmptySlot = null!,
+    private AlphaGroup _commanderMainPanel = null!;
+
+    [Required]
+    private SceneObject _goEmptySlot = null!,
         _goSelected = null!,
         _goTick = null!,
         _goTickBox = null!;
@@ -112,9 +116,13 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         // A tap that has begun was meant for the one before.
         Fingers.LetGo(Owner);
         (_plan, UserTroop, _isShowDetail) = (plan, troop, false);
-        _goCommanderMainPanel.Active = troop is not null;
+        _commanderMainPanel.Owner.Active = troop is not null;
         _goEmptySlot.Active = troop is null;
         _troopIcon.SetData(troop, bShowStateIcon: true, bShowRageGuage: false, bShowHpGauge: true);
+        // A rally is always led by a new troop.
+        var canGo = troop is null || plan.TargetType != ETargetType.Rally;
+        _btnRow.State = canGo ? EUIButtonState.Normal : EUIButtonState.Disable;
+        _commanderMainPanel.Alpha = canGo ? 1 : DimmedAlpha;
         BindButtons();
         if (troop is null)
         {

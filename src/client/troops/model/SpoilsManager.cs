@@ -46,8 +46,8 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         if (spoils.Count == 0)
             return;
         _lastWins[commanderId] = (GameClock.RealTime, spoils);
-        // After a restart, or a fight at the gate, the troop may be home before its report is read.
-        if (TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.PrimaryCommanderId == commanderId))
+        // After a restart, or a fight at the gate, the troop may be home before its report is read, and its commander out again.
+        if (TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.PrimaryCommanderId == commanderId && troop.NpcKillCount > 0))
             _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
         OnWon.Raise(commanderId);
     }

@@ -64,7 +64,7 @@ public sealed partial class FieldObjectCity
     /// </summary>
     public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {
-        if (_isMarchBegun)
+        if (_isMarchBegun && !plan.IsAsProposed)
             return;
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
@@ -74,6 +74,9 @@ public sealed partial class FieldObjectCity
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
+        // Two that are sent quickly one after the other both go: the second is put together from those who are left.
+        while (_isMarchBegun)
+            await Wait.Until(() => !_isMarchBegun, GameStarter.CancellationTokenOnGameExit);
         _isMarchBegun = true;
         try
         {
@@ -110,6 +113,9 @@ public sealed partial class FieldObjectCity
             barred.Show();
             return null;
         }
+        // Its list has found the way already.
+        if (plan.IsAsProposed)
+            return [.. plan.Path];
         if (ForcedTutorialBattleManager.IsBattleAhead)
             return [GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition];
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);

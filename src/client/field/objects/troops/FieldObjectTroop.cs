@@ -155,8 +155,6 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         OnChangeCharacterName.Raise(name);
     }
 
-    protected virtual void SoldiersUpdated() { }
-
     /// <summary>In a dungeon that is being played, the server takes away what has fallen without another word.</summary>
     protected bool IsFallenInDungeon(EObjectDespawnReason reason) =>
         reason == EObjectDespawnReason.FieldDespawn
@@ -198,7 +196,6 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         foreach (var group in soldiers)
             group.amount = LatestSoldierInfo.Credible(group.amount);
         Soldiers = soldiers;
-        SoldiersUpdated();
         OnSoldiersChanged.Raise(soldiers);
     }
 

@@ -59,10 +59,10 @@ public sealed partial class FieldObjectUserTroop
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (grab.FirstOrDefault() is not FieldObjectUserTroop)
-            MarchHere(ETargetType.Action);
-        else if (PlaceOfStay is { } place && this.IsMine())
+        if (PlaceOfStay is { } place && this.IsMine())
             place.OnDropInner(grab);
+        else if (grab.FirstOrDefault() is not FieldObjectUserTroop)
+            MarchHere(ETargetType.Action);
         else if (!this.IsMineOrAlly())
             SendTroops(grab);
         else

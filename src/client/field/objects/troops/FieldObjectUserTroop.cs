@@ -15,7 +15,16 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public IReadOnlyList<TroopCurrencyData> LoadedResources { get; private set; } = [];
 
     /// <summary>How much it can carry, measured as `GetLoadedCurrencyCountByLoadRatio` measures what it does carry.</summary>
-    public long MaxLoadage { get; private set; }
+    public long MaxLoadage
+    {
+        get
+        {
+            var amount = Soldiers.Sum(static group =>
+                group.state == ESoldierState.Alive ? group.amount * (group.GetSoldierData()?.ResourceLoad ?? 0) : 0
+            );
+            return (long)StatManager.Instance.ApplySoldierLoadageFormula(amount, PrimaryCommanderId, SecondaryCommanderId);
+        }
+    }
 
     public override int? OwnerCityLevel => _ownerCityLevel;
 
@@ -129,14 +138,6 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     /// <summary>Action points that its commanders save at each attack.</summary>
     public int CommandersSaving =>
         (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
-
-    protected override void SoldiersUpdated()
-    {
-        var amount = Soldiers.Sum(static group =>
-            group.state == ESoldierState.Alive ? group.amount * (group.GetSoldierData()?.ResourceLoad ?? 0) : 0
-        );
-        MaxLoadage = (long)StatManager.Instance.ApplySoldierLoadageFormula(amount, PrimaryCommanderId, SecondaryCommanderId);
-    }
 
     private void Take(UserTroopData record)
     {
