@@ -70,12 +70,14 @@ internal sealed class AdventureFeature : Feature
         Tell(player);
     }
 
-    /// <summary>No stage has a star left.</summary>
-    public bool IsAllWon(Player player) =>
-        Table.DataList.All(chapter =>
-            player.Part<AdventureProgress>().Stars.GetValueOrDefault(chapter.TemplateId)?.Sum()
-            == MostStars * chapter.AdventureAreaList.Length
-        );
+    /// <summary>Whether every stage that the player's temple has opened is won with all its stars.</summary>
+    public bool IsAllWon(Player player)
+    {
+        var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
+        var open = Table.DataList.Sum(chapter => chapter.AdventureAreaList.Count(area => area.TempleLevelCondition <= temple));
+        var stars = player.Part<AdventureProgress>().Stars.Values.Sum(static chapter => chapter.Sum());
+        return open > 0 && stars >= MostStars * open;
+    }
 
     /// <summary>Null unless the player is in a stage.</summary>
     public Stage? StageOf(Player player) => _stages.GetValueOrDefault(player);
