@@ -108,15 +108,16 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         return reply?.result == EResultCS.Success ? new Purchase(reply.stuffs, reply.mileageStuffs) : null;
     }
 
-    /// <summary>The chest of the forced tutorial, which holds what the player's people begin with.</summary>
+    /// <summary>The chest of the forced tutorial, which holds the commander whom the player's people begin with.</summary>
     public async Task<Purchase?> SendTutorial()
     {
         var reply = await NetworkManager.Instance.Send<SC_TUTORIAL_FORCED_SUMMON>(new CS_TUTORIAL_FORCED_SUMMON());
         if (reply?.result != EResultCS.Success)
             return null;
-        var rewards = (MyCharacterContextManager.Instance.CivilizationDataNode?.StartStuffList ?? []).Select(static row =>
-            StuffData.Of(row.StuffType, StuffUtil.GetTemplateIdFromId(row.StuffType, row.StuffId), row.StuffAmount)
-        );
+        var gifts = MyCharacterContextManager.Instance.CivilizationDataNode?.StartStuffList ?? [];
+        var rewards = gifts
+            .Where(static row => row.StuffType == EStuffType.Commander)
+            .Select(static row => StuffData.Of(row.StuffType, StuffUtil.GetTemplateIdFromId(row.StuffType, row.StuffId), row.StuffAmount));
         return new Purchase([.. rewards], []);
     }
 
