@@ -36,7 +36,7 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
         if (hasReceived)
             toasts.ShowToast("AssistReceiveSuccess");
         if (hasTurnedBack)
-            toasts.ShowToast("FieldNotice_TroopsReturnCity");
+            toasts.ShowToast("AssistTurnedBack");
         if (hasDelivered || hasReceived || hasTurnedBack || news.Exists(IsFailReportMail))
             toasts.ShowToast("NewMailArriveNotice");
     }
