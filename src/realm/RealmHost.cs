@@ -185,7 +185,8 @@ public sealed partial class RealmHost : IDisposable
 
     public Player CreatePlayer(long accountId, string name, ECivilizationType civilization, ELanguageType language = ELanguageType.en)
     {
-        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"Settler{++Counters.Guests}")
+        var settler = language == ELanguageType.ko ? "정착민" : "Settler";
+        var player = new Player(NextId().objectId, accountId, name.Length > 0 ? name : $"{settler}{++Counters.Guests}")
         {
             Language = language,
         };
