@@ -23,7 +23,7 @@ public sealed class PointerTests : BootTest
         CameraManager.Instance.DistanceFromViewPoint = 500;
         CameraManager.Instance.SetViewPointOnField(home + new Vector2(0, 345));
         Runtime.Step(5);
-        Assert.Equal("345KM", Seen("upperText")!.Find<Label>()!.Text);
+        Assert.Equal("345 km", Seen("upperText")!.Find<Label>()!.Text);
         var place = UIManager.Instance.ScreenSize - Seen("CityArrow")!.Rect!.Offset;
         var toEdge = Vector2.Min(place, UIManager.Instance.ScreenSize - place);
         Assert.InRange(MathF.Min(toEdge.X, toEdge.Y), 0, 180);
