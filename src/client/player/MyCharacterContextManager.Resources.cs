@@ -50,6 +50,13 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
+    /// <summary>The next action point grows at the new pace, since it began to.</summary>
+    public void OnActionPointsBonusChanged()
+    {
+        if (GetResourceData(EPointType.ActionPoint) is PointStuff point)
+            point.UpdateLastChargeTime(point.LastChargeTime);
+    }
+
     /// <summary>What the platform's reports know the player's possessions by.</summary>
     public string Bwlog_AssetArray()
     {

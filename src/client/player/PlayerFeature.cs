@@ -1,3 +1,4 @@
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth.Entries;
@@ -32,4 +33,8 @@ internal sealed class PlayerFeature : GameFeature
             GovernorManager.OnSC_CHANGE_POINT_DATA(message);
         });
     }
+
+    public override void Start() =>
+        // What makes action points grow faster is told of after them.
+        StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => Me.OnActionPointsBonusChanged());
 }

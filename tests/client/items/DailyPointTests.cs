@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Points that begin anew each day, over the logins of two days.</summary>
+/// <summary>Points that begin anew each day, over the logins of two days, and those that grow by themselves.</summary>
 public sealed class DailyPointTests : CalendarTest
 {
     private static string SeenToday => OrvekPlayerPrefsKey.SeenFreeActionPoints;
@@ -72,5 +72,19 @@ public sealed class DailyPointTests : CalendarTest
         OrvekPlayerPrefs.SetBoolUnique(SeenToday, true);
         Reconnect();
         Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
+    }
+
+    [Fact]
+    public void What_makes_action_points_grow_faster_counts_from_when_the_next_one_began_to()
+    {
+        Begin();
+        InRealm(player => player.Part<Wallet>().Points[EPointType.ActionPoint].amount = 50);
+        Reconnect();
+        var point = (PointStuff)MyCharacterContextManager.Instance.GetResourceData(EPointType.ActionPoint)!;
+        var due = point.NextChargeTime;
+        var bonus = DataContext.Tables.Stat.GetDataNode("ActionPoint_PointAutoChargeCountBonus")!;
+        var told = new StatData { templateId = bonus.TemplateId, value = "15" };
+        StatManager.Instance.OnSC_CHANGE_STAT_DATA(new SC_CHANGE_STAT_DATA { added = [told], deleted = [] });
+        Assert.Equal(180 - 180 / 1.15, (due - point.NextChargeTime).TotalSeconds, 0.01);
     }
 }
