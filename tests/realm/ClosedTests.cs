@@ -62,6 +62,26 @@ public sealed class ClosedTests : IDisposable
         });
     }
 
+    [Fact]
+    public void Who_is_after_another_players_troop_catches_it_also_while_the_realm_is_closed()
+    {
+        const int Pursuer = 2;
+        var clock = new SteppedClock();
+        using (var realm = Open("open", clock))
+        {
+            Begin(realm);
+            clock.Advance(TimeSpan.FromSeconds(3));
+        }
+        clock.Advance(TimeSpan.FromMinutes(30));
+        using var again = Open("open", clock);
+        again.Do(() =>
+            Assert.Contains(
+                again.PlayerOf(9)!.Part<Mailbox>().Mails,
+                static mail => mail.contentsType == EMailContentsType.BattleReport && mail.contents.Contains($"\"mainCommander\":{Pursuer}")
+            )
+        );
+    }
+
     private RealmHost Open(string name, SteppedClock clock) =>
         new(
             new RealmOptions

@@ -179,15 +179,24 @@ internal sealed partial class BattleFeature
         Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position)
         <= march.Troop.radius + troop.radius + Reach;
 
-    // Troops that are after a troop meet it on the way, or turn to where it has got to.
-    private void Pursue()
+    /// <summary>
+    /// A troop that is after another meets it on the way, or turns to where that has got to, until it has another order. On the world's clock:
+    /// also while the realm rests.
+    /// </summary>
+    public void Pursue(March march)
     {
-        foreach (var march in Marches.All.Where(static march => march.Move.state == EMoveState.Move).ToArray())
+        var move = march.Move;
+        Realm.After(PursuitStep, Look);
+
+        void Look()
         {
-            if (march.Move.state != EMoveState.Move || EnemyOf(march, march.Move.targetObjectId)?.Troop is not { } troop)
-                continue;
+            if (march.Move != move || move.state != EMoveState.Move || Marches.Find(march.Troop.objectId) is null)
+                return;
+            Realm.After(PursuitStep, Look);
+            if (EnemyOf(march, move.targetObjectId)?.Troop is not { } troop)
+                return;
             var way = Vector2.Distance(Marches.Present(march.Troop).position, Marches.Present(troop).position);
-            var miss = Vector2.Distance(march.Move.targetPosition, troop.position) - march.Troop.radius - troop.radius;
+            var miss = Vector2.Distance(move.targetPosition, troop.position) - march.Troop.radius - troop.radius;
             if (IsWithinReach(march, troop) && AttackTroop(march, troop))
                 Marches.Tell(march);
             else if (miss > Math.Max(Reach, way / 4))

@@ -34,7 +34,6 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.OnArrival<UserTroopData>(AttackTroop);
         Marches.OnArrival<GatherObjectData>(AttackGatherer);
         Marches.OnArrival<CityData>(AttackCity);
-        Realm.Every(PursuitStep, Pursue);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.BurntAt + 2 * FireTime > Realm.Now.UtcDateTime))
             Burn(neighbour);
         AddCommands();
@@ -55,7 +54,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         march.Members.ForEach(static member => member.Order = null);
         if (attacker.Fights.Exists(fight => fight.OpponentOf(attacker) == defender))
             return true;
-        var fight = new Fight(Realm, this, attacker, defender) { Began = march.Since ?? Realm.Now, LastLook = TimeSpan.Zero };
+        var fight = new Fight(Realm, this, attacker, defender) { Began = march.Before?.Since ?? Realm.Now, LastLook = TimeSpan.Zero };
         Join(attacker, fight);
         Join(defender, fight);
         fight.Start();

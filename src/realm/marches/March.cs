@@ -31,11 +31,8 @@ internal sealed class March
     /// <summary>When it left the first point of its path.</summary>
     public DateTimeOffset Began;
 
-    /// <summary>When it came to what it goes on with after the realm's start; null for what it begins now.</summary>
-    public DateTimeOffset? Since;
-
-    /// <summary>How much it was gathering in all before the realm's start, while it goes on with that; 0 for what it begins now.</summary>
-    public long GatherAmount;
+    /// <summary>What it was at before the realm's start, while it is put back to that; null for what it begins now.</summary>
+    public TroopAway? Before;
 
     /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
     public RealmTimer? Timer;

@@ -134,7 +134,11 @@ internal sealed partial class MarchFeature
                 .ThenBy(static one => one.Kept.RallyDue is null)
                 .ThenBy(static one => one.Kept.Since)
         )
+        {
+            march.Before = kept;
             GoOn(march, kept);
+            march.Before = null;
+        }
     }
 
     private (March March, TroopAway Kept) PutBack(Player player, TroopAway kept)
@@ -172,10 +176,8 @@ internal sealed partial class MarchFeature
             // Who has found or lost an ally on the way turns back all the same, and nobody is attacked unasked.
             march.Errand?.IsFriendly = kept.IsFriendly;
             march.Quarry = kept.HasQuarry ? march.Quarry : 0;
-            (march.Since, march.GatherAmount) = (kept.Since, kept.GatherAmount);
             if (kept.Since is not null)
                 Marches.Arrive(march);
-            (march.Since, march.GatherAmount) = (null, 0);
         }
     }
 }

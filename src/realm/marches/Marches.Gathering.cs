@@ -39,12 +39,12 @@ internal sealed partial class Marches
             return false;
         var pace = PaceOf(march, row);
         // Whoever goes on after the realm's start may have lost soldiers since he began. His goal never shrinks.
-        var amount = Math.Max(march.GatherAmount, MostFrom(point, row, march));
+        var amount = Math.Max(march.Before?.GatherAmount ?? 0, MostFrom(point, row, march));
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
         if (amount <= 0)
             return false;
-        Work(march, (march.Since ?? realm.Now).UtcDateTime, pace, amount);
+        Work(march, (march.Before?.Since ?? realm.Now).UtcDateTime, pace, amount);
         (point.troopObjectId, point.templeLevel) = (march.Troop.objectId, march.Troop.templeLevel);
         Stay(march, point.objectId);
         ShowPoint(point);

@@ -53,7 +53,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
 
     public March? Find(long troopId) => _marches.GetValueOrDefault(troopId);
 
-    public List<March> OwnedBy(Player player) => [.. All.Where(march => march.Owner == player)];
+    /// <summary>In the order in which they set out.</summary>
+    public List<March> OwnedBy(Player player) =>
+        [.. All.Where(march => march.Owner == player).OrderBy(static march => march.Troop.objectId)];
 
     public IEnumerable<FieldObjectData> Of(Player player) => OwnedBy(player).Select(march => Present(march.Troop));
 
@@ -155,6 +157,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             speed = SpeedOf(march),
         };
         Later(march, TimeOf(march.Move), () => Arrive(march));
+        if (Find(targetId) is not null)
+            realm.Feature<BattleFeature>().Pursue(march);
         TellGoal(march, targetId);
     }
 
@@ -363,6 +367,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     // A rally marches with the bonuses of its first player.
     private float SpeedOf(March march)
     {
+        // Whoever was on his way before the realm's start keeps his pace. The path of one who stood has a single point.
+        if (march.Before is { Path.Count: > 1 } before)
+            return before.Speed;
         var stats = realm.Stats.Of(march.Members[0].Owner);
         return march
             .Able.Select(group => realm.Tables.Soldier.GetDataNodeByIndex(group.templateId))

@@ -17,6 +17,9 @@ internal sealed class Scout
     /// <summary>When it set out on its present way.</summary>
     public DateTimeOffset Began;
 
+    /// <summary>What it was at before the realm's start, while it is put back to that; null for what it begins now.</summary>
+    public ScoutAway? Before;
+
     /// <summary>Of its next step.</summary>
     public RealmTimer? Timer;
 

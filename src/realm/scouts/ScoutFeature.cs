@@ -79,11 +79,13 @@ internal sealed partial class ScoutFeature : Feature
         foreach (var kept in player.Part<ScoutsAway>().All)
         {
             var scout = Make(Map.CityOf(player), kept.Path[^1], player, kept.Index);
+            scout.Before = kept;
             scout.Record.position = Marches.Along(kept.Path, (float)(Realm.Now - kept.Began).TotalSeconds * kept.Speed).Place;
             if (kept.Order is { } order && (order.Way != EScoutState.MoveToRecon || FindAgain(order)))
                 SetOut(player, scout, order);
             else
                 Finish(scout, waits: false);
+            scout.Before = null;
         }
     }
 
@@ -270,14 +272,17 @@ internal sealed partial class ScoutFeature : Feature
             pathIndex = 1,
             targetPosition = path[^1],
             targetObjectId = target?.objectId ?? 0,
-            speed = ScoutRules.GetSpeed(
-                Realm.Tables,
-                Realm.Stats.Of(scout.Owner),
-                scout.Owner is { } owner ? Realm.Stats.OfBuilding(owner, EBuildingType.ObservationPost, "ScoutMoveSpeedBonus") : 0
-            ),
+            speed = scout.Before?.Speed ?? SpeedOf(scout.Owner),
         };
         SetState(scout, state, Marches.TimeOf(record.moveData), arrive);
     }
+
+    private float SpeedOf(Player? owner) =>
+        ScoutRules.GetSpeed(
+            Realm.Tables,
+            Realm.Stats.Of(owner),
+            owner is null ? 0 : Realm.Stats.OfBuilding(owner, EBuildingType.ObservationPost, "ScoutMoveSpeedBonus")
+        );
 
     private void SetState(Scout scout, EScoutState state, TimeSpan time, Action next)
     {

@@ -135,11 +135,11 @@ internal sealed class StationFeature : Feature
         if (RulesOf(place).IsOneEach && At(place.objectId).Any(stay => stay.March.Troop.characterId == march.Troop.characterId))
             return false;
         Changing?.Invoke(place.objectId);
-        _stays[place.objectId] = [.. At(place.objectId), new Stay(march, (march.Since ?? Realm.Now).UtcDateTime)];
+        _stays[place.objectId] = [.. At(place.objectId), new Stay(march, (march.Before?.Since ?? Realm.Now).UtcDateTime)];
         Marches.Stay(march, place.objectId);
         if (march.Owner is null)
             Marches.Later(march, GuestTime, () => Marches.GoHome(march));
-        if (march.Since is null && place is CityData city && Realm.People.PlayerOf(city.characterId) is { } host)
+        if (march.Before is null && place is CityData city && Realm.People.PlayerOf(city.characterId) is { } host)
             Note(host, march.Troop);
         Changed?.Invoke(place.objectId);
         return true;
