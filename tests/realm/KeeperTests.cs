@@ -194,6 +194,36 @@ public sealed class KeeperTests : IDisposable
         Assert.Null(again.Part<Damage>().Notice);
     }
 
+    /// <summary>A file that is cut short, with the beginning of its log, or one whose log is gone.</summary>
+    [Theory]
+    [InlineData(0.5, 0.3)]
+    [InlineData(0.2, 0.1)]
+    [InlineData(1, 0)]
+    public void Of_a_file_that_has_lost_its_end_or_its_log_the_newest_copy_fills_the_gap(double share, double logShare)
+    {
+        using (var realm = Open())
+        using (Client.Login(realm, 7)) { }
+        byte[] file,
+            log;
+        DateTime closed;
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            client.Command("FogAllClear");
+            (file, log) = (Read(Database), Read(Database + "-wal"));
+            _clock.Advance(TimeSpan.FromHours(1));
+            realm.Players.Single().Part<Character>().Kills = 5;
+            client.Command("FogAllClear");
+            closed = _clock.GetUtcNow().UtcDateTime;
+        }
+        File.WriteAllBytes(Database, file[..(int)(share * file.Length)]);
+        File.WriteAllBytes(Database + "-wal", log[..(int)(logShare * log.Length)]);
+
+        using var again = Open();
+        Assert.Equal(5, again.Players.Single().Part<Character>().Kills);
+        Assert.Equal(closed, again.Part<Damage>().Notice?.Since);
+    }
+
     [Fact]
     public void A_run_whose_event_has_moved_in_the_timetable_ends_with_what_it_has_earned()
     {

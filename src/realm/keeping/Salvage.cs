@@ -8,22 +8,28 @@ namespace Realm;
 /// </summary>
 internal sealed class Salvage
 {
+    private static readonly KeptPlace CalendarPlace = new(RealmHost.ServerId, 0, nameof(Calendar));
+
     private readonly Dictionary<KeptPlace, string> _faults = [];
 
     public Salvage(string path)
     {
-        var copies = new Copies(path);
-        var isThere = File.Exists(path) || copies.All.Any();
+        var copies = new Copies(path).All.ToList();
+        var isThere = File.Exists(path) || copies.Count > 0;
         if (isThere)
             Take(WorldFile.Read(path), path);
         else
             foreach (var (world, first) in FirstFiles.Beside(path))
                 Take(FirstFiles.Read(world, first), first);
+        // A file that has lost its log can be read, but tells of an earlier time.
+        var isOlder = copies.Count > 0 && IsOlderThan(copies[0]);
+        if (isOlder)
+            Damage ??= new Damage { File = path };
         IsInPlace = isThere && Damage is null;
         if (Damage is null)
             return;
-        foreach (var copy in copies.All)
-            Fill(WorldFile.Read(copy).Parts, File.GetLastWriteTimeUtc(copy));
+        foreach (var copy in copies)
+            Fill(WorldFile.Read(copy).Parts, CalendarOf(copy).LatestOfMachine, isNewer: isOlder && copy == copies[0]);
         if (isThere)
             Damage.File = PutAside(path);
         Finish(Damage);
@@ -60,11 +66,26 @@ internal sealed class Salvage
             Damage ??= new Damage { File = path };
     }
 
-    private void Fill(Dictionary<KeptPlace, byte[]> copy, DateTime time)
+    private bool IsOlderThan(string copy) =>
+        Parts.Count == 0 || (Parts.GetValueOrDefault(CalendarPlace) as Calendar)?.Latest < CalendarOf(copy).Latest;
+
+    // A copy whose calendar is damaged is as old as its file.
+    private static Calendar CalendarOf(string copy)
+    {
+        try
+        {
+            if (WorldFile.ReadPart(copy, CalendarPlace) is { } value)
+                return JsonSerializer.Deserialize<Calendar>(value, KeptForm.Options)!;
+        }
+        catch (JsonException) { }
+        return new Calendar { LatestOfMachine = File.GetLastWriteTimeUtc(copy) };
+    }
+
+    private void Fill(Dictionary<KeptPlace, byte[]> copy, DateTime time, bool isNewer)
     {
         foreach (var (place, value) in copy)
         {
-            if (Parts.ContainsKey(place) || !TryTake(place, value))
+            if ((Parts.ContainsKey(place) && !isNewer) || !TryTake(place, value))
                 continue;
             Damage!.Older.Add(place.Part);
             Damage.Since = Damage.Since < time ? Damage.Since : time;

@@ -7,6 +7,9 @@ internal static class ShutDoor
 {
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
 
+    // In bytes. After a crash the database takes its whole log over before anything else is written.
+    private const long RoomForStart = 16 << 20;
+
     /// <summary>Returns when the file can be used; at once if that is so now.</summary>
     public static void Wait(RealmOptions options, WaitHandle end)
     {
@@ -28,7 +31,14 @@ internal static class ShutDoor
         {
             var probe = file + ".probe";
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            File.WriteAllBytes(probe, [0]);
+            var room = new FileStreamOptions
+            {
+                Mode = FileMode.Create,
+                Access = FileAccess.Write,
+                PreallocationSize = RoomForStart,
+            };
+            using (var stream = new FileStream(probe, room))
+                stream.WriteByte(0);
             File.Delete(probe);
             if (File.Exists(file))
                 using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite)) { }

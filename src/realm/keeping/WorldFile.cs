@@ -14,8 +14,13 @@ internal sealed class WorldFile : IDisposable
         Malformed = 11,
         NoDatabase = 26;
 
+    // An extended code: the file ends before what was to be read.
+    private const int CutOff = 522;
+
     // Raise it when an older game could no longer play on with what this one writes: it leaves the file alone then, and says so.
     private const int Form = 1;
+
+    private const string OnePart = "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2";
 
     private readonly SqliteConnection _connection;
 
@@ -37,8 +42,8 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <summary>
-    /// The file is a newer game's, or another realm has it open, and not only for the moment that it takes to end: one of the faults that
-    /// `KeepingNotice` names. Null when it is free, or damaged.
+    /// Returns why the file cannot be used now: one of the faults that `KeepingNotice` names when it is a newer game's, or another realm has it
+    /// open, and not only for the moment that it takes to end. Null when it is free, or damaged.
     /// </summary>
     public static string? FaultOf(string path)
     {
@@ -51,9 +56,13 @@ internal sealed class WorldFile : IDisposable
             command.CommandTimeout = 2;
             return (long)command.ExecuteScalar()! > Form ? KeepingNotice.Newer : null;
         }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return null;
+        }
         catch (SqliteException e)
         {
-            return e.SqliteErrorCode == Busy ? KeepingNotice.Taken : null;
+            return e.SqliteErrorCode == Busy ? KeepingNotice.Taken : e.Message;
         }
     }
 
@@ -94,10 +103,23 @@ internal sealed class WorldFile : IDisposable
         foreach (var place in places.Keys.Where(place => !parts.ContainsKey(place)).ToList())
         {
             var (world, owner, part) = place;
-            TryRead(connection, "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2", parts, world, owner, part);
+            TryRead(connection, OnePart, parts, world, owner, part);
             parts.TryAdd(place, []);
         }
         return (parts, false);
+    }
+
+    /// <summary>Reads a single part; null when it is not there or cannot be read.</summary>
+    public static byte[]? ReadPart(string path, KeptPlace place)
+    {
+        var parts = new Dictionary<KeptPlace, byte[]>();
+        try
+        {
+            using var connection = Connect(path);
+            TryRead(connection, OnePart, parts, place.World, place.Owner, place.Part);
+        }
+        catch (SqliteException) { }
+        return parts.GetValueOrDefault(place);
     }
 
     /// <summary>Writes all of them or none.</summary>
@@ -177,7 +199,8 @@ internal sealed class WorldFile : IDisposable
         }
     }
 
-    private static bool IsDamage(SqliteException e) => e.SqliteErrorCode is OrdinaryError or Malformed or NoDatabase;
+    private static bool IsDamage(SqliteException e) =>
+        e.SqliteErrorCode is OrdinaryError or Malformed or NoDatabase || e.SqliteExtendedErrorCode == CutOff;
 
     private void Run(string text, params object[] values)
     {

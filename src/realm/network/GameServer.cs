@@ -45,6 +45,7 @@ internal sealed class GameServer(RealmHost realm)
                         newcomer = 0;
                     break;
                 case CS_RECONNECT_CONTROL_START start:
+                    Leave();
                     session = Resume(peer, start);
                     break;
                 case CS_RECONNECT_CONTROL_ESTABLISH:
