@@ -130,10 +130,11 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     {
         // The device forgets the account first, since the server refuses one that it has given up. The farewell comes last: the player may close
         // the game at it.
-        if (
-            await Kelvar.DeleteAccount() == EPlatformResult.Success
-            && await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT()) is { result: EResultCS.Success }
-        )
+        if (await Kelvar.DeleteAccount() != EPlatformResult.Success)
+            return;
+        // Nothing leads back to the account, whatever the server answers.
+        await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT());
+        if (Game.IsInGame)
             Game.ShowPopup("UISuccessAccountClosePopup", static () => Game.Flush(EFlushMode.Restart));
     }
 

@@ -17,8 +17,10 @@ public sealed class AccountTests : BootTest
         Press("delete");
     }
 
-    [Fact]
-    public void A_deleted_account_leaves_only_its_city_behind_and_a_new_one_begins()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_deleted_account_leaves_only_its_city_behind_and_a_new_one_begins(bool isLineBroken)
     {
         StartGame();
         StartRealm();
@@ -31,11 +33,18 @@ public sealed class AccountTests : BootTest
         Runtime.Run(1, 0.1);
         Assert.Equal(("UITryAccountClosePopup", 2), (Told, Accounts.Length));
 
-        Write("l");
+        if (isLineBroken)
+        {
+            Realm!.CutConnections();
+            BWKelvarManager.Instance.UnregisterService().Forget();
+        }
+        else
+            Write("l");
         Until(() => Told == "UISuccessAccountClosePopup");
         // Whoever closes the game now has given the city up too.
         Assert.Empty(Accounts);
-        Assert.Empty(Realm!.Part<Owners>().Tokens.Values.Single());
+        if (!isLineBroken)
+            Assert.Empty(Realm!.Part<Owners>().Tokens.Values.Single());
         Press("button1");
         Until(() => SceneId != "DefaultScene");
         Enter();

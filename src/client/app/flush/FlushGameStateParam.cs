@@ -50,5 +50,8 @@ public sealed record FlushGameStateParam
             InitCameraObjectId = objectId,
         };
 
+    /// <summary>The same from the start-up scene on: where it ends stays.</summary>
+    public FlushGameStateParam AsRestart() => this with { FlushMode = EFlushMode.Restart };
+
     public static FlushGameStateParam Quit() => new() { FlushMode = EFlushMode.Quit };
 }

@@ -63,6 +63,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         // The purchase learns first that nobody will answer it.
         Util.DelayedCall(PackageManager.Instance.PurchaseRestore, 1);
         FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
+        FilterViewTerrainManager.Instance.TellView();
         FieldObjectContextManager.Instance.ResyncObject();
     }
 

@@ -12,6 +12,7 @@ public static class OrvekPlayerPrefsKey
     private static readonly string[] OnceShared =
     [
         AdventureTroopSettingKey,
+        "AssistMail",
         "LastChallengedAdventure",
         "Deploy_",
         "WeekAttendanceLast",

@@ -30,7 +30,7 @@ public sealed partial class GameStarter
             if (mode == EFlushMode.Reconnect && !await IngameReconnector.CheckBwPatcher())
             {
                 mode = EFlushMode.Restart;
-                game.FlushParam = FlushGameStateParam.Restart();
+                game.FlushParam = param.AsRestart();
             }
             // The login of an earlier reconnect may have left it there.
             if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))

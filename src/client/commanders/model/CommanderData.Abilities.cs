@@ -111,7 +111,7 @@ public sealed partial class CommanderData
         var isChanged = false;
         foreach (var told in record.abilityList)
             if (GetAbilityData(told.templateId) is { } ability)
-                isChanged |= ability.UpdateLevel(told.level);
+                isChanged |= ability.UpdateLevel(Math.Min(told.level, ability.MaxLevel));
         return isChanged;
     }
 

@@ -41,6 +41,10 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         Grid.Clear();
     }
 
+    /// <summary>Tells the server whether the map shows icons. It may not have heard so when the line broke.</summary>
+    public void TellView() =>
+        NetworkManager.Instance.SendToServer(new CS_LOD_CHANGE { isSimplified = _isMinializeLod }, ignoreTimeoutMsg: true);
+
     /// <summary>The reply covers the whole world: what it leaves out is nobody's.</summary>
     public void OnSC_TERRITORY_FILTER_VIEW_REQUEST(SC_TERRITORY_FILTER_VIEW_REQUEST message)
     {
@@ -106,7 +110,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         if (!_isInWorld || isMinimalized == _isMinializeLod)
             return;
         _isMinializeLod = isMinimalized;
-        NetworkManager.Instance.SendToServer(new CS_LOD_CHANGE { isSimplified = isMinimalized }, ignoreTimeoutMsg: true);
+        TellView();
         if (isMinimalized)
             FieldObjectContextManager.Instance.ResyncObject();
     }

@@ -6,9 +6,12 @@ namespace Verdanth;
 /// <summary>A building is put up, or gets its next level.</summary>
 public sealed class BuildJob(TimeJobData data) : TimerJob(data)
 {
+    // No city has more builders, whatever the server says.
+    private const int LastQueue = 9;
+
     public ObjectIdType BuildingObjectId { get; } = data.buildingObjectId;
     public int BuildingTemplateId { get; } = data.templateId;
-    public int BuildQueueIndex { get; } = Math.Max(data.category, 0);
+    public int BuildQueueIndex { get; } = Math.Clamp(data.category, 0, LastQueue);
     public int LevelAtComplete { get; } = data.level;
     public bool IsUpgrade => Jobtype == ETimeJobType.UpgradeBuilding;
 

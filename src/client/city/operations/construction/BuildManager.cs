@@ -69,7 +69,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public void OnWorkerInfo(SC_CONSTRUCTION_WORKER_INFO message)
     {
-        AlwaysOpened = message.defaultCount;
+        AlwaysOpened = Math.Min(message.defaultCount, GetMaxQueueCount());
         _employed = message.hiredWorkers;
         UpdateBuildQueue();
     }
