@@ -128,9 +128,15 @@ public sealed class ShortcutTests : ItemTest
         second.Owner.Active = false;
         second.GuideId = first.GuideId;
         second.Owner.Active = true;
+        Assert.Same(first, Owner());
+
+        // One that stands for something else now takes it, and gives it back when it goes.
+        second.ChangeGuideId(first.GuideId);
+        Assert.Same(second, Owner());
         second.Owner.Active = false;
-        Assert.True(ShortcutManager.Instance.TryGetGuideEffect(first.GuideId, out var found));
-        Assert.Same(first, found);
+        Assert.Same(first, Owner());
+
+        GuideEffect? Owner() => ShortcutManager.Instance.TryGetGuideEffect(first.GuideId, out var owner) ? owner : null;
     }
 
     [Fact]

@@ -47,9 +47,8 @@ public sealed class GuideEffect : Component
     /// <summary>For an element that now stands for something else. It takes the id from whichever element had it.</summary>
     public void ChangeGuideId(string guideId)
     {
-        if (guideId == GuideId)
-            return;
-        Unregister();
+        if (guideId != GuideId)
+            Unregister();
         GuideId = guideId;
         if (IsActive && guideId.Length > 0)
             ShortcutManager.Instance.ReplaceGuideEffector(guideId, this);

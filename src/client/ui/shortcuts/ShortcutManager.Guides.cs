@@ -7,7 +7,8 @@ public sealed partial class ShortcutManager
 {
     private const string GuideHolderTemplate = "GuideHolder";
 
-    private readonly Dictionary<string, GuideEffect> _componentsWithGuideId = new(StringComparer.OrdinalIgnoreCase);
+    // The last one has the id, and gives it back to the one before it.
+    private readonly Dictionary<string, List<GuideEffect>> _componentsWithGuideId = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, HashSet<string>> _guideGroupDic = [];
     private string _untilClickGuide = "";
     private UIGuideHolder? _guideHolder;
@@ -21,19 +22,30 @@ public sealed partial class ShortcutManager
         return true;
     }
 
+    /// <summary>It has the id until it goes.</summary>
     public void ReplaceGuideEffector(string guideId, GuideEffect effect)
     {
-        _componentsWithGuideId[guideId] = effect;
+        if (TryGetGuideEffect(guideId, out var owner) && owner == effect)
+            return;
+        if (!_componentsWithGuideId.TryGetValue(guideId, out var shown))
+            _componentsWithGuideId[guideId] = shown = [];
+        shown.Remove(effect);
+        shown.Add(effect);
         if (guideId == _untilClickGuide)
             effect.PlayGuideEffect();
     }
 
-    /// <summary>Whichever element has the id, unless one is named: then only that one loses it.</summary>
+    /// <summary>Whichever elements have the id, unless one is named: then only that one loses it.</summary>
     public bool RemoveGuideEffector(string guideId, GuideEffect? only = null) =>
-        (only is null || _componentsWithGuideId.GetValueOrDefault(guideId) == only) && _componentsWithGuideId.Remove(guideId);
+        only is null
+            ? _componentsWithGuideId.Remove(guideId)
+            : _componentsWithGuideId.TryGetValue(guideId, out var shown) && shown.Remove(only);
 
-    public bool TryGetGuideEffect(string guideId, out GuideEffect effect) =>
-        _componentsWithGuideId.TryGetValue(guideId, out effect!) && !effect.IsDead;
+    public bool TryGetGuideEffect(string guideId, out GuideEffect effect)
+    {
+        effect = _componentsWithGuideId.GetValueOrDefault(guideId)?.FindLast(static one => !one.IsDead)!;
+        return effect is not null;
+    }
 
     /// <summary>An id that is taken does not join the group.</summary>
     [Listed]
