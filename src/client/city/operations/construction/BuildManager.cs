@@ -169,6 +169,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
             (true, true) => "BuildLineIsBusyNotice",
             (true, false) => "BuildLineIsEmptyNotice",
             (false, false) when !IsAvailableBuildQueue(index) => "BuildLineBuyNotice",
+            (false, true) when !IsAvailableBuildQueue(index) => "BuildLineLastWorkNotice",
             _ => "BuildLineRemainTime",
         };
         return StringTable.GetUIString(text) ?? "";
