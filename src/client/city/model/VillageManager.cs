@@ -71,15 +71,22 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             }
         );
         var ui = UIManager.Instance;
-        ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => MyVillageUnselect());
+        ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => LetGo());
         ui.OnPopupOpenSubject.Subscribe(
             Life,
             popup =>
             {
                 if (!PopupsThatKeepSelection.Contains(popup.PopupNode?.Id))
-                    MyVillageUnselect();
+                    LetGo();
             }
         );
+
+        // What is being placed stays in hand.
+        void LetGo()
+        {
+            FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+            MyVillageUnselect();
+        }
     }
 
     /// <summary>
