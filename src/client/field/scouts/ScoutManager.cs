@@ -30,10 +30,10 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         set => OrvekPlayerPrefs.SetBoolGlobal(WaitKey, value);
     }
 
-    /// <summary>The building that sends scouts; null in a city without one.</summary>
+    /// <summary>The building that sends scouts; null until it first stands.</summary>
     public static LatestBuildingData? ObservationPost =>
         VillageManager.MyVillageData.VillageEntireBuildingsData.FirstOrDefault(static one =>
-            one.BasicData.Id == EBuildingType.ObservationPost && one.LevelData.Level > 0
+            one.BasicData.Id == EBuildingType.ObservationPost && !BuildManager.Instance.IsUnfinished(one.BuildingOId)
         );
 
     /// <summary>How many scouts may be used; 0 without an observation post.</summary>
@@ -88,6 +88,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         if (FogManager.Instance.FogData.FindNearestFogIndex(from, GetExploredCells()) is not { } cell)
             return;
         var point = FogData.CentreOf(cell);
+        await UISceneManager.Instance.ShowLand();
         await CameraSettingResource.Instance.TryCameraAction(
             CameraActionTargetType.Fog,
             CameraSettingResource.CameraActionAdditionalParam.Create(new Vector3(GetBlockAt(point).Bounds.Centre, 0))
@@ -118,7 +119,9 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         TroopManager.Instance.OnTroopDespawned.AddListener(OnDespawnMyScoutTroop).EndWith(Life);
         VillageManager.MyVillageData.OnVillageDataInitializeObservable.Subscribe(Life, _ => OnUpdateScout.Raise());
         VillageManager
-            .MyVillageData.OnBuildingUpgradedObservable.Where(static building => building.BasicData.Id == EBuildingType.ObservationPost)
+            .MyVillageData.OnBuildingUpgradedObservable.Select(static building => building.BasicData.Id)
+            .Merge(ConstructionManager.Instance.OnCompleteConstruction.Select(static building => building.BuildingType))
+            .Where(static type => type == EBuildingType.ObservationPost)
             .Subscribe(Life, _ => OnUpdateScout.Raise());
     }
 

@@ -21,7 +21,10 @@ public sealed partial class RallyManager
     {
         if (!AllianceManager.Instance.IsJoined)
             return ERallyStartReason.NotJoinAllience;
-        if (VillageManager.Instance.GetMyBuilding(EBuildingType.Castle) is not { Level: >= 1 })
+        if (
+            VillageManager.Instance.GetMyBuilding(EBuildingType.Castle) is not { } castle
+            || BuildManager.Instance.IsUnfinished(castle.ObjectId)
+        )
             return ERallyStartReason.NotBuildCastle;
         if (IsRallyTarget(objectId))
             return ERallyStartReason.AlreadyRallyStart;
