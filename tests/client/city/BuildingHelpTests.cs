@@ -26,7 +26,13 @@ public sealed class BuildingHelpTests : BootTest
 
         Cheat("AllianceAskHelp", "1");
         Until(() => Seen("Promote_SupportCenter") is not null);
-        Assert.True(VillageManager.Instance.GetMyBuilding(EBuildingType.SupportCenter)!.OnBalloonTouch());
+        // Whoever is led to the hall finds it selected, and has helped nobody yet.
+        var hall = VillageManager.Instance.GetMyBuilding(EBuildingType.SupportCenter)!;
+        ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(SupportCenter,Support)");
+        Until(() => hall.IsSelected);
+        Runtime.Run(2, 0.1);
+        Assert.True(hall.IsSelected && BuildingHelp.CanJoin(hall));
+        Assert.True(hall.OnBalloonTouch());
         Until(() => Seen("Promote_SupportCenter") is null);
         Assert.Equal("", Errors());
     }

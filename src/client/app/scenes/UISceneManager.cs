@@ -92,6 +92,14 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         return Change(open, beforeInitialize, isFar ? UIAdventureSceneChangeAnimation.Make(isClosed: false) : null);
     }
 
+    /// <summary>Opens the main screen when another one hides city and map: for whoever leads the player there.</summary>
+    public async Task ShowLand()
+    {
+        await Wait.Until(() => !_isSceneChanging, GameStarter.CancellationTokenOnGameExit);
+        if (IsLandHidden)
+            await OpenScene(GameManager.MainScene);
+    }
+
     /// <summary>
     /// Opens a scene after any other change that is under way. Clouds close over the screen first, and are closed already for what must not be
     /// seen any more. `behind` is done as soon as nothing else is seen. Done when the scene is open.

@@ -13,12 +13,21 @@ public sealed partial class Building
             base.ReverseSelector();
     }
 
-    /// <summary>Selects it also when something waits over it, which a single touch would only fetch.</summary>
+    /// <summary>
+    /// Selects it for a player who is led here. What waits over it is fetched, a hand of the alliance is left alone, and whatever else is being
+    /// placed is given up.
+    /// </summary>
     public void CosmeticReverseSelector()
     {
+        if (!IsTemporaryBuilding && ConstructionManager.Instance is { Tiler: { } tiler } construction)
+        {
+            construction.OnBuildCancelBtnClicked();
+            BuildingBalloonManager.Instance.TakeWaiting(ObjectId);
+            FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
+            tiler.UnselectBuilding();
+            tiler.OnSelect(this, force: true);
+        }
         ReverseSelector();
-        if (!IsSelected)
-            ReverseSelector();
     }
 
     public override void Select()

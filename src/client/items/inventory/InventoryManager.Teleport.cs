@@ -43,6 +43,7 @@ public sealed partial class InventoryManager
             return false;
         }
         UIManager.Instance.CloseAll();
+        await UISceneManager.Instance.ShowLand();
         if (type == ETeleportType.Random)
             return await RequestTeleportItemUse(item.TemplateId, Vector2.Zero);
         // The item is spent only when the player confirms a place.
@@ -64,6 +65,7 @@ public sealed partial class InventoryManager
         const double FlightSeconds = 1,
             LongestWaitSeconds = 5;
         var token = GameStarter.CancellationTokenOnGameExit;
+        await UISceneManager.Instance.ShowLand();
         if (ViewOf() is null)
             await CameraManager.Instance.FlyTo(spawned.position, (float)FlightSeconds);
         var giveUpAt = GameClock.Time + LongestWaitSeconds;

@@ -343,6 +343,25 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
+    public void Whoever_is_led_to_a_building_leaves_the_shop_and_what_was_being_placed()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Until(() => Tiler.IsTemporaryConstructionMode);
+        var (barracks, temple) = (Find(EBuildingType.InfantryTraining), Find(EBuildingType.Temple));
+        ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(Temple,Upgrade)");
+        Until(() => temple.IsSelected, 5);
+        Assert.Empty(Tiler.ModelVillageObjects);
+
+        _ = UISceneManager.Instance.OpenScene("PackageHubScene");
+        Until(static () => UISceneManager.Instance is { IsSceneChanging: false, CurrentUIScene: UIPackageScene }, 10);
+        ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(InfantryTraining,Upgrade)");
+        Until(() => barracks.IsSelected, 10);
+        Assert.IsType<UIHUD>(UISceneManager.Instance.CurrentUIScene);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
     public void Yards_stay_out_of_sight_while_a_new_building_is_moved_behind_them()
     {
         Press("BuildMenu");

@@ -14,6 +14,9 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     private readonly List<BuildingBalloonControl> _buildingBalloonControls = [];
     private readonly Dictionary<ObjectIdType, MaterialProductionData> _latestMaterialProductionDatas = [];
 
+    // The server has been asked for what is in them, and has not answered yet.
+    private readonly HashSet<ObjectIdType> _emptied = [];
+
     /// <summary>By the kind of building: what keeps watch over the things that wait there to be taken. A feature adds its lines.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingBalloonControl>> Controls { get; } = [];
 
@@ -87,13 +90,18 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         [
             .. Collectors()
                 .Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon()))
-                .Select(static control => control.BuildingObjectId),
+                .Select(static control => control.BuildingObjectId)
+                .Where(building => !_emptied.Contains(building)),
         ];
-        return due.Count > 0 ? Collect(due) : Task.CompletedTask;
+        return due.Count > 0 ? Collect(due) : Wait.Until(() => _emptied.Count == 0, Life.Token);
     }
 
     /// <summary>However little is in it.</summary>
-    public void CollectByBuildingId(ObjectIdType building) => Collect([building]).Forget();
+    public void CollectByBuildingId(ObjectIdType building)
+    {
+        if (!_emptied.Contains(building))
+            Collect([building]).Forget();
+    }
 
     // The counter above goes on when the last piece has flown there, or at once when nothing comes.
     private async Task Collect(List<ObjectIdType> buildings)
@@ -102,10 +110,19 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector
             ? trails.LockCurrencyAmountText(collector.ResourceType)
             : null;
-        var reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(
-            new CS_MATERIAL_COLLECT { buildingObjectIds = buildings },
-            waitForPrevPacketResponse: true
-        );
+        _emptied.UnionWith(buildings);
+        SC_MATERIAL_COLLECT? reply;
+        try
+        {
+            reply = await NetworkManager.Instance.Send<SC_MATERIAL_COLLECT>(
+                new CS_MATERIAL_COLLECT { buildingObjectIds = buildings },
+                waitForPrevPacketResponse: true
+            );
+        }
+        finally
+        {
+            _emptied.ExceptWith(buildings);
+        }
         if (reply?.result != EResultCS.Success)
             return;
         OnBuildingMaterialCollect.OnNext(reply.data);
@@ -118,14 +135,20 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     private IEnumerable<ResourceCollectorBalloonControl> Collectors() => _buildingBalloonControls.OfType<ResourceCollectorBalloonControl>();
 
-    // Of the controls, the last one's answer counts.
     private bool Touch(ObjectIdType building)
+    {
+        var isTaken = TakeWaiting(building);
+        return TouchHelp(building) || isTaken;
+    }
+
+    /// <summary>Takes what waits over a building, and leaves the alliance's hands alone. Of the controls, the last one's answer counts.</summary>
+    public bool TakeWaiting(ObjectIdType building)
     {
         var isTaken = false;
         foreach (var control in _buildingBalloonControls.ToArray())
             if (control.BuildingObjectId == building)
                 isTaken = control.OnTouchBalloon();
-        return TouchHelp(building) || isTaken;
+        return isTaken;
     }
 
     // Buildings come and go with the city; what waits over them follows.

@@ -8,11 +8,12 @@ namespace Verdanth;
 /// <summary>The shortcuts that lead into the player's city: to a building, to running work, to work for a builder, to the build menu, to the research.</summary>
 internal static class CityShortcuts
 {
-    /// <summary>What several kinds of buildings do alike: where the named one cannot do it now, another may.</summary>
+    /// <summary>What several buildings do alike: where the named one cannot do it now, another may.</summary>
     private static readonly EButtonType[][] Alike =
     [
         [EButtonType.InfantryTraining, EButtonType.ArcherTraining, EButtonType.CalvaryTraining, EButtonType.SiegeMaker],
         [EButtonType.CollectFood, EButtonType.CollectWood, EButtonType.CollectStone, EButtonType.CollectGold],
+        [EButtonType.SoldierCure],
     ];
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -45,7 +46,7 @@ internal static class CityShortcuts
         }
         if (!await SelectBuilding(building, token))
             return;
-        var isTraining = TimeJobManager.Instance.AllJobs.Any(job => job is TrainingJob && job.BelongsTo(building.ObjectId));
+        var isTraining = TrainingManager.Instance.IsInProgressAt(building);
         var whileTraining = item.Param(2).Length > 0 ? item.Param(2) : nameof(EButtonType.AccelerateSoldierTraining);
         ShortcutManager.Instance.HighlightGuide(isTraining ? whileTraining : guide);
     }
@@ -144,6 +145,7 @@ internal static class CityShortcuts
     private static async Task<bool> ValidateViewInVillage(CancellationToken token)
     {
         UIManager.Instance.CloseAll();
+        await UISceneManager.Instance.ShowLand().WaitAsync(token);
         if (!IsInMyCity)
         {
             await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).WaitAsync(token);
@@ -164,7 +166,6 @@ internal static class CityShortcuts
             await Wait.Seconds(SecondTrySeconds, token);
         if (building.IsDead || !IsInMyCity)
             return false;
-        Construction.Tiler?.UnselectBuilding();
         building.CosmeticReverseSelector();
         return true;
     }

@@ -30,6 +30,7 @@ internal static class MapShortcuts
         if (!Enum.TryParse<EFieldSearchType>(item.Param(0), ignoreCase: true, out var type))
             return;
         UIManager.Instance.ClosePopupAll();
+        await UISceneManager.Instance.ShowLand().WaitAsync(token);
         if (CameraManager.Instance.IsCurrentViewCityMine)
             await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.Field).WaitAsync(token);
         if (MissingResearch(type) is { } researchId)
@@ -88,10 +89,11 @@ internal static class MapShortcuts
     }
 
     /// <summary>The camera goes to the player's city, as it is seen on the map.</summary>
-    private static Task MoveViewToWorld()
+    private static async Task MoveViewToWorld()
     {
+        await UISceneManager.Instance.ShowLand();
         var me = MyCharacterContextManager.Instance;
-        return CameraSettingResource.Instance.TryCameraAction(
+        await CameraSettingResource.Instance.TryCameraAction(
             new CameraShortcutByServerData(CameraActionTargetType.City, me.CityObjectId, me.CityPosition, EFieldObjectType.City)
         );
     }
