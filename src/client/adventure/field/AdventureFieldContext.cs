@@ -11,6 +11,9 @@ public sealed class AdventureFieldContext : FieldContextBase
 
     private (Vector2 Place, float Distance) _viewBefore;
 
+    // Where the player's city stood, when the view before the stage was over it; else null. The city may burn down and move meanwhile.
+    private Vector2? _cityBefore;
+
     public AdventureFieldContext()
         : base(EClientFieldType.Adventure) => ChangeTerrainData = new AdventureFieldChangeTerrainData();
 
@@ -38,6 +41,7 @@ public sealed class AdventureFieldContext : FieldContextBase
     public override void Prepare(FieldManager.FieldEntryData entry)
     {
         _viewBefore = (CameraManager.Instance.ViewPointOnField, CameraManager.Instance.DistanceFromViewPoint);
+        _cityBefore = CameraManager.Instance.IsCurrentViewCityMine ? MyCharacterContextManager.Instance.CityPosition : null;
         base.Prepare(entry);
         BeginAttempt(AdventureManager.Instance.CurArea!);
     }
@@ -80,8 +84,9 @@ public sealed class AdventureFieldContext : FieldContextBase
     public override void Exit()
     {
         RemoveTroopAll();
+        var city = MyCharacterContextManager.Instance.CityPosition;
         CameraManager.Instance.DistanceFromViewPoint = _viewBefore.Distance;
-        CameraManager.Instance.SetViewPointOnField(_viewBefore.Place, teleport: true);
+        CameraManager.Instance.SetViewPointOnField(_viewBefore.Place + city - (_cityBefore ?? city), teleport: true);
     }
 
     /// <summary>Keeps the camera on the battlefield, of which a nearer view shows a part.</summary>

@@ -110,6 +110,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         _heading = Vector2.Zero;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
+        // Its icon has a colour, too.
+        TroopObjectData?.OnTargetRelationChanged.Listen(Use, Recolor);
     }
 
     public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
@@ -262,7 +264,6 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         troop.OnHoldRequested.Listen(until, () => appearance.SetAnimImmediate(AnimationType.Idle));
         troop.OnStageWon.Listen(until, Cheer);
         troop.OnAllianceIdChanged.Listen(until, _ => Recolor());
-        troop.OnTargetRelationChanged.Listen(until, Recolor);
         troop.OnMoveTargetChanged.Listen(until, _ => Recolor());
         troop.OnBattleTargetChanged.Listen(until, _ => Recolor());
         Options.SubscribeSimplification(_ => SimplificationChanged()).EndWith(until);

@@ -80,7 +80,7 @@ public sealed partial class VillageManager
             if (data is null)
                 return;
             city.VillageData = data;
-            var village = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.Nickname);
+            var village = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.GetName());
             if (village is null)
                 return;
             neighbour.Village = village;

@@ -123,7 +123,8 @@ public sealed partial class FieldObjectContextManager
         Updated.Raise();
     }
 
-    private void Apply(FieldObjectUpdateData change)
+    /// <summary>The player's own troops, and objects that are not there, take no change.</summary>
+    public void Apply(FieldObjectUpdateData change)
     {
         if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one)
             return;

@@ -104,7 +104,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     {
         base.HandleClose();
         // Otherwise the next touch would only take back a selection that nobody sees.
-        FieldObjectTouchManager.Instance.UnSelectFieldObject(TargetFieldObject);
+        FieldObjectTouchManager.Instance.OnPanelClosed(TargetFieldObject);
         FieldObjectPanels.Instance.OnClosed(this);
     }
 

@@ -74,6 +74,9 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     {
         base.HandleRelease();
         FogManager.Instance.Unselect(_block);
+        // Otherwise the next touch would only take back a selection that nobody sees.
+        if (FogManager.Instance.SelectedData is null && FieldObjectTouchManager.Instance.LatestSelected is { IsGround: true } fog)
+            FieldObjectTouchManager.Instance.UnSelectFieldObject(fog);
     }
 
     protected override void Follow() => StayBeside(_block.TargetIndexPosition, _block.Bounds.Width / 2);

@@ -45,7 +45,19 @@ public sealed partial class FieldObjectConstructionManager
             Enqueue(city.objectId, token => ProcessMyCityTeleport(message, token));
         }
         else
-            Enqueue(city.objectId, token => ProcessOtherCityTeleport(message, token));
+        {
+            // The city is made anew from this record only when its departure has been shown: what is told of it until then is kept.
+            var changes = new List<FieldObjectUpdateData>();
+            var listening = Objects.OnUpdated.Listen(
+                _moves,
+                told =>
+                {
+                    if (told.Object.ObjectId == city.objectId)
+                        changes.Add(told.Change);
+                }
+            );
+            Enqueue(city.objectId, token => ProcessOtherCityTeleport(message, changes, listening, token));
+        }
     }
 
     /// <summary>A city leaves the world.</summary>
@@ -141,18 +153,24 @@ public sealed partial class FieldObjectConstructionManager
             UIManager.Instance.OpenNoticePopup("UIAutoTeleportNoticePopup");
     }
 
-    private async Task ProcessOtherCityTeleport(SC_TELEPORT_FIELD_OBJECT message, CancellationToken token)
+    private async Task ProcessOtherCityTeleport(
+        SC_TELEPORT_FIELD_OBJECT message,
+        List<FieldObjectUpdateData> changes,
+        IDisposable listening,
+        CancellationToken token
+    )
     {
         var city = message.data;
         if (Objects.CheckOtherCityInSyncArea(city.objectId))
             await Depart(city.objectId, message.from, token);
         // The city is made anew at its new place, so that nothing remembers the old one.
         Objects.DespawnOtherCityFieldObject(city);
+        listening.Dispose();
         if (!Objects.IsMovingToCurrentSyncArea(city))
             return;
-        Objects
-            .SpawnOtherCityFieldObject(city)
-            ?.UpdateSpawnState(FieldObjectCommon.EObjectSpawnReason.InOfViewSync, FieldObjectCommon.EObjectDespawnReason.OutOfViewSync);
+        var arrived = Objects.SpawnOtherCityFieldObject(city);
+        changes.ForEach(Objects.Apply);
+        arrived?.UpdateSpawnState(FieldObjectCommon.EObjectSpawnReason.InOfViewSync, FieldObjectCommon.EObjectDespawnReason.OutOfViewSync);
         await Arrive(city.objectId, message.to, token);
         Settle(city.objectId, message.to, message.type);
     }

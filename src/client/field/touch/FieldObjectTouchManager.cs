@@ -72,6 +72,21 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
             _pickStateMachine.UnSelectNonTroopFieldObject(one);
     }
 
+    /// <summary>
+    /// The panel beside a thing has closed: neither that nor a troop that stays in it is selected any more. One that a finger drags out of it
+    /// is still held.
+    /// </summary>
+    public void OnPanelClosed(FieldObjectCommon? one)
+    {
+        if (one is null || LatestSelected is not FieldObjectTroop troop || troop.SelectedPlace != one)
+            UnSelectFieldObject(one);
+        else if (
+            troop != _context.TargetProcessable
+            || NewInputManager.Instance.CurrPrimaryTouch is not { IsActive: true, HasTouchStartedOverUI: false }
+        )
+            UnSelectFieldObject(troop);
+    }
+
     public void SelectVillageBuilding(IInputProcessable building) => _pickStateMachine.SelectVillageBuilding(building);
 
     public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();

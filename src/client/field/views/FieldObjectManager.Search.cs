@@ -140,14 +140,14 @@ public sealed partial class FieldObjectManager
             await Wait.NextFrame(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
-            else if (!isInFog && search.SearchResultList.Remove(find) && search.SearchResultList.Count > 0)
+            else if (!isInFog)
             {
-                // Somebody was there first.
-                search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
-                FocusToSearchedFieldObject();
+                // Somebody was there first. The player's next search leads to the next find.
+                if (search.SearchResultList.Remove(find))
+                    search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
+                if (saysWhenGone)
+                    UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
             }
-            else if (!isInFog && saysWhenGone)
-                UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
         });
     }
 }

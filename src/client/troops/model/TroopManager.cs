@@ -102,6 +102,8 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     /// <summary>Takes all of the player's troops in a field that can be sent, in view or not; this one first.</summary>
     public void GrabTroopsOnField(FieldObjectTroop? first, EFieldObjectDataType dataType)
     {
+        if (!CanHoldFrom(CameraManager.Instance.CurrentLod))
+            return;
         var troops = GetGrabbable(first, troop => troop.FieldObjectDataType == dataType);
         ReleaseGrab();
         FieldObjectTouchManager.Instance.SelectFieldTroops(troops);
@@ -225,18 +227,19 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         }
     }
 
-    // Troops cannot be held from so far away that they are only markers.
     protected override void OnCreated()
     {
         base.OnCreated();
         CameraManager
-            .Instance.CurrentLodReactive.Select(static level =>
-                LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level)
-            )
+            .Instance.CurrentLodReactive.Select(CanHoldFrom)
             .DistinctUntilChanged()
             .Where(isNear => !isNear && MultiSelected)
             .Subscribe(Life, _ => ReleaseGrab());
     }
+
+    // Troops cannot be held from so far away that they are only markers.
+    private static bool CanHoldFrom(ELevelOfDetail level) =>
+        LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
 
     private static bool IsInPresentField(FieldObjectTroop troop) => FieldGame.Current.CanSpawn(troop.FieldObjectDataType);
 

@@ -113,7 +113,18 @@ public sealed class TeleportTests : BootTest
             data = Records.City(id, to),
         };
         Placing.OnSC_TELEPORT_FIELD_OBJECT(moved);
+        Runtime.Run(0.5, 1 / 30d);
+        // Its temple rises while the old place is still shown.
+        var risen = new UpdateCityData
+        {
+            objectId = id,
+            characterName = "Risen",
+            allianceInitial = "",
+            templeLevel = 9,
+        };
+        FieldObjectContextManager.Instance.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [risen] });
         Until(() => FieldObjectContextManager.Instance.GetCity(id)?.GetWorldPosition() == to);
+        Assert.Equal(9, FieldObjectContextManager.Instance.GetCity(id)!.TempleLevel);
         Until(() => FieldObjectManager.Instance.GetFieldObject<City>(id) is { IsAway: false });
     }
 

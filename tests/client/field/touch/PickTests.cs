@@ -227,6 +227,11 @@ public class PickTests : FieldTest
         Assert.Equal("icon.select", Happened());
         Tap(Centre);
         Assert.Equal("icon.deselect", Happened());
+        // A troop that was selected from near is let go, too.
+        Touches.SelectFieldObject(Troop("troop", Left));
+        Assert.Equal("troop.select troop.grab", Happened());
+        Tap(Centre);
+        Assert.StartsWith("troop.deselect", Happened());
         Tap(Centre + new Vector2(30, 40));
         Runtime.Run(2, 0.05);
         Assert.Equal(

@@ -33,7 +33,10 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
 
     /// <summary>It leaves the map because it is back in the player's city.</summary>
     protected bool IsHome(EDestroyReason reason) =>
-        reason == EDestroyReason.DeleteLatest && FieldObjectDataType == EFieldObjectDataType.Field && CheckMine(true);
+        reason == EDestroyReason.DeleteLatest
+        && FieldObjectContextManager.Instance.IsGoneForGood
+        && FieldObjectDataType == EFieldObjectDataType.Field
+        && CheckMine(true);
 
     /// <summary>
     /// Says that it is home as soon as the first men are seen at the gate: its record may be there a little earlier. Answers in how many

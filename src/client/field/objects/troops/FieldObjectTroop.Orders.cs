@@ -61,14 +61,15 @@ public abstract partial class FieldObjectTroop
         }
     }
 
-    private FieldObjectCommon? _selectedPlace;
+    /// <summary>Where it stayed when it was selected: that place is selected for it. Else null.</summary>
+    public FieldObjectCommon? SelectedPlace { get; private set; }
 
     /// <summary>What stays somewhere leaves the selection to that place.</summary>
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
-        _selectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
-        if (_selectedPlace is not null)
-            return _selectedPlace.OnSelect2(screenPosition);
+        SelectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
+        if (SelectedPlace is not null)
+            return SelectedPlace.OnSelect2(screenPosition);
         TroopManager.Instance.SelectTroop(this);
         return this;
     }
@@ -77,8 +78,9 @@ public abstract partial class FieldObjectTroop
     {
         base.OnDeselect();
         // It may have left by now.
-        _selectedPlace?.OnDeselect();
-        _selectedPlace = null;
+        var place = SelectedPlace;
+        SelectedPlace = null;
+        place?.OnDeselect();
         TroopManager.Instance.DeselectTroop(this);
     }
 

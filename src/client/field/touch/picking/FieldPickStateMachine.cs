@@ -200,10 +200,18 @@ internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
         AddTransitionable(NameNonTroop, NonTroopPickStateMachine);
         AddTransitionable(NameTroop, TroopPickStateMachine);
 
-        AddTransition(NameEntry, NameNonTroop, () => IsReleased && !HasMoved && Target is { IsTroop: false } && !IsConstructionMode);
+        AddTransition(
+            NameEntry,
+            NameNonTroop,
+            () => !IsOverUI && IsReleased && !HasMoved && Target is { IsTroop: false } && !IsConstructionMode
+        );
         AddTransition(NameNonTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && IsReleased && !HasMoved && Target is null);
-        AddTransition(NameTroop, NameEntry, () => Touch.IsPinching || !IsOverUI && TroopPickStateMachine.IsIn(NameDrop));
+        AddTransition(NameTroop, NameEntry, IsExitTroopTouch);
     }
+
+    private bool IsExitTroopTouch() =>
+        Touch.IsPinching
+        || !IsOverUI && (TroopPickStateMachine.IsIn(NameDrop) || IsReleased && !HasMoved && Target is not { IsTroop: true });
 
     private sealed class IconsState(MinimalizeFieldViewStateMachine machine) : FieldObjectPickStateBase(machine)
     {

@@ -70,10 +70,11 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             }
         );
 
-    /// <summary>Lets go of some; true when they are all that was held.</summary>
+    /// <summary>Lets go of some; true when they are all that was held or selected.</summary>
     public bool Release(IReadOnlyList<IInputProcessable> troops)
     {
         var all = _currGrabbed.Count == troops.Count && _currGrabbed.TrueForAll(troops.Contains);
+        var selected = Context.LatestSelected is { } latest && troops.Contains(latest);
         foreach (var troop in troops)
         {
             if (troop == Context.LatestSelected)
@@ -82,7 +83,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             SpatialUIManager.Instance.ClearPathPreview(troop);
             _currGrabbed.Remove(troop);
         }
-        return all;
+        return all || selected && _currGrabbed.Count == 0;
     }
 
     public override void OnExit()
@@ -172,7 +173,10 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             machine.ReleaseHeld();
             if (Context.TargetProcessable is not { } target)
                 return;
-            Context.LatestSelected?.OnDeselect();
+            // Its panel closes, and lets go of what is still selected then.
+            var before = Context.LatestSelected;
+            Context.LatestSelected = null;
+            before?.OnDeselect();
             Select(target);
             if (target.IsGrabbableAtBeginTouch())
                 machine.Hold(target);

@@ -4,8 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The tag of a place or a monster. Far out only its level is left, but a fort keeps its name, and what alliances conquer has no tag there.
-/// A boss has an icon in place of a level.
+/// The tag of a place or a monster. Far out only its level is left, but a fort keeps its name. A boss has an icon in place of a level.
 /// </summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {
@@ -40,7 +39,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
         ShowName(isNear || isFort);
         if (isNear)
             return !IsInClouds && (!_hidesInBattle || Data is { IsInBattle: false });
-        return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null && Data is not FieldObjectOccupiedBuilding);
+        return LODViewResource.IsFieldMinimalizeView(level) && (isFort || IconPath is null);
     }
 
     protected override void BindProperty(Lifetime until)

@@ -40,13 +40,10 @@ internal static class MapShortcuts
             return;
         }
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
+        // 0 is no limit.
+        var highest = type == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
         if (int.TryParse(item.Param(1), out var level))
-            search.SetFieldSearch(
-                type,
-                type == EFieldSearchType.Barbarian
-                    ? Math.Min(level, MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian))
-                    : level
-            );
+            search.SetFieldSearch(type, highest > 0 ? Math.Min(level, highest) : level);
         else
             search.SetFieldSearchType(type);
         await MoveViewToWorld().WaitAsync(token);
