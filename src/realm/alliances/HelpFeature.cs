@@ -19,6 +19,12 @@ public sealed class HelpFeature : Feature
 
     protected override void Begin()
     {
+        Alliances.Joined += (alliance, characterId) =>
+        {
+            if (Realm.People.NeighbourOf(characterId) is { } newcomer)
+                foreach (var request in alliance.Helps.Where(one => OwnerOf(one) is not null))
+                    CallNeighbour(newcomer, alliance, request);
+        };
         Alliances.Left += (alliance, characterId, _) => Withdraw(alliance, characterId);
         Alliances.Answer<CS_ALLIANCE_SUPPORT_REGISTER>(null, Register);
         Alliances.Answer<CS_ALLIANCE_SUPPORT_JOIN>(null, (player, alliance, _) => HelpAll(player, alliance));
@@ -142,16 +148,19 @@ public sealed class HelpFeature : Feature
     private void CallNeighbours(Alliance alliance, HelpRequest request)
     {
         foreach (var neighbour in Alliances.NeighboursOf(alliance))
-            Realm.After(
-                TimeSpan.FromSeconds(Realm.Random.Next(SoonestSeconds, LatestSeconds)),
-                () =>
-                {
-                    CloseEnded(alliance);
-                    if (alliance.Helps.Contains(request) && CanHelp(neighbour.CharacterId, request))
-                        Help(alliance, request, neighbour.CharacterId, neighbour.Name);
-                }
-            );
+            CallNeighbour(neighbour, alliance, request);
     }
+
+    private void CallNeighbour(Neighbour neighbour, Alliance alliance, HelpRequest request) =>
+        Realm.After(
+            TimeSpan.FromSeconds(Realm.Random.Next(SoonestSeconds, LatestSeconds)),
+            () =>
+            {
+                CloseEnded(alliance);
+                if (alliance.Helps.Contains(request) && CanHelp(neighbour.CharacterId, request))
+                    Help(alliance, request, neighbour.CharacterId, neighbour.Name);
+            }
+        );
 
     private EResultCS HelpAll(Player player, Alliance alliance)
     {
