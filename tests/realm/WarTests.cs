@@ -341,7 +341,7 @@ public sealed class WarTests : IDisposable
             {
                 receiveCharacterIdList = [victim.characterId],
                 title = "Peace",
-                contents = "I am sorry. Let us make peace!",
+                contents = "Thank you for your letter! Sorry about your city.",
             }
         );
         letters.Await<UC_PERSONAL_MAIL_SEND>();
@@ -350,7 +350,7 @@ public sealed class WarTests : IDisposable
         Assert.True(_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
         SendBest(victim.objectId);
         Until(() => !_realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
-        _client.Send(new CS_PRIVATE_CHAT { listenerId = victim.characterId, message = "I am sorry. Let us make peace!" });
+        _client.Send(new CS_PRIVATE_CHAT { listenerId = victim.characterId, message = "I'll send you food. Let's make peace!" });
         Until(() => _realm.Feature<RivalFeature>().HasPeace(Player, victim.characterId));
 
         March? Avenger() =>

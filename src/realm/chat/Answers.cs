@@ -43,6 +43,9 @@ internal static class Answers
         ),
     ];
 
+    // Signs of peace only in a letter or a personal chat: elsewhere people say so out of politeness.
+    private static readonly string[] Apologies = [" sorry", " apolog"];
+
     // Who speaks of goods among allies wants some only if he says so.
     private static readonly string[] Wishes = " need| anybody | anyone | can you | could you |나눠|보내|필요".Split('|');
 
@@ -194,13 +197,7 @@ internal static class Answers
     /// <summary>What the text is about, as far as single words can tell.</summary>
     public static Occasion OccasionOf(string text, bool isAmongAllies = false)
     {
-        var letters = text.ToLowerInvariant()
-            .Select(static letter =>
-                char.IsLetter(letter) ? $"{letter}"
-                : letter == '?' ? " ? "
-                : " "
-            );
-        var words = $" {string.Concat(letters)} ";
+        var words = WordsOf(text);
         // Who asks something wants to hear about that, however politely he begins and ends.
         var isAsking = words.Contains('?');
         var occasion = Signs
@@ -215,6 +212,26 @@ internal static class Answers
             (Occasion.War, true) => Occasion.WarAmongAllies,
             _ => occasion,
         };
+    }
+
+    /// <summary>Whether an apology or a word of peace stands anywhere in the text.</summary>
+    public static bool OffersPeace(string text) =>
+        Signs
+            .Where(static row => row.Occasion == Occasion.Peace)
+            .SelectMany(static row => row.Signs)
+            .Concat(Apologies)
+            .Any(WordsOf(text).Contains);
+
+    // In small letters, with a space around each word and question mark.
+    private static string WordsOf(string text)
+    {
+        var letters = text.ToLowerInvariant()
+            .Select(static letter =>
+                char.IsLetter(letter) ? $"{letter}"
+                : letter == '?' ? " ? "
+                : " "
+            );
+        return $" {string.Concat(letters)} ";
     }
 
     private static (Occasion, string[]) Row(Occasion occasion, string signs) => (occasion, signs.Split('|'));

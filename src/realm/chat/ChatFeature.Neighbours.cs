@@ -55,13 +55,14 @@ public sealed partial class ChatFeature
             : answer + TranslateFeature.Gap + Next(Occasion.LetterEnd).AnswerTo(text);
     }
 
-    // Whoever is offered peace in a letter or a personal chat keeps it.
+    // Whoever is offered peace in a letter or a personal chat keeps it, whatever else the text is about.
     private Occasion HearAlone(Player player, long neighbourId, string text)
     {
         var occasion = Hear(player, neighbourId, text);
-        if (occasion == Occasion.Peace)
-            Realm.Feature<RivalFeature>().MakePeace(player, neighbourId);
-        return occasion;
+        if (!Answers.OffersPeace(text))
+            return occasion;
+        Realm.Feature<RivalFeature>().MakePeace(player, neighbourId);
+        return occasion == Occasion.Revenge ? Occasion.Peace : occasion;
     }
 
     // What the player's words are about. Allies see to the goods that he needs.
