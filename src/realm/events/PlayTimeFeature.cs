@@ -41,6 +41,9 @@ internal sealed class PlayTimeFeature : Feature
 
     public override void NewDay(Player player)
     {
+        // The last seconds of the day, for who has been there until now.
+        if (Now - _countedUntil.GetValueOrDefault(player) <= LongestLook)
+            Count(player);
         MailReached(player);
         var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
         var time = player.Part<PlayTime>();
@@ -50,6 +53,9 @@ internal sealed class PlayTimeFeature : Feature
             Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
         if (_countedUntil.ContainsKey(player))
             _countedUntil[player] = Now.Date;
+        // What comes by mail counts towards a bonus, and the client does not know of it.
+        if (player.IsOnline)
+            Realm.After(EventFeature.ClientsMidnight, () => Login(player));
     }
 
     private void MailReached(Player player)

@@ -55,9 +55,11 @@ public sealed class AccessTimeReward
         _disposables.OnEnd(_minuteTimer.Clear);
         GameStarter.DisposablesOnGameExit.OnEnd(_disposables.Clear);
         TimeUtil.OnDayHasPassed.Subscribe(_disposables, OnDayPassed);
-        Bonus = new RewardLadder(
-            Table.BonusRewardList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalCount, [row.RewardNode]))
-        );
+        // The server tells it again at midnight, when an open window goes on showing the same steps.
+        if (Bonus.Steps.Count == 0)
+            Bonus = new RewardLadder(
+                Table.BonusRewardList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalCount, [row.RewardNode]))
+            );
         UpdateServerData(message.timeData, message.rewardData);
     }
 
