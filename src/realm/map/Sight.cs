@@ -56,7 +56,8 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             yield return first + new Vector2(right, up) * ChunkSize;
     }
 
-    private static int BreadthOf(Player player) => player.Part<View>().ShowsIcons ? FarBreadth : NearBreadth;
+    // A guest's client does not say when its map shows icons.
+    private static int BreadthOf(Player player) => player.IsGuest || player.Part<View>().ShowsIcons ? FarBreadth : NearBreadth;
 
     private static Vector2 CornerOf(int breadth, CS_LOAD_NEIGHBORS message)
     {
