@@ -59,6 +59,9 @@ internal sealed partial class MapFeature
         }
     }
 
+    /// <summary>Whether something that stays stands there already.</summary>
+    public bool IsSettled(Vector2 place) => _places.Exists(other => Vector2.Distance(other, place) < Room / 2);
+
     /// <summary>Nothing new comes there.</summary>
     public Vector2 Take(Vector2 place)
     {

@@ -249,8 +249,9 @@ internal sealed class SeasonFeature : Feature
     private void GoHome()
     {
         foreach (var city in Map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
+            // Worlds from before such places stayed free may have given one away.
             if (Season.Homes.Remove(city.characterId, out var home))
-                Map.MoveCity(city, home, ETeleportType.Random);
+                Map.MoveCity(city, Map.IsSettled(home) ? Map.FreePlace(0, Realm.Random, home) : home, ETeleportType.Random);
 
         bool IsStillThere(CityData city) =>
             Realm.People.PlayerOf(city.characterId) is null
