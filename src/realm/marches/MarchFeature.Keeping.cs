@@ -44,14 +44,19 @@ public sealed class TroopAway
     /// <summary>How much it gathers in all; 0 unless it does.</summary>
     public long GatherAmount;
 
+    /// <summary>What it has done so far at the site where it stays.</summary>
+    public double BuiltSeconds;
+    public long Credit;
+
     /// <summary>Its turn among those who are inside a place. Who is outside comes after them.</summary>
     public int Turn = int.MaxValue;
 
     /// <summary>Whose rally it is in; 0 for none.</summary>
     public long RallyLeaderId;
 
-    /// <summary>When the rally that it leads sets out, and whom that asks for; null for none.</summary>
+    /// <summary>When the rally that it leads sets out, how many soldiers that takes, and whom it asks for; null for none.</summary>
     public DateTime? RallyDue;
+    public long? RallyCapacity;
     public ERallyUnitRecommendFlag RallyWants;
 }
 
@@ -92,6 +97,7 @@ internal sealed partial class MarchFeature
         var rally = Realm.Feature<RallyFeature>().Of(march);
         var attack = Realm.Feature<BattleFeature>().AttackBy(march);
         var line = Realm.Feature<StationFeature>().At(troop.stayAt);
+        var stay = line.FirstOrDefault(stay => stay.March == march);
         var isThere = attack is null && march.Move.state != EMoveState.Move;
         var (place, targetId) =
             march.Then ?? (isThere ? (troop.position, troop.stayAt) : (march.Move.targetPosition, march.Move.targetObjectId));
@@ -116,11 +122,14 @@ internal sealed partial class MarchFeature
             GoalKind = target?.type ?? EFieldObjectType.None,
             IsFriendly = march.Errand is { IsFriendly: true },
             HasQuarry = march.Quarry != 0 && march.Quarry == (target as GatherObjectData)?.troopObjectId,
-            Since = march.Gathering?.startTime ?? attack?.Began ?? line.FirstOrDefault(stay => stay.March == march)?.Since,
+            Since = march.Gathering?.startTime ?? attack?.Began ?? stay?.Since,
             GatherAmount = march.Gathering?.maxLoadAmount ?? 0,
+            BuiltSeconds = stay?.BuiltSeconds ?? 0,
+            Credit = stay?.Credit ?? 0,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
             RallyDue = rally?.Leader == march ? rally.Record.startTime.AddSeconds(rally.Record.readyTime) : null,
+            RallyCapacity = rally?.Capacity,
             RallyWants = rally?.Record.unitRecommendFlag ?? default,
         };
     }
@@ -178,6 +187,8 @@ internal sealed partial class MarchFeature
             march.Quarry = kept.HasQuarry ? march.Quarry : 0;
             if (kept.Since is not null)
                 Marches.Arrive(march);
+            if (Realm.Feature<StationFeature>().At(march.Troop.stayAt).FirstOrDefault(stay => stay.March == march) is { } stay)
+                (stay.BuiltSeconds, stay.Credit) = (kept.BuiltSeconds, kept.Credit);
         }
     }
 }

@@ -129,16 +129,21 @@ internal sealed partial class HoldingFeature
             SetState(building, RestingStateOf(building));
     }
 
-    // The troops at the sites come back to them one after the other, and the work begins with them.
+    // The troops at the sites come back to them one after the other. Once all are there, the work since the last reckoning is added up.
     private void ResumeWork()
     {
         foreach (var building in Alliances.All.SelectMany(static one => one.Buildings).Where(static one => one.constructState != Complete))
-        {
             Sites.TryAdd(building.objectId, new Site());
-            Sites[building.objectId].Since = Now;
-        }
-        // In an older world research may not count yet for what stands.
-        Realm.After(TimeSpan.Zero, () => Alliances.All.ToList().ForEach(ApplyResearch));
+        Realm.After(
+            TimeSpan.Zero,
+            () =>
+            {
+                Stations.Changing += Reckon;
+                Stations.Changed += Pace;
+                // In an older world research may not count yet for what stands.
+                Alliances.All.ToList().ForEach(ApplyResearch);
+            }
+        );
     }
 
     // Adds up the work since the last time, and pays for it.

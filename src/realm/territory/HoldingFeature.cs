@@ -50,11 +50,11 @@ internal sealed partial class HoldingFeature : Feature
         };
         Alliances.Changed += Repaint;
         Alliances.Disbanded += alliance => alliance.Buildings.ToList().ForEach(building => Remove(alliance, building));
-        Stations.Changing += Reckon;
-        Stations.Changed += Pace;
         ResumeWork();
         _weathered = Now;
         AwaitNextEnd();
+        // Right after the time that was missed, so that its repairs are kept however soon the realm ends.
+        Realm.Post(OnBeat);
         Realm.Every(Beat, OnBeat);
     }
 

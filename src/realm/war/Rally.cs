@@ -24,6 +24,9 @@ internal sealed class Rally
     /// <summary>Null while it gathers. It holds the able soldiers of all who have arrived.</summary>
     public March? Army;
 
+    /// <summary>The names of the target's ruler and alliance, as players last heard them.</summary>
+    public required string TargetNames;
+
     /// <summary>What attackers and defenders last heard of its members, in short.</summary>
     public int ToldMembers;
 

@@ -27,6 +27,7 @@ internal sealed partial class RallyFeature
             Errand = Marches.Plan(home, target)!,
             Capacity = capacity,
             DefenderAllianceId = StationFeature.AllianceOf(target),
+            TargetNames = NamesOf(target),
             Record = new RallyObjectData
             {
                 serverId = home.serverId,
@@ -152,22 +153,30 @@ internal sealed partial class RallyFeature
             TellMembers(rally);
     }
 
-    // The leader may have another name, and the target may belong to another alliance: then that hears of the rally, and the former one no more.
+    // Names may have changed, and the target may belong to another alliance: then that hears of the rally, and the former one no more.
     private void FollowNames(Rally rally)
     {
         var (record, home) = (rally.Record, rally.Leader.Home);
         rally.Target = Map.Find(rally.Target.objectId)!;
         var defenders = StationFeature.AllianceOf(rally.Target);
+        var names = NamesOf(rally.Target);
         if (
-            (record.characterName, record.allianceInitial, rally.DefenderAllianceId)
-            == (home.characterName, home.allianceInitial, defenders)
+            (record.characterName, record.allianceInitial, rally.DefenderAllianceId, rally.TargetNames)
+            == (home.characterName, home.allianceInitial, defenders, names)
         )
             return;
         if (rally.DefenderAllianceId != defenders && Realm.Alliances.Find(rally.DefenderAllianceId) is { } former)
             foreach (var player in Realm.Alliances.PlayersOf(former))
                 player.Send(new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = ERallyDisperseReason.ChangeOwnership });
-        (record.characterName, record.allianceInitial, rally.DefenderAllianceId) = (home.characterName, home.allianceInitial, defenders);
+        (record.characterName, record.allianceInitial) = (home.characterName, home.allianceInitial);
+        (rally.DefenderAllianceId, rally.TargetNames) = (defenders, names);
         Tell(rally, player => new SC_RALLY_UPDATE { updateRallyData = Describe(rally, player) });
+    }
+
+    private string NamesOf(FieldObjectData target)
+    {
+        var alliance = Realm.Alliances.Find(StationFeature.AllianceOf(target));
+        return $"{Marches.NameHolder(target)} {alliance?.Initial} {alliance?.Name}";
     }
 
     private bool IsLoyal(Rally rally, March member) =>

@@ -53,8 +53,9 @@ internal sealed partial class RallyFeature : Feature
     public bool IsTarget(FieldObjectData one, long allianceId) =>
         _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);
 
-    /// <summary>The rally that this troop is in; null for none, and for one that is about to end.</summary>
-    public Rally? Of(March march) => _rallies.Find(rally => rally.Members.Contains(march) && ReasonToEnd(rally) is null);
+    /// <summary>The rally that this troop is in; null for none, for one that it has left, and for one that is about to end.</summary>
+    public Rally? Of(March march) =>
+        _rallies.Find(rally => rally.Members.Contains(march) && IsLoyal(rally, march) && ReasonToEnd(rally) is null);
 
     /// <summary>A rally from the realm's last run gathers anew: its leader calls it, and the players who were in it join again.</summary>
     public void Resume(March march, FieldObjectData target, TroopAway kept)
@@ -62,7 +63,7 @@ internal sealed partial class RallyFeature : Feature
         // By then all helpers have set out.
         var least = HelperTime * (Helpers + 1);
         if (kept.RallyDue - Now is { } left)
-            Found(march, target, left > least ? left : least, kept.RallyWants, CapacityOf(march.Owner!, target));
+            Found(march, target, left > least ? left : least, kept.RallyWants, kept.RallyCapacity ?? CapacityOf(march.Owner!, target));
         else if (_rallies.Find(rally => rally.Record.characterId == kept.RallyLeaderId) is { } rally)
             Join(rally, march);
         else
@@ -237,9 +238,17 @@ internal sealed partial class RallyFeature : Feature
         return Math.Min(castle, LimitOf(target) ?? castle);
     }
 
-    // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level; the largest holds here.
-    private long? LimitOf(FieldObjectData target) =>
-        Realm
-            .Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(row => row.FieldObjectType == target.type)
-            .Max(static row => (long?)row.Value);
+    // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level.
+    private long? LimitOf(FieldObjectData target)
+    {
+        var level = target switch
+        {
+            CrackObjectData crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level,
+            PassObjectData pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level,
+            _ => null,
+        };
+        return Realm
+            .Tables.RallyBasic.RallyTroopUnitAmountLimitList.FirstOrDefault(row => row.FieldObjectType == target.type && row.Level == level)
+            ?.Value;
+    }
 }
