@@ -392,17 +392,18 @@ public sealed class FightTests : IDisposable
         });
     }
 
-    [Fact]
-    public void Two_troops_that_take_a_city_together_both_carry_plunder()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_troops_that_take_a_city_together_both_carry_plunder(bool isPlayers)
     {
+        if (isPlayers)
+            Enter(8);
         var troops = new List<BattleRecord.Troop>();
         var savings = 0L;
         InRealm(() =>
         {
-            var city = Map
-                .Objects.OfType<CityData>()
-                .First(one => one is { usingPeaceShield: false, templeLevel: > 10 } && one.allianceId != Home.allianceId);
-            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 1_000);
+            var city = isPlayers ? ExposeSecondPlayer() : FindNeighbour();
             savings = _realm.Feature<BattleFeature>().StoresOf(city).Sum(static store => store.Amount);
             _realm.Feature<BattleFeature>().Ended += fight => troops.AddRange(fight.Defender.Shown == city ? fight.Attacker.Troops : []);
             foreach (var leader in new[] { 1, 2 })
@@ -418,6 +419,26 @@ public sealed class FightTests : IDisposable
             Assert.All(troops, static troop => Assert.NotEmpty(troop.Plunder));
             Assert.True(troops.Sum(static troop => troop.Plunder.Sum(static one => one.amount)) <= savings);
         });
+
+        CityData FindNeighbour()
+        {
+            var city = Map
+                .Objects.OfType<CityData>()
+                .First(one => one is { usingPeaceShield: false, templeLevel: > 10 } && one.allianceId != Home.allianceId);
+            _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 1_000);
+            return city;
+        }
+
+        CityData ExposeSecondPlayer()
+        {
+            var player = _realm.PlayerOf(8)!;
+            _realm.Alliances.Leave(_realm.Alliances.Of(player)!, player.CharacterId);
+            player.Part<Army>().Soldiers.Clear();
+            player.Part<Army>().Soldiers[(Player.Part<Army>().Soldiers.Keys.First().TemplateId, ESoldierState.Alive)] = 1_000;
+            player.Part<Wallet>().Currencies[ECurrencyType.Food] = 1_000_000_000;
+            Map.CityOf(player).usingPeaceShield = false;
+            return Map.CityOf(player);
+        }
     }
 
     [Fact]

@@ -166,6 +166,16 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 0.001,
             Check: town => Assert.Equal(town.Due, town.Troop.Gathering!.endTime, TimeSpan.FromMilliseconds(1))
         ),
+        ["a troop and a scout on their way keep their pace"] = new(
+            Begin: town =>
+            {
+                town.Explore();
+                town.Attack();
+                town.InRealm(() => (town.Troop.Move.speed, town.Scout.moveData.speed) = (3, 4));
+            },
+            Hours: 0.001,
+            Check: town => Assert.Equal((3, 4), (town.Troop.Move.speed, town.Scout.moveData.speed))
+        ),
         ["a gatherer who has lost soldiers in a fight gathers as much as before"] = new(
             Begin: town =>
             {

@@ -88,6 +88,10 @@ internal sealed class Town : IDisposable
     /// <summary>The only troop that is out.</summary>
     public March Troop => Realm.Feature<MapFeature>().Marches.OwnedBy(Player).Single();
 
+    /// <summary>The player's only scout that is out.</summary>
+    public ScoutObjectData Scout =>
+        Realm.Feature<MapFeature>().Objects.OfType<ScoutObjectData>().Single(one => one.characterId == Player.CharacterId);
+
     public void Gather()
     {
         var point = SendTo<GatherObjectData>(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });

@@ -87,11 +87,14 @@ public sealed class WildsTests : IDisposable
         var before = Count();
         InRealm(() => SendAgainst(Map.Objects.First(one => one.type == kind)));
         Until(() => Count() < before);
+        var closed = _realm.Now.UtcDateTime;
         Restart();
         Assert.Equal(kind == EFieldObjectType.NPC, Count() == before);
         _clock.Advance(TimeSpan.FromMinutes(11));
         InRealm(static () => { });
         Assert.Equal(before, Count());
+        // Bosses have a successor, who finds a place of his own.
+        Assert.Equal(kind != EFieldObjectType.NPC, Map.Objects.Any(one => one.type == kind && Map.GuestOf(one).Since > closed));
 
         int Count() => Map.Objects.Count(one => one.type == kind);
     }

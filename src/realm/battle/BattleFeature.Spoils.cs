@@ -139,25 +139,29 @@ internal sealed partial class BattleFeature
         };
     }
 
-    // The winner comes first. Who has fought a neighbour's city beside him carries off what he has left.
+    // The winner comes first. Who has fought the city beside him carries off what he has left.
     private void Sack(CityData city, Fighter defender, BattleRecord record)
     {
-        if (!record.Attacker.HasWon)
+        if (record.Attacker.HasWon)
         {
-            Plunder(record, defender.Stores);
-            return;
+            if (IsSacked(city.objectId))
+                return;
+            defender.Stores.AddRange(StoresOf(city));
+            Ravage(city, defender.Owner);
         }
+        Plunder(record, defender.Stores);
         if (defender.Owner is { } owner)
+            Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
+    }
+
+    // A neighbour's city burns, and a player's wall suffers.
+    private void Ravage(CityData city, Player? owner)
+    {
+        if (owner is not null)
         {
             Realm.Feature<WallFeature>().Strike(owner, WallDamage);
-            Plunder(record, [.. StoresOf(city)]);
-            Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
             return;
         }
-        if (IsSacked(city.objectId))
-            return;
-        defender.Stores.AddRange(StoresOf(city));
-        Plunder(record, defender.Stores);
         var neighbour = Realm.People.NeighbourOf(city.characterId)!;
         neighbour.BurntAt = Realm.Now.UtcDateTime;
         Burn(neighbour);

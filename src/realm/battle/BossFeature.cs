@@ -35,7 +35,7 @@ internal sealed partial class BossFeature : Feature
         _arePlaced = Map.IsRestored;
         // There is one dragon; an older world may hold it twice.
         foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Take(1).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
-            Map.BringBack(boss, boss.Back, () => Place(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread }));
+            Resume(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread });
     }
 
     public override void Create(Player player) => Return(player);
@@ -87,6 +87,14 @@ internal sealed partial class BossFeature : Feature
         var isDragon = kind == EFieldObjectType.RaidBoss;
         var place = Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, isDragon ? DragonsRoom : MapFeature.Room);
         return isDragon ? Map.LeaveCities(place, DragonFromCities, DragonsRoom) : place;
+    }
+
+    private void Resume(Wild boss)
+    {
+        if (boss.Back > Realm.Now.UtcDateTime)
+            BringBack(boss, boss.Back);
+        else
+            Place(boss);
     }
 
     private FieldObjectData? Place(Wild boss) => boss.Kind == EFieldObjectType.RaidBoss ? PlaceDragon(boss) : PlaceOgre(boss);
@@ -157,8 +165,10 @@ internal sealed partial class BossFeature : Feature
             record is { Attacker.HasWon: true, Defender.Shown: RaidBossData or RallyNPCData }
             && Map.GuestOf(record.Defender.Shown) is { CallerId: 0 } last
         )
-            Map.BringBack(last, Realm.Now.UtcDateTime + ReturnTime, () => Succeed(last));
+            BringBack(last, Realm.Now.UtcDateTime + ReturnTime);
     }
+
+    private void BringBack(Wild beaten, DateTime back) => Map.BringBack(beaten, back, () => Succeed(beaten));
 
     private void Perform(Fight fight)
     {

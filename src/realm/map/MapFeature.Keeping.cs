@@ -119,20 +119,14 @@ internal sealed partial class MapFeature
         return IsRestored;
     }
 
-    /// <summary>Something of nobody's is gone, and another takes its place after a while. One that came back with the map may stand already.</summary>
+    /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
     public void BringBack(Wild gone, DateTime back, Action put)
     {
-        var time = back - Realm.Now.UtcDateTime;
-        if (time <= TimeSpan.Zero)
-        {
-            put();
-            return;
-        }
         gone = gone with { Amount = 0, Back = back };
         _returning.Add(gone);
         WildChanged();
         Realm.After(
-            time,
+            back - Realm.Now.UtcDateTime,
             () =>
             {
                 _returning.Remove(gone);

@@ -31,7 +31,7 @@ internal sealed class PlaceFeature : Feature
         {
             // Older worlds do not tell where the next ones come.
             foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
-                Map.BringBack(nest, nest.Back, () => Place(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach }));
+                Resume(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach });
             return;
         }
         var levels = Realm.Tables.FieldObjectMonsterNestLevel.DataList;
@@ -94,6 +94,14 @@ internal sealed class PlaceFeature : Feature
             Seconds = (long)(NestTime * (0.5 + Realm.Random.NextDouble())).TotalSeconds,
         };
 
+    private void Resume(Wild nest)
+    {
+        if (nest.Back > Realm.Now.UtcDateTime)
+            BringBack(nest, nest.Back);
+        else
+            Place(nest);
+    }
+
     private void Place(Wild wild)
     {
         if (
@@ -120,16 +128,17 @@ internal sealed class PlaceFeature : Feature
     private void Succeed(Wild last) =>
         Place(last.Around == Middle ? Found(last.TemplateId) : Make(last.TemplateId, last.Around, last.Reach));
 
-    // The next one is not far from who has beaten this one.
     private void BringBack(BattleRecord record)
     {
-        if (record is not { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest })
-            return;
-        var last = Map.GuestOf(nest);
-        Map.BringBack(
-            last,
-            Realm.Now.UtcDateTime + NestReturnTime,
-            () => Place(Make(last.TemplateId, last.Place, FirstNestReach / 2) with { Around = last.Around, Reach = last.Reach })
-        );
+        if (record is { Attacker.HasWon: true, Defender.Shown: MonsterNestData nest })
+            BringBack(Map.GuestOf(nest), Realm.Now.UtcDateTime + NestReturnTime);
     }
+
+    // The next one is not far from who has beaten this one.
+    private void BringBack(Wild beaten, DateTime back) =>
+        Map.BringBack(
+            beaten,
+            back,
+            () => Place(Make(beaten.TemplateId, beaten.Place, FirstNestReach / 2) with { Around = beaten.Around, Reach = beaten.Reach })
+        );
 }
