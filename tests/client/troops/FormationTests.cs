@@ -1,5 +1,6 @@
 using System.Numerics;
 using ClientNetwork;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
@@ -53,6 +54,18 @@ public sealed class FormationTests : ArmyTest
         // What he gives to all kinds alike makes none of them go before the best soldiers.
         var tiers = formation.Rows.Select(static row => row.Soldier.UnitTier).ToList();
         Assert.Equal(tiers.OrderDescending(), tiers);
+    }
+
+    [Fact]
+    public void A_rare_beginner_pushes_nobody_out_who_is_stronger()
+    {
+        var monster = LookAtMonster();
+        var before = new Formation(new MarchPlan(monster.Position, monster, ETargetType.Action, null, []));
+        var beginner = DataContext.Tables.CommanderBasic.GetDataNode("Nefira")!.TemplateId;
+        Cheat("CommanderCreate", $"{beginner}");
+        Until(() => CommanderManager.Instance.GetCommander(beginner) is not null);
+        var after = new Formation(before.Plan);
+        Assert.Equal((before.Primary, before.Secondary), (after.Primary, after.Secondary));
     }
 
     [Fact]

@@ -165,9 +165,9 @@ public sealed partial class Formation
 
         Func<CommanderData, double>[] keys = UnitPrioritySet switch
         {
-            EUnitPrioritySet.Normal => [rarity, strength, power, troops],
+            EUnitPrioritySet.Normal => [power, rarity, strength, troops],
             EUnitPrioritySet.Gather => [gathering, load, troops, rarity, power],
-            _ => [rarity, againstTarget, strength, power, troops],
+            _ => [power, rarity, againstTarget, strength, troops],
         };
         var sorted = Commanders.CommanderList.Where(IsFree).OrderByDescending(keys[0]);
         foreach (var key in keys.Skip(1))
