@@ -2,6 +2,7 @@ using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
+using OBase.Network;
 
 namespace Verdanth;
 
@@ -37,6 +38,9 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
 
     /// <summary>It explores or is on its way to explore or to spy.</summary>
     public bool IsProgress => State is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon;
+
+    /// <summary>The server has yet to answer an order to it.</summary>
+    public bool IsOrdered { get; private set; }
 
     /// <summary>It has no errand.</summary>
     public bool CanScout => State is EScoutState.None or EScoutState.Waiting or EScoutState.Return;
@@ -86,6 +90,21 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
             EScoutState.MoveToRecon or EScoutState.Recon => StringTable.GetUIString("UIScoutDispatchPopup_ScoutRecon"),
             _ => null,
         } ?? "";
+
+    /// <summary>Sends it. An order that is given while another scout's is open waits for its turn.</summary>
+    internal async Task Order<T>(INetworkSerializable order)
+        where T : class, INetworkSerializable
+    {
+        IsOrdered = true;
+        try
+        {
+            await NetworkManager.Instance.Send<T>(order, waitForPrevPacketResponse: true);
+        }
+        finally
+        {
+            IsOrdered = false;
+        }
+    }
 
     /// <summary>It has come onto the map, or with null left it.</summary>
     internal void Set(FieldObjectScoutTroop? troop)

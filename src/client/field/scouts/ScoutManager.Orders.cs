@@ -1,5 +1,6 @@
 using System.Numerics;
 using DataCenter;
+using Engine;
 using NetworkMessage;
 
 namespace Verdanth;
@@ -43,14 +44,16 @@ public sealed partial class ScoutManager
     public void OpenDispatch(FieldObjectCommon target) => UIScoutProcessionLayerPopup.Open(target.GetWorldPosition(), target);
 
     public static void RequestExplore(ScoutData scout, Vector2 position) =>
-        NetworkManager.Instance.SendToServer(
-            new CS_EXPLORE_FOG
-            {
-                scoutIndex = scout.Index,
-                position = position,
-                waitingFlag = WillBeWaitAfterScout,
-            }
-        );
+        scout
+            .Order<SC_EXPLORE_FOG>(
+                new CS_EXPLORE_FOG
+                {
+                    scoutIndex = scout.Index,
+                    position = position,
+                    waitingFlag = WillBeWaitAfterScout,
+                }
+            )
+            .Forget();
 
     /// <summary>The player may first have to give up the peace shield. The target is looked at anew after that question.</summary>
     public void RequestRecon(ScoutData scout, long targetId, Vector2 position)
@@ -67,7 +70,7 @@ public sealed partial class ScoutManager
             else if (GetScoutRefusal(target, position, checkEnoughCurrency: true) is { } refusal)
                 refusal.Show();
             else
-                NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = scout.Index, targetObjectId = targetId });
+                scout.Order<SC_SCOUT_RECON>(new CS_SCOUT_RECON { scoutIndex = scout.Index, targetObjectId = targetId }).Forget();
         }
     }
 
@@ -86,23 +89,27 @@ public sealed partial class ScoutManager
     {
         var (index, spot, waits) = (scout.Index, memorial.SpawnTemplateId, WillBeWaitAfterScout);
         if (memorial.State == EMemorialState.Restorable)
-            NetworkManager.Instance.SendToServer(
-                new CS_MEMORIAL_RESTORE
-                {
-                    scoutIndex = index,
-                    spawnTemplateId = spot,
-                    waitingFlag = waits,
-                }
-            );
+            scout
+                .Order<SC_MEMORIAL_RESTORE>(
+                    new CS_MEMORIAL_RESTORE
+                    {
+                        scoutIndex = index,
+                        spawnTemplateId = spot,
+                        waitingFlag = waits,
+                    }
+                )
+                .Forget();
         else if (memorial.State == EMemorialState.Deactive)
-            NetworkManager.Instance.SendToServer(
-                new CS_MEMORIAL_ACTIVATE
-                {
-                    scoutIndex = index,
-                    spawnTemplateId = spot,
-                    waitingFlag = waits,
-                }
-            );
+            scout
+                .Order<SC_MEMORIAL_ACTIVATE>(
+                    new CS_MEMORIAL_ACTIVATE
+                    {
+                        scoutIndex = index,
+                        spawnTemplateId = spot,
+                        waitingFlag = waits,
+                    }
+                )
+                .Forget();
     }
 
     private static bool IsProtected(EOccupiedBuildingState state) =>

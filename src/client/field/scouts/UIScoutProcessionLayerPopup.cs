@@ -65,7 +65,7 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
         base.HandleInitialize();
         _hasSent = false;
         var scouts = ScoutManager.Instance.UnlockedScoutDataList.ToList();
-        var first = scouts.OrderBy(RankOf).ThenBy(DistanceOf).FirstOrDefault();
+        var first = scouts.OrderBy(static scout => scout.IsOrdered).ThenBy(RankOf).ThenBy(DistanceOf).FirstOrDefault();
         var enemy = FieldObjectContextManager.Instance.GetFieldObject(_enemyId);
         var cost = enemy is null ? null : ScoutManager.GetScoutCost(enemy);
         _scoutProcessionItems.AddOrUpdateItems<UIScoutProcessionListItem>(
