@@ -10,7 +10,6 @@ public sealed partial class AllianceManager
 {
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST? _allianceListViewData;
     private DateTime _lastInviteTime;
-    private bool _openingMainPopup;
 
     public async Task<SC_ALLIANCE_CREATE_REQUEST?> RequestAllianceCreate(
         string initial,
@@ -152,18 +151,9 @@ public sealed partial class AllianceManager
     /// <summary>Null when it did not open, or is being opened already.</summary>
     public async Task<UIAllianceMainPopup?> OpenAllianceMainPopup()
     {
-        if (_openingMainPopup)
+        if (!await UIManager.Instance.WaitBeforeOpening("UIAllianceMainPopup", RequestStoreGoodsList) || !IsInfoValid)
             return null;
-        _openingMainPopup = true;
-        try
-        {
-            await RequestStoreGoodsList();
-            return IsInfoValid ? await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup") : null;
-        }
-        finally
-        {
-            _openingMainPopup = false;
-        }
+        return await UIManager.Instance.OpenPopupAsync<UIAllianceMainPopup>("UIAllianceMainPopup");
     }
 
     public void OpenOtherAllianceInfoPopup(long allianceId) =>
@@ -176,7 +166,7 @@ public sealed partial class AllianceManager
 
         async Task Open()
         {
-            if (await RequestDetailInfo(socialId, allianceId) is { } data)
+            if (await UIManager.Instance.AskBeforeOpening("UIAllianceInfoPopup", () => RequestDetailInfo(socialId, allianceId)) is { } data)
                 _ = UIManager.Instance.OpenPopupAsync<UIAllianceInfoPopup>("UIAllianceInfoPopup", popup => popup.Data = data);
         }
     }

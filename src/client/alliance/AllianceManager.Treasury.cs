@@ -142,8 +142,10 @@ public sealed partial class AllianceManager
 
     private async Task OpenWithGoods([RowOf("UIPopup")] string popupId)
     {
-        if (await RequestSyncAllianceCurrency() is not null && await RequestStoreGoodsList() && IsJoined)
+        if (await UIManager.Instance.AskBeforeOpening(popupId, Ask) && IsJoined)
             _ = UIManager.Instance.OpenPopupAsync(popupId);
+
+        async Task<bool> Ask() => await RequestSyncAllianceCurrency() is not null && await RequestStoreGoodsList();
     }
 
     private void OnGoodsChanged()

@@ -17,7 +17,6 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     // The server's midnight may come a moment before the client's.
     private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
     private bool _isInitialized;
-    private bool _isOpening;
 
     /// <summary>After each midnight; true when events have ended or begun.</summary>
     public Signal<bool> OnDayResetEventsUpdated { get; } = new();
@@ -87,17 +86,13 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     /// </summary>
     public async Task OpenEventPopup()
     {
-        if (_isOpening)
-            return;
         if (FindInitailizeSelectNode() is null)
         {
             UIToastManager.Instance.ShowToast("Failed_NoEventInProgress");
             return;
         }
-        _isOpening = true;
-        var drops = await RequestDropActions();
-        _isOpening = false;
-        if (!IsDead)
+        List<ProbabilityDropActionData>? drops = null;
+        if (await UIManager.Instance.WaitBeforeOpening("UIEventPopup", async () => drops = await RequestDropActions()))
             _ = UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
     }
 

@@ -33,7 +33,11 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        if (await NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_GET_EXP>(new CS_ALLIANCE_GIFT_GET_EXP()) is not null && Alliance.IsJoined)
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIAllianceGiftPopup",
+            static () => NetworkManager.Instance.Send<SC_ALLIANCE_GIFT_GET_EXP>(new CS_ALLIANCE_GIFT_GET_EXP())
+        );
+        if (reply is not null && Alliance.IsJoined)
             _ = UIManager.Instance.OpenPopupAsync("UIAllianceGiftPopup");
     }
 

@@ -19,7 +19,7 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        if (await Support.RequestInfo())
+        if (await UIManager.Instance.AskBeforeOpening("UIAllySupportPopup", Support.RequestInfo))
             _ = UIManager.Instance.OpenPopupAsync("UIAllySupportPopup");
     }
 

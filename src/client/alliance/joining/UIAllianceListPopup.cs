@@ -31,7 +31,10 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     /// <summary>Null when the server did not answer.</summary>
     public static async Task<UIAllianceListPopup?> Open()
     {
-        if (await Alliance.RequestAllianceListingViewDatas() is not { } listing)
+        if (
+            await UIManager.Instance.AskBeforeOpening("UIAllianceListPopup", () => Alliance.RequestAllianceListingViewDatas())
+            is not { } listing
+        )
             return null;
         return await UIManager.Instance.OpenPopupAsync<UIAllianceListPopup>("UIAllianceListPopup", popup => popup.SetData(listing));
     }

@@ -13,7 +13,10 @@ public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        if (await Alliance.RequestAllianceApplicantList() is not { } reply || !Alliance.IsJoined)
+        if (
+            await UIManager.Instance.AskBeforeOpening("UIAllianceApplicantPopup", Alliance.RequestAllianceApplicantList) is not { } reply
+            || !Alliance.IsJoined
+        )
             return;
         var strongest = reply
             .applicants.OrderByDescending(static one => one.godPower)

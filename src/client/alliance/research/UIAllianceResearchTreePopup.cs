@@ -25,7 +25,10 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_RESEARCH_INFO>(new CS_ALLIANCE_RESEARCH_INFO_REQUEST());
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIAllianceResearchTreePopup",
+            static () => NetworkManager.Instance.Send<SC_ALLIANCE_RESEARCH_INFO>(new CS_ALLIANCE_RESEARCH_INFO_REQUEST())
+        );
         if (reply?.result == EResultCS.Success && Alliance.IsJoined)
             _ = UIManager.Instance.OpenPopupAsync("UIAllianceResearchTreePopup");
     }

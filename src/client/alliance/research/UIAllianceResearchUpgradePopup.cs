@@ -48,8 +48,10 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
 
     public static async Task Open(int templateId)
     {
-        await Alliance.RequestSyncAllianceCurrency();
-        if (Alliance.IsJoined)
+        if (
+            await UIManager.Instance.WaitBeforeOpening("UIAllianceResearchUpgradePopup", Alliance.RequestSyncAllianceCurrency)
+            && Alliance.IsJoined
+        )
             _ = UIManager.Instance.OpenPopupAsync<UIAllianceResearchUpgradePopup>(
                 "UIAllianceResearchUpgradePopup",
                 popup => popup._templateId = templateId

@@ -18,7 +18,7 @@ public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
 
     public static async Task Open()
     {
-        var reply = await Alliance.RequestSyncAllianceCurrencyLog();
+        var reply = await UIManager.Instance.AskBeforeOpening("UIAllianceStoragePopup", () => Alliance.RequestSyncAllianceCurrencyLog());
         if (reply?.result != EResultCS.Success || !Alliance.IsJoined)
             return;
         _ = UIManager.Instance.OpenPopupAsync<UIAllianceStoragePopup>(

@@ -23,7 +23,10 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
     public static async Task<UIAllianceTerritoryPopup?> Open()
     {
         var alliance = AllianceManager.Instance;
-        if (!await alliance.RequestAllianceBuildingList() || !alliance.IsJoined)
+        if (
+            !await UIManager.Instance.AskBeforeOpening("UIAllianceTerritoryPopup", alliance.RequestAllianceBuildingList)
+            || !alliance.IsJoined
+        )
             return null;
         return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup");
     }

@@ -105,7 +105,11 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task RequestDispatchSync(int dispatchSlot, int maxDispatchCount)
     {
         (_dispatchSlot, MaxDispatchCount) = (dispatchSlot, maxDispatchCount);
-        if (await NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST()) is not null)
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIDispatchPopup",
+            static () => NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST())
+        );
+        if (reply is not null)
             _ = UIManager.Instance.OpenPopupAsync("UIDispatchPopup");
     }
 

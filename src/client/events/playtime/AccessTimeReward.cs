@@ -66,10 +66,11 @@ public sealed class AccessTimeReward
     /// <summary>Opens the window once the server has told how things stand.</summary>
     public async Task OpenPopup()
     {
-        if (
-            await NetworkManager.Instance.Send<SC_DAILY_LOGIN_TIME_DATA>(new CS_DAILY_LOGIN_TIME_DATA())
-            is not { result: EResultCS.Success } reply
-        )
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIAccessTimeRewardPopup",
+            static () => NetworkManager.Instance.Send<SC_DAILY_LOGIN_TIME_DATA>(new CS_DAILY_LOGIN_TIME_DATA())
+        );
+        if (reply?.result != EResultCS.Success)
             return;
         UpdateServerData(reply.timeData, reply.rewardData);
         _ = UIManager.Instance.OpenPopupAsync("UIAccessTimeRewardPopup");

@@ -20,7 +20,7 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
     /// <summary>Stays shut when the server does not say what was bought this week.</summary>
     public static async Task Open()
     {
-        if (await FetchPurchaseCounts())
+        if (await UIManager.Instance.AskBeforeOpening("UIVipPopupStoreVip", FetchPurchaseCounts))
             _ = UIManager.Instance.OpenPopupAsync("UIVipPopupStoreVip");
     }
 

@@ -12,7 +12,10 @@ public sealed class UIAllianceRankingPopup : UIPopupBase
 
     public static async Task Open()
     {
-        var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(new CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN());
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIAllianceRankingPopup",
+            static () => NetworkManager.Instance.Send<SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN>(new CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN())
+        );
         if (reply?.result == EResultCS.Success)
             _ = UIManager.Instance.OpenPopupAsync<UIAllianceRankingPopup>(
                 "UIAllianceRankingPopup",

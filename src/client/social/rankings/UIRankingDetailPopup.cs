@@ -20,7 +20,14 @@ public sealed class UIRankingDetailPopup : UIPopupBase
 
     public static async Task Open(ERankingBasicType type)
     {
-        var page = await RankingContextManager.Instance.RequestPage(type);
+        RankingPage? page = null;
+        if (
+            !await UIManager.Instance.WaitBeforeOpening(
+                "UIRankingDetailPopup",
+                async () => page = await RankingContextManager.Instance.RequestPage(type)
+            )
+        )
+            return;
         var count = DataContext.Tables.RankingBasic.GetDataNode(type)?.TopRankerCount;
         var (name, unit) = (StringTable.GetRankingNameString(type.ToString()), StringTable.GetRankingUnitString(type.ToString()));
         Open(
@@ -31,7 +38,14 @@ public sealed class UIRankingDetailPopup : UIPopupBase
 
     public static async Task Open(EAllianceMemberRankingType type)
     {
-        var page = await RankingContextManager.Instance.RequestPage(type);
+        RankingPage? page = null;
+        if (
+            !await UIManager.Instance.WaitBeforeOpening(
+                "UIAllianceRankingDetailPopup",
+                async () => page = await RankingContextManager.Instance.RequestPage(type)
+            )
+        )
+            return;
         var count = DataContext.Tables.AllianceRankingBasic.GetDataNode(type)?.TopRankerCount;
         var (name, unit) = (
             StringTable.GetAllianceRankingNameString(type.ToString()),

@@ -12,7 +12,11 @@ public sealed class UIRankingPopup : UIPopupBase
 
     public static async Task Open()
     {
-        if (await NetworkManager.Instance.Send<SC_RANKING_POPUP_OPEN>(new CS_RANKING_POPUP_OPEN()) is { result: EResultCS.Success } reply)
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIRankingPopup",
+            static () => NetworkManager.Instance.Send<SC_RANKING_POPUP_OPEN>(new CS_RANKING_POPUP_OPEN())
+        );
+        if (reply?.result == EResultCS.Success)
             _ = UIManager.Instance.OpenPopupAsync<UIRankingPopup>("UIRankingPopup", popup => popup.SetData(reply.topRankers));
     }
 

@@ -22,7 +22,11 @@ public sealed class UIKingHistoryPopup : UIPopupBase
 
     public static async Task Open()
     {
-        if (await NetworkManager.Instance.Send<SC_KINGDOMTITLE_HISTORY_DATA>(new CS_KINGDOMTITLE_HISTORY_DATA()) is { } reply)
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIKingHistoryPopup",
+            static () => NetworkManager.Instance.Send<SC_KINGDOMTITLE_HISTORY_DATA>(new CS_KINGDOMTITLE_HISTORY_DATA())
+        );
+        if (reply is not null)
             _ = UIManager.Instance.OpenPopupAsync<UIKingHistoryPopup>("UIKingHistoryPopup", popup => popup._history = reply);
     }
 

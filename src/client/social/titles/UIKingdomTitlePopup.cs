@@ -22,7 +22,7 @@ public sealed class UIKingdomTitlePopup : UIPopupBase
 
     public static async Task Open()
     {
-        if (await KingdomTitleManager.RequestHolders())
+        if (await UIManager.Instance.AskBeforeOpening("UIKingdomTitlePopup", KingdomTitleManager.RequestHolders))
             _ = UIManager.Instance.OpenPopupAsync<UIKingdomTitlePopup>("UIKingdomTitlePopup", static popup => popup.ShowHolders());
     }
 

@@ -84,7 +84,10 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
 
     private static async Task OpenPopup(long characterId, string nickname)
     {
-        var reply = await NetworkManager.Instance.Send<SC_ASSIST_POPUP>(new CS_ASSIST_POPUP { memberCharacterId = characterId });
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIAssistPopup",
+            () => NetworkManager.Instance.Send<SC_ASSIST_POPUP>(new CS_ASSIST_POPUP { memberCharacterId = characterId })
+        );
         // Where no road leads, the window opens too, and says why nothing can be sent.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAssistNoPass))
             return;

@@ -28,8 +28,7 @@ public sealed partial class RallyManager
     /// <summary>Asks for the news first; without an answer the list shows the rallies that are known.</summary>
     public async Task OpenRallyPopup()
     {
-        await RequestGetRallyInfoList();
-        if (!GameStarter.GameWillExit)
+        if (await UIManager.Instance.WaitBeforeOpening("UIRallyPopup", RequestGetRallyInfoList))
             _ = UIManager.Instance.OpenPopupAsync("UIRallyPopup");
     }
 

@@ -14,7 +14,11 @@ public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
     {
         if (MyCharacterContextManager.Instance.MyCityData is not { } city)
             return;
-        if (await Stations.Fetch(city, GameStarter.CancellationTokenOnGameExit) is { } station)
+        var station = await UIManager.Instance.AskBeforeOpening(
+            "UIAllianceSupportTroopPopup",
+            () => Stations.Fetch(city, GameStarter.CancellationTokenOnGameExit)
+        );
+        if (station is not null)
             _ = UIManager.Instance.OpenPopupAsync<UIAllianceSupportTroopPopup>(
                 "UIAllianceSupportTroopPopup",
                 popup => popup.SetData(city, station)

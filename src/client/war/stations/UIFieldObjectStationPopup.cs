@@ -34,7 +34,11 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
     /// <summary>Fetches the list first, and takes the place of the object's panel.</summary>
     public static async Task Open(FieldObjectStayableBase place)
     {
-        if (await Stations.Fetch(place, GameStarter.CancellationTokenOnGameExit) is not { } station)
+        var station = await UIManager.Instance.AskBeforeOpening(
+            "UIFieldObjectStationPopup",
+            () => Stations.Fetch(place, GameStarter.CancellationTokenOnGameExit)
+        );
+        if (station is null)
             return;
         UIManager.Instance.CloseLayerPopup();
         _ = UIManager.Instance.OpenPopupAsync<UIFieldObjectStationPopup>(

@@ -42,8 +42,11 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
     public static async Task Open(FieldObjectAllianceBuilding building)
     {
         var id = building.ObjectId;
-        await AllianceManager.Instance.RequestSyncAllianceCurrency();
-        if (!building.IsStill(id))
+        var mayOpen = await UIManager.Instance.WaitBeforeOpening(
+            "UIAllianceBuildingInfoPopup",
+            AllianceManager.Instance.RequestSyncAllianceCurrency
+        );
+        if (!mayOpen || !building.IsStill(id))
             return;
         UIManager.Instance.CloseLayerPopup();
         _ = UIManager.Instance.OpenPopupAsync<UIAllianceBuildingInfoPopup>("UIAllianceBuildingInfoPopup", popup => popup.SetData(building));

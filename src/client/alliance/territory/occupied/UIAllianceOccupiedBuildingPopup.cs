@@ -18,7 +18,10 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
     public static async Task Open()
     {
         var alliance = AllianceManager.Instance;
-        if (await alliance.RequestOccupiedBuildingList() is { } worlds && alliance.IsJoined)
+        if (
+            await UIManager.Instance.AskBeforeOpening("UIAllianceOccupiedBuildingPopup", alliance.RequestOccupiedBuildingList) is { } worlds
+            && alliance.IsJoined
+        )
             _ = UIManager.Instance.OpenPopupAsync<UIAllianceOccupiedBuildingPopup>(
                 "UIAllianceOccupiedBuildingPopup",
                 popup => popup.SetData(worlds)

@@ -25,6 +25,9 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     private readonly List<UILayerPopupBase> _openedLayerPopupUI = [];
     private readonly HashSet<string> _pendingOpenUIs = [];
 
+    // The popups for which the server is being asked.
+    private readonly HashSet<string> _awaitedPopups = [];
+
     /// <summary>When a popup has its row and is about to open, and when it begins to close.</summary>
     public Subject<UIPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIPopupBase> OnPopupCloseSubject { get; } = new();
@@ -112,6 +115,37 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         await UntilClosed(Ask(id, () => hasAgreed = true, values));
         return hasAgreed;
     }
+
+    /// <summary>
+    /// Asks the server for what a popup shows, before it opens. The popup stays shut without a reply: there is none while the same is being
+    /// asked already, and when the player has gone to another screen meanwhile.
+    /// </summary>
+    public async Task<T?> AskBeforeOpening<T>([RowOf("UIPopup")] string id, Func<Task<T>> ask)
+    {
+        if (!_awaitedPopups.Add(id))
+            return default;
+        var screen = UISceneManager.Instance.CurrentScene;
+        try
+        {
+            var reply = await ask();
+            return GameStarter.GameWillExit || UISceneManager.Instance.CurrentScene != screen ? default : reply;
+        }
+        finally
+        {
+            _awaitedPopups.Remove(id);
+        }
+    }
+
+    /// <summary>The same for a popup that opens without a reply too. True when it may open.</summary>
+    public Task<bool> WaitBeforeOpening([RowOf("UIPopup")] string id, Func<Task> ask) =>
+        AskBeforeOpening(
+            id,
+            async () =>
+            {
+                await ask();
+                return true;
+            }
+        );
 
     /// <summary>Ends when the popup that is being opened has closed again; at once when none opens.</summary>
     public static async Task UntilClosed<T>(Task<T?> opening)

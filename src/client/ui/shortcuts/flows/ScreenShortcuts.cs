@@ -14,7 +14,7 @@ public static class ScreenShortcuts
     /// <summary>The profile of any character, as the server describes it now. Nothing opens without its answer.</summary>
     public static async Task OpenProfilePopup(long characterId, string guideTargetId = "")
     {
-        if (await ProfileUtil.Request(characterId) is not { } profile)
+        if (await UIManager.Instance.AskBeforeOpening("UIProfilePopup", () => ProfileUtil.Request(characterId)) is not { } profile)
             return;
         var opening = UIManager.Instance.OpenPopupAsync<UIProfilePopup>("UIProfilePopup", popup => popup.SetData(profile));
         if (await Opened(opening, default) is not null)

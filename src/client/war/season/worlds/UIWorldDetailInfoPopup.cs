@@ -21,7 +21,10 @@ public sealed class UIWorldDetailInfoPopup : UIPopupBase
 
     public static async Task Open(SocialServerInfo world)
     {
-        var reply = await NetworkManager.Instance.Send<UC_KINGDOM_DETAIL>(new CU_KINGDOM_DETAIL { serverId = world.ServerId });
+        var reply = await UIManager.Instance.AskBeforeOpening(
+            "UIWorldDetailInfoPopup",
+            () => NetworkManager.Instance.Send<UC_KINGDOM_DETAIL>(new CU_KINGDOM_DETAIL { serverId = world.ServerId })
+        );
         if (reply?.result != EResultCS.Success)
             return;
         world.KingCharactername = reply.kingSummaryData?.kingCharacterName ?? "";
