@@ -294,13 +294,18 @@ public sealed class CityWorkTests : CityTest
     }
 
     [Fact]
-    public void Two_quick_collections_both_count()
+    public void Two_quick_collections_both_count_and_each_good_is_fetched_once()
     {
-        var (food, wood) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood));
+        var (food, wood, answers) = (Owned(ECurrencyType.Food), Owned(ECurrencyType.Wood), 0);
         Runtime.Run(400);
-        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Food).Forget();
-        BuildingBalloonManager.Instance.CollectByType(ECurrencyType.Wood).Forget();
+        var waiting = BuildingBalloonManager.Instance;
+        using var counted = waiting.OnBuildingMaterialCollect.Subscribe(_ => answers++);
+        waiting.CollectByType(ECurrencyType.Food).Forget();
+        waiting.CollectByType(ECurrencyType.Food).Forget();
+        waiting.CollectByType(ECurrencyType.Wood).Forget();
         Until(() => Owned(ECurrencyType.Food) > food && Owned(ECurrencyType.Wood) > wood, 3);
+        Runtime.Run(1, 0.1);
+        Assert.Equal(2, answers);
     }
 
     [Fact]
