@@ -483,6 +483,21 @@ public sealed class AdventureTests : ArmyTest
     }
 
     [Fact]
+    public void Whose_city_is_carried_off_during_a_stage_comes_back_to_it()
+    {
+        OpenMap();
+        Challenge();
+        var me = MyCharacterContextManager.Instance;
+        var formerHome = me.CityPosition;
+        InRealm(player => Realm!.Cheats.Run(player, "CityBurnDown", ""));
+        Until(() => me.CityPosition != formerHome && !FieldObjectConstructionManager.Instance.IsMyCityTeleporting);
+        AdventureFieldStateMachine.Leave();
+        AwaitMap();
+        Runtime.Run(1, 0.1);
+        Assert.True(CameraManager.Instance.IsCurrentViewCityMine);
+    }
+
+    [Fact]
     public void A_daily_reward_whose_answer_was_lost_is_not_offered_again()
     {
         Cheat("AdventureClear", "2");

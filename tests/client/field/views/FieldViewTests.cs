@@ -248,6 +248,31 @@ public class FieldViewTests : ViewTest
     }
 
     [Fact]
+    public void The_icon_of_a_troop_that_turns_on_the_player_is_red_at_once()
+    {
+        Look(Me.CityPosition, 1500);
+        Objects.CreateFieldObject(
+            Records.UserTroop(Troop, Free, Records.Move(1, Free, Free + new Vector2(40, 0))),
+            isFieldSpawnInView: true
+        );
+        Runtime.Step(60);
+        var before = Colour();
+        var way = Records.Move(1, Free, Me.CityPosition);
+        way.targetObjectId = Me.CityObjectId;
+        var turned = new UpdateTroopMoveData
+        {
+            objectId = Troop,
+            position = Free,
+            moveData = way,
+        };
+        Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(new() { updatedOptimized = [turned] });
+        Runtime.Step(2);
+        Assert.NotEqual(before, Colour());
+
+        Color? Colour() => Views.GetFieldObject(Troop)!.FindBelow<MinimalizeFieldObjectBase>()!.FindBelow<WorldSprite>()!.Banner;
+    }
+
+    [Fact]
     public void A_city_known_only_in_short_says_whose_it_is()
     {
         JoinTheOaks();
