@@ -20,8 +20,13 @@ public sealed class StandsBelow : Component
     protected override void OnFrame()
     {
         var height = _other.MakeRect().Height;
-        if (height == _height)
-            return;
+        if (height != _height)
+            GlideBelow(height);
+    }
+
+    // A method of its own: what the closures below capture would otherwise be allocated in each frame.
+    private void GlideBelow(float height)
+    {
         _height = height;
         var rect = Owner.MakeRect();
         var place = _place ??= rect.Offset;
