@@ -161,6 +161,19 @@ public sealed class HoldingTests : IDisposable
         Assert.Equal(3, Player.Part<Mailbox>().Mails.Count(static mail => mail.contentsType == EMailContentsType.AllianceEventPointReward));
     }
 
+    [Fact]
+    public void Builders_are_paid_for_each_second_however_often_the_game_is_closed()
+    {
+        BeginFlag();
+        Rest(TimeSpan.FromMinutes(5), isClosed: false);
+        var before = Credit();
+        for (var closings = 0; closings < 5; closings++)
+            Rest(TimeSpan.FromSeconds(4), isClosed: true);
+        Assert.Equal(before + 20, Credit());
+
+        long Credit() => Player.Part<AllianceShare>().CreditToday[EIndividualCreditAchieveReason.Building];
+    }
+
     // A small troop of the player's is on its way to build it.
     private AllianceBuildingData BeginFlag()
     {
