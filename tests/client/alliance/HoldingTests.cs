@@ -228,6 +228,22 @@ public sealed class HoldingTests : BootTest
     }
 
     [Fact]
+    public void A_city_that_is_dropped_where_a_troop_of_its_own_stays_sends_another_to_stay_there()
+    {
+        var home = MyCharacterContextManager.Instance.CityPosition;
+        CameraManager.Instance.DistanceFromViewPoint = 900;
+        CameraManager.Instance.SetViewPointOnField(home, teleport: true);
+        Until(() => FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().Any(static one => one.IsAlly()));
+        var city = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().ToList().Find(static one => one.IsAlly())!;
+        March(city.ObjectId, soldiers: 50);
+        Within(300, () => Troop is { IsStay: true });
+        Assert.True(Troop!.OnDrop([MyCharacterContextManager.Instance.MyCityData!]));
+        Until(() => Seen("UIOrganizeTroopPopup") is not null);
+        var plan = Seen("UIOrganizeTroopPopup")!.Find<UIOrganizeTroopPopup>()!.Formation.Plan;
+        Assert.Equal((city.ObjectId, ETargetType.Stay, ""), (plan.TargetObjectId, plan.TargetType, Errors()));
+    }
+
+    [Fact]
     public void A_guest_is_listed_logged_and_sent_home()
     {
         UIAllianceSupportTroopPopup.Open().Forget();
