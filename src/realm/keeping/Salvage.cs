@@ -69,15 +69,16 @@ internal sealed class Salvage
     private bool IsOlderThan(string copy) =>
         Parts.Count == 0 || (Parts.GetValueOrDefault(CalendarPlace) as Calendar)?.Latest < CalendarOf(copy).Latest;
 
-    // A copy whose calendar is damaged is as old as its file.
+    // A copy whose calendar is damaged, or from an older version, is as old as its file.
     private static Calendar CalendarOf(string copy)
     {
         try
         {
-            if (WorldFile.ReadPart(copy, CalendarPlace) is { } value)
-                return JsonSerializer.Deserialize<Calendar>(value, KeptForm.Options)!;
+            var value = WorldFile.ReadPart(copy, CalendarPlace) ?? [];
+            if (JsonSerializer.Deserialize<Calendar>(value, KeptForm.Options) is { LatestOfMachine.Ticks: > 0 } calendar)
+                return calendar;
         }
-        catch (JsonException) { }
+        catch (Exception e) when (IsDamage(e)) { }
         return new Calendar { LatestOfMachine = File.GetLastWriteTimeUtc(copy) };
     }
 
@@ -119,11 +120,13 @@ internal sealed class Salvage
             Parts[place] = JsonSerializer.Deserialize(value, type, KeptForm.Options) ?? throw new JsonException("It is empty.");
             return true;
         }
-        catch (Exception e)
-            when (e is JsonException or FormatException or OverflowException or ArgumentException or InvalidOperationException)
+        catch (Exception e) when (IsDamage(e))
         {
             _faults[place] = e.Message;
             return false;
         }
     }
+
+    private static bool IsDamage(Exception e) =>
+        e is JsonException or FormatException or OverflowException or ArgumentException or InvalidOperationException;
 }

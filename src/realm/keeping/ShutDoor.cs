@@ -7,8 +7,8 @@ internal static class ShutDoor
 {
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
 
-    // In bytes. After a crash the database takes its whole log over before anything else is written.
-    private const long RoomForStart = 16 << 20;
+    // In bytes. So large does the database's log grow, which it takes over after a crash before anything else is written.
+    private const long RoomForStart = 4 << 20;
 
     /// <summary>Returns when the file can be used; at once if that is so now.</summary>
     public static void Wait(RealmOptions options, WaitHandle end)

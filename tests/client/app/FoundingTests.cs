@@ -75,7 +75,9 @@ public class FoundingTests : BootTest
         SavePreset(1);
         // As an older version has saved it.
         OrvekPlayerPrefs.SetIntUnique(Chapter, 3);
+        OrvekPlayerPrefs.SetLongListGlobal(OrvekPlayerPrefsKey.AssistMail, [5]);
         OrvekPlayerPrefsKey.TakeOverShared();
+        Assert.True(OrvekPlayerPrefs.HasGlobal(OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail)));
         CharacterLogin.Create(Realm!.WorldId);
         Found();
         Enter();

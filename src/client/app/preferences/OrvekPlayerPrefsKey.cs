@@ -7,12 +7,12 @@ public static class OrvekPlayerPrefsKey
     public const string LastInputCheatCommand = "LastInputCheatCommand";
     public const string AdventureTroopSettingKey = "AdventureTroopSetting";
     public const string CityLook = "CityLook";
+    public const string AssistMail = "AssistMail";
 
     // Their beginnings. Older versions kept these for all cities of an account.
     private static readonly string[] OnceShared =
     [
         AdventureTroopSettingKey,
-        "AssistMail",
         "LastChallengedAdventure",
         "Deploy_",
         "WeekAttendanceLast",
@@ -46,9 +46,12 @@ public static class OrvekPlayerPrefsKey
         $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
 
     /// <summary>What an older version has saved goes to the first city that is entered.</summary>
-    public static void TakeOverShared() =>
+    public static void TakeOverShared()
+    {
         OrvekPlayerPrefs.UniquePrefs.Rename(
             static key => Array.Exists(OnceShared, one => key.StartsWith(one, StringComparison.Ordinal)),
             static key => OfCharacter(key)
         );
+        OrvekPlayerPrefs.GlobalPrefs.Rename(static key => key == AssistMail, static key => OfCharacter(key));
+    }
 }

@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class AssistMailPostProcessor : MailPostProcessor
 {
     // The ids of such mails that have been announced: each login brings them again.
-    private static string ToldKey => OrvekPlayerPrefsKey.OfCharacter("AssistMail");
+    private static string ToldKey => OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail);
 
     // As many as the server keeps in a tab.
     private const int MostTold = 200;
