@@ -193,6 +193,7 @@ public sealed class CareerTests : StoryPlayer
             nest = FieldObjectContextManager
                 .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
                 .Where(static one => one.GetLevel() <= Beatable && FieldGame.Current.IsAreaVisible(one.Position, 0))
+                .Where(static one => !RallyManager.IsRallyTarget(one.ObjectId))
                 .MinBy(static one => one.GetLevel());
             if (nest is not null)
                 break;
