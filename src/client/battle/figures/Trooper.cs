@@ -13,40 +13,16 @@ namespace Verdanth;
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
-    // No tower, rock or tree hides who stands, and no ladder who climbs it. Only who flees is lost among trees.
+    // Sorting orders. No tower, rock or tree hides a figure that stands, and no ladder one that climbs it.
     private const int Standing = 1,
         Behind = -1,
-        BelowTrees = -23,
         Climbing = 3;
 
     // Above all that a skill throws about.
     private const int LeadingSiege = 7;
 
-    // They do not lie there as others do: a boulder's stones do, and an ogre is a giant beside men.
-    private const string Boulder = "boulder",
-        Ogre = "ogre";
-
-    // Whose drawing is so wide by its height has a long body.
-    private const float Long = 1.1f;
-
     // The dark below a gatehouse's arch.
     private static readonly Color Archway = Color.Parse("#2c2a34");
-
-    // Who flees, in units of the formation a second; from these parts of his way on trees hide him, and he fades.
-    private const float FleeSpeed = 11,
-        FleeSeconds = 2.4f,
-        HiddenFrom = 0.35f,
-        LostFrom = 0.7f;
-
-    // Who goes in at a gate, in units of the formation a second, and so many of them before it he fades.
-    public const float EnterSpeed = 8;
-    private const float EnteredFrom = 4.5f;
-
-    // The same of who steps behind another one.
-    private const float HiddenWithin = 0.5f;
-
-    /// <summary>From one who stands there to who is hidden by him, in units of the formation.</summary>
-    public static readonly Vector2 BehindHim = new(0, 0.2f);
 
     // In which who goes on as another army's gets its colour.
     private const float DyeSeconds = 0.8f;
@@ -103,6 +79,9 @@ public sealed class Trooper : Figure, IPooled
     public TrooperMarch March { get; private set; } = new();
 
     public TrooperRole Role { get; private set; } = new();
+
+    /// <summary>The ways in which it can leave its troop.</summary>
+    public TrooperExit Exit => new(this, Sprite);
 
     /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
     public Vector2 LocalPosition => _way.Slot;
@@ -582,7 +561,7 @@ public sealed class Trooper : Figure, IPooled
     }
 
     public void CommanderLevelup(bool isSubCommander) =>
-        ShowParticle(FindParticle(isSubCommander ? "Troop_LevelUp_SubCommander" : "Troop_LevelUp_Commander"), 0);
+        ShowEffect(isSubCommander ? "Troop_LevelUp_SubCommander" : "Troop_LevelUp_Commander");
 
     public void FadeIn(int milliseconds, float after = 0) => Fade(0, 1, milliseconds / 1000f).Delay(after);
 
@@ -605,101 +584,11 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>It may fall soon: a large figure's pictures come by the page.</summary>
     public void ExpectFall() => Assets.ExpectLarge(FieldSprites.GetFigure(Who, "fall", Sideways).FirstOrDefault());
 
-    /// <summary>Is thrown back, lies for a while and goes back to its pool.</summary>
-    public void Dead()
-    {
-        if (Who == Boulder)
-        {
-            Leave();
-            SkillManager.Instance.PlayEffect("BoulderBreaks", Owner.Position, scale: Owner.Scale.X / Troop.ZoomFactor);
-            Keep();
-            return;
-        }
-        // A beast has a long body, and bears no arms; that of a dragon falls by itself.
-        var isLong = Sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * Long;
-        if (!isLong && !Wades)
-            ShowParticle(FindParticle("Trooper_Common_Arms"), 0);
-        var isGiant = Who == Ogre;
-        var back = Leave();
-        SetPauseAnim(true);
-        // In one of his poses, with the head to the left or to the right. A giant falls away from his enemies.
-        var isDrawn = FieldSprites.GetFigure(Who, "fall", Sideways).Count > 0;
-        if (isDrawn)
-            Show("fall", (isGiant ? back.X > 0 : Chance.Unit() < 0.5f) ? TroopAppearance.DirectionCount - Sideways : Sideways);
-        var fall = new TrooperFall(Owner, Sprite, back, isDrawn, isLong, isGiant);
-        EndWith(fall.Seconds, fall.Show, Keep);
-    }
+    /// <summary>Falls, lies for a while and goes back to its pool.</summary>
+    public void Dead() => Exit.Fall();
 
-    /// <summary>Runs from the enemy until nobody sees it any more, and goes back to its pool.</summary>
-    public void Flee()
-    {
-        var way = TroopAppearance.Turned(Leave(), (int)Chance.Between(-24f, 24f));
-        WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - LostFrom, HiddenFrom);
-    }
-
-    /// <summary>
-    /// Goes into a city by the lane to its gate, in at least so many seconds, and back to its pool. Answers when it is there.
-    /// </summary>
-    public float GoIn(Gateway way, float leastSeconds)
-    {
-        var unit = Owner.Parent?.Scale.X ?? 1;
-        var (toLane, toGate) = (way.Lane - MathUtil.SwizzleXY(Owner.Position), way.Gate - way.Lane);
-        if (toGate == Vector2.Zero)
-            return WalkOffTo(way.Gate, leastSeconds, EnteredFrom);
-        LeaveTroop();
-        var length = toLane.Length() + toGate.Length();
-        var seconds = MathF.Max(leastSeconds, length / unit / EnterSpeed);
-        var inLane = seconds * toGate.Length() / length;
-        Walk(toLane, seconds - inLane, null, () => WalkOff(toGate, inLane, EnteredFrom * unit / toGate.Length()));
-        return seconds;
-    }
-
-    /// <summary>Steps behind another one, who hides him there, and goes back to its pool.</summary>
-    public void HideBehind(Trooper other) =>
-        WalkOffTo(MathUtil.SwizzleXY(other.Owner.Position) + BehindHim * other.Owner.Scale.Y, 0, HiddenWithin);
-
-    private float WalkOffTo(Vector2 place, float leastSeconds, float fadesFrom)
-    {
-        var unit = Owner.Parent?.Scale.X ?? 1;
-        LeaveTroop();
-        var way = place - MathUtil.SwizzleXY(Owner.Position);
-        var length = way.Length() / unit;
-        var seconds = MathF.Max(leastSeconds, length / EnterSpeed);
-        WalkOff(way, seconds, fadesFrom / length);
-        return seconds;
-    }
-
-    // It fades on the last part of its way.
-    private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
-    {
-        Walk(way, seconds, Fade, Keep);
-
-        void Fade(float part)
-        {
-            Sprite.Alpha = MathF.Min(1, (1 - part) / fadingPart);
-            if (part > hiddenFrom)
-                Sprite.SortingOrder = BelowTrees;
-        }
-    }
-
-    private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
-    {
-        var from = Owner.Position;
-        // His troop may hold still for a moment, and he is no longer with it when it goes on.
-        SetPauseAnim(false);
-        Show(Actions[(int)AnimationType.Move], TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
-        EndWith(
-            seconds,
-            part =>
-            {
-                Owner.Position = from + new Vector3(way * part, 0);
-                show?.Invoke(part);
-            },
-            end
-        );
-    }
-
-    private void EndWith(float seconds, Action<float> show, Action end) =>
+    /// <summary>Plays the last seconds of a figure that has left its troop.</summary>
+    internal void EndWith(float seconds, Action<float> show, Action end) =>
         _fade.Start(() => Tween.Float(Use, static () => 0, show, 1, seconds).Ease(Ease.Linear).OnEnd(end));
 
     public void OnReused() { }
@@ -795,6 +684,9 @@ public sealed class Trooper : Figure, IPooled
     private static ConditionNode? FindParticle(string id) =>
         DataContext.Tables.GlobalVisualEffects.GetDataNode(id)?.ConditionList.FirstOrDefault();
 
+    /// <summary>Shows the effect with this id in `GlobalVisualEffects`.</summary>
+    internal void ShowEffect(string id) => ShowParticle(FindParticle(id), 0);
+
     private void ShowParticle(ConditionNode? condition, float angle)
     {
         if (_provider is not null && condition?.GetVisualEffect() is { } effect)
@@ -811,8 +703,8 @@ public sealed class Trooper : Figure, IPooled
     public static SceneObject? Field =>
         FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner;
 
-    // The troop's view may be somebody else's in the next frame.
-    private void LeaveTroop()
+    /// <summary>Stays where it stands on the map, without its troop, whose view may be another troop's in the next frame.</summary>
+    internal void LeaveTroop()
     {
         Lean(0);
         LetGo();
@@ -820,17 +712,6 @@ public sealed class Trooper : Figure, IPooled
         Owner.SetParent(Field);
         Owner.Position = place;
         Owner.Scale = scale;
-    }
-
-    // On land with a little dust. Answers the way away from its enemy, as long as one unit of the formation.
-    private Vector2 Leave()
-    {
-        if (!Wades)
-            ShowParticle(FindParticle("Trooper_Common_Dead"), 0);
-        var back = -TroopAppearance.Turned(Vector2.UnitY, Degrees);
-        var unit = Owner.Parent?.Scale.X ?? 1;
-        LeaveTroop();
-        return back * unit;
     }
 
     private void LetGo()
@@ -841,7 +722,8 @@ public sealed class Trooper : Figure, IPooled
         UpdaterIndex = -1;
     }
 
-    private void Keep()
+    /// <summary>Goes back to its pool.</summary>
+    internal void Keep()
     {
         if (!Owner.IsParked)
             ObjectPool.Keep(Owner);

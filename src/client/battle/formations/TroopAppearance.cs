@@ -198,7 +198,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     {
         var seconds = 0f;
         foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate.Lane)))
-            seconds = trooper.GoIn(gate, seconds + BetweenEntries);
+            seconds = trooper.Exit.GoIn(gate, seconds + BetweenEntries);
         _troopers.Clear();
         return seconds;
     }
@@ -374,7 +374,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     protected internal void LetRun(Trooper trooper)
     {
         _troopers.Remove(trooper);
-        trooper.Flee();
+        trooper.Exit.Flee();
     }
 
     /// <summary>From the front to the last line.</summary>

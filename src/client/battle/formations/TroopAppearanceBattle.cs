@@ -150,7 +150,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         {
             var isSoldier = trooper.Kind is not null;
             var man = TakeNearest([.. isSoldier ? other._lines.Figures : other.AllTroopers], trooper);
-            trooper.StartFrom(PlaceOf(man) + (isSoldier ? Vector2.Zero : Trooper.BehindHim));
+            trooper.StartFrom(PlaceOf(man) + (isSoldier ? Vector2.Zero : TrooperExit.BehindHim));
             if (!isSoldier)
                 continue;
             trooper.StandAs(man);
@@ -186,7 +186,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             trooper.FadeIn(0);
         }
         foreach (var other in others)
-            other.HideBehind(replaced.MinBy(one => Vector2.DistanceSquared(PlaceOf(one), PlaceOf(other)))!);
+            other.Exit.HideBehind(replaced.MinBy(one => Vector2.DistanceSquared(PlaceOf(one), PlaceOf(other)))!);
     }
 
     /// <summary>

@@ -55,7 +55,7 @@ public abstract partial class Troop
     /// <summary>Until its first men are at the gate of the city in which its march ends; 0 where nobody sees them.</summary>
     public float FindSecondsToGate() =>
         TroopAppearance is not null && FindEntrance() is var (gate, lane)
-            ? (Vector2.Distance(MathUtil.SwizzleXY(Model.Position), lane) + Vector2.Distance(lane, gate)) / (Trooper.EnterSpeed * Size)
+            ? (Vector2.Distance(MathUtil.SwizzleXY(Model.Position), lane) + Vector2.Distance(lane, gate)) / (TrooperExit.EnterSpeed * Size)
             : 0;
 
     /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>

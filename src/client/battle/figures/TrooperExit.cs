@@ -1,0 +1,148 @@
+using System.Numerics;
+using Engine;
+
+namespace Verdanth;
+
+/// <summary>
+/// The ways in which a figure leaves its troop: it falls, flees, goes into a city or steps behind another figure. Each ends in the figure's pool.
+/// </summary>
+public sealed class TrooperExit(Trooper man, WorldSprite sprite)
+{
+    /// <summary>How fast a figure walks into a gate, in formation units a second.</summary>
+    public const float EnterSpeed = 8;
+
+    /// <summary>From a figure to the position at which it hides another one, in formation units.</summary>
+    public static readonly Vector2 BehindHim = new(0, 0.2f);
+
+    // A boulder breaks, and an ogre falls like the giant that he is.
+    private const string Boulder = "boulder",
+        Ogre = "ogre";
+
+    // The width of a long body, such as a beast's, as a part of its height: at least.
+    private const float LongBody = 1.1f;
+
+    // Formation units a second.
+    private const float FleeSpeed = 11;
+    private const float FleeSeconds = 2.4f;
+
+    // Degrees by which a flight strays to either side.
+    private const float FleeAside = 24;
+
+    // Parts of a flight's way, from 0 to 1: from there on trees hide the figure, and it fades.
+    private const float HiddenFrom = 0.35f;
+    private const float FadesFrom = 0.7f;
+
+    // The sorting order of a figure that flees among trees.
+    private const int BelowTrees = -23;
+
+    // Formation units before the end of the way, from which on the figure fades.
+    private const float FadesBeforeGate = 4.5f;
+    private const float FadesBeforeOther = 0.5f;
+
+    /// <summary>Is thrown back and lies for a while.</summary>
+    public void Fall()
+    {
+        if (man.Who == Boulder)
+        {
+            Leave();
+            SkillManager.Instance.PlayEffect("BoulderBreaks", man.Owner.Position, scale: man.Owner.Scale.X / Troop.ZoomFactor);
+            man.Keep();
+            return;
+        }
+        // A beast has a long body, and bears no arms; that of a dragon falls by itself.
+        var isLong = sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * LongBody;
+        if (!isLong && !man.Wades)
+            man.ShowEffect("Trooper_Common_Arms");
+        var isGiant = man.Who == Ogre;
+        var back = Leave();
+        man.SetPauseAnim(true);
+        // In one of his poses, with the head to the left or to the right. A giant falls away from his enemies.
+        var isDrawn = FieldSprites.GetFigure(man.Who, "fall", Figure.Sideways).Count > 0;
+        if (isDrawn)
+            man.Show(
+                "fall",
+                (isGiant ? back.X > 0 : Chance.Unit() < 0.5f) ? TroopAppearance.DirectionCount - Figure.Sideways : Figure.Sideways
+            );
+        var fall = new TrooperFall(man.Owner, sprite, back, isDrawn, isLong, isGiant);
+        man.EndWith(fall.Seconds, fall.Show, man.Keep);
+    }
+
+    /// <summary>Runs from the enemy until nobody sees it any more.</summary>
+    public void Flee()
+    {
+        var way = TroopAppearance.Turned(Leave(), (int)Chance.Between(-FleeAside, FleeAside));
+        WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - FadesFrom, HiddenFrom);
+    }
+
+    /// <summary>Goes into a city by the lane to its gate. Returns the seconds that this takes, which are at least `leastSeconds`.</summary>
+    public float GoIn(Gateway way, float leastSeconds)
+    {
+        var unit = man.Owner.Parent?.Scale.X ?? 1;
+        var (toLane, toGate) = (way.Lane - MathUtil.SwizzleXY(man.Owner.Position), way.Gate - way.Lane);
+        if (toGate == Vector2.Zero)
+            return WalkOffTo(way.Gate, leastSeconds, FadesBeforeGate);
+        man.LeaveTroop();
+        var length = toLane.Length() + toGate.Length();
+        var seconds = MathF.Max(leastSeconds, length / unit / EnterSpeed);
+        var inLane = seconds * toGate.Length() / length;
+        Walk(toLane, seconds - inLane, null, () => WalkOff(toGate, inLane, FadesBeforeGate * unit / toGate.Length()));
+        return seconds;
+    }
+
+    /// <summary>Steps behind another figure, which hides it there.</summary>
+    public void HideBehind(Trooper other) =>
+        WalkOffTo(MathUtil.SwizzleXY(other.Owner.Position) + BehindHim * other.Owner.Scale.Y, 0, FadesBeforeOther);
+
+    // Returns the seconds that the way takes.
+    private float WalkOffTo(Vector2 place, float leastSeconds, float fadesBefore)
+    {
+        var unit = man.Owner.Parent?.Scale.X ?? 1;
+        man.LeaveTroop();
+        var way = place - MathUtil.SwizzleXY(man.Owner.Position);
+        var length = way.Length() / unit;
+        var seconds = MathF.Max(leastSeconds, length / EnterSpeed);
+        WalkOff(way, seconds, fadesBefore / length);
+        return seconds;
+    }
+
+    // Fades on the last part of the way, and goes below the trees from the part `hiddenFrom` on.
+    private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
+    {
+        Walk(way, seconds, Fade, man.Keep);
+
+        void Fade(float part)
+        {
+            sprite.Alpha = MathF.Min(1, (1 - part) / fadingPart);
+            if (part > hiddenFrom)
+                sprite.SortingOrder = BelowTrees;
+        }
+    }
+
+    private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
+    {
+        var from = man.Owner.Position;
+        // The troop may hold still for a moment, and the figure is no longer with it when it goes on.
+        man.SetPauseAnim(false);
+        man.Show("walk", TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
+        man.EndWith(
+            seconds,
+            part =>
+            {
+                man.Owner.Position = from + new Vector3(way * part, 0);
+                show?.Invoke(part);
+            },
+            end
+        );
+    }
+
+    // Leaves with a little dust on land. Returns the direction away from the enemy, one formation unit long.
+    private Vector2 Leave()
+    {
+        if (!man.Wades)
+            man.ShowEffect("Trooper_Common_Dead");
+        var back = -TroopAppearance.Turned(Vector2.UnitY, man.Degrees);
+        var unit = man.Owner.Parent?.Scale.X ?? 1;
+        man.LeaveTroop();
+        return back * unit;
+    }
+}
