@@ -37,7 +37,8 @@ public sealed partial class DataTables : IDataTables
     }
 
     /// <summary>Where a blob lies in a folder of cooked data.</summary>
-    public static string PathOf(string folder, Blob blob) => Path.Combine(folder, $"DataCenter{(blob == Blob.BuiltIn ? "BuiltIn" : blob)}.bytes");
+    public static string PathOf(string folder, Blob blob) =>
+        Path.Combine(folder, $"DataCenter{(blob == Blob.BuiltIn ? "BuiltIn" : blob)}.bytes");
 
     public bool DeserializeBuiltInUI(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.BuiltIn);
 
@@ -47,7 +48,9 @@ public sealed partial class DataTables : IDataTables
 
     /// <summary>A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.</summary>
     public byte[] Serialize(Blob blob) =>
-        DataContext.Language is null && !_holdsOneLanguage ? BlobFile.Write(Of(blob)) : throw new InvalidOperationException("No language may be set while design data is written.");
+        DataContext.Language is null && !_holdsOneLanguage
+            ? BlobFile.Write(Of(blob))
+            : throw new InvalidOperationException("No language may be set while design data is written.");
 
     /// <summary>Finishes the tables once all blobs are read.</summary>
     public bool InitializeCustomLoaderOnly()
@@ -75,7 +78,8 @@ public sealed partial class DataTables : IDataTables
     /// <summary>
     /// The first node of a type that a condition holds for, in the first table that has such nodes; null when there is none.
     /// </summary>
-    public T? FindFirstNode<T>(Predicate<T> condition) where T : Node
+    public T? FindFirstNode<T>(Predicate<T> condition)
+        where T : Node
     {
         foreach (var loader in CustomLoaders.Loaders.All)
         {

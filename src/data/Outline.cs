@@ -15,11 +15,13 @@ public sealed class Outline(IReadOnlyList<Vector2> corners)
             var to = corners[(i + 1) % corners.Count];
             var way = to - from;
             var part = Math.Clamp(Vector2.Dot(place - from, way) / Math.Max(way.LengthSquared(), 0.001f), 0, 1);
-            if (Vector2.Distance(place, from + way * part) <= radius) return true;
+            if (Vector2.Distance(place, from + way * part) <= radius)
+                return true;
 
             // A ray to the right crosses the border an odd number of times from inside.
             var spansHeight = from.Y > place.Y != to.Y > place.Y;
-            if (spansHeight && place.X < from.X + (place.Y - from.Y) / way.Y * way.X) isInside = !isInside;
+            if (spansHeight && place.X < from.X + (place.Y - from.Y) / way.Y * way.X)
+                isInside = !isInside;
         }
         return isInside;
     }

@@ -8,8 +8,10 @@ public sealed class RiverBed
     // From bend to bend.
     private const int Steps = 40;
 
-    private readonly float _width, _longestStep;
-    private readonly Vector2 _min = new(float.MaxValue), _max = new(float.MinValue);
+    private readonly float _width,
+        _longestStep;
+    private readonly Vector2 _min = new(float.MaxValue),
+        _max = new(float.MinValue);
 
     public RiverBed(IReadOnlyList<Vector2> bends, float width)
     {
@@ -21,7 +23,8 @@ public sealed class RiverBed
             var way = i / (float)Steps - bend;
             var (a, b, c, d) = (bends[Math.Max(bend - 1, 0)], bends[bend], bends[bend + 1], bends[Math.Min(bend + 2, bends.Count - 1)]);
             Points[i] = (b * 2 + (c - a) * way + (a * 2 - b * 5 + c * 4 - d) * way * way + (b * 3 - a - c * 3 + d) * way * way * way) / 2;
-            if (i > 0) _longestStep = MathF.Max(_longestStep, Vector2.Distance(Points[i - 1], Points[i]));
+            if (i > 0)
+                _longestStep = MathF.Max(_longestStep, Vector2.Distance(Points[i - 1], Points[i]));
             (_min, _max) = (Vector2.Min(_min, Points[i]), Vector2.Max(_max, Points[i]));
         }
     }
@@ -35,7 +38,8 @@ public sealed class RiverBed
     {
         var reach = radius + _width / 2;
         // Most courses are elsewhere on the map.
-        if (place.X < _min.X - reach || place.Y < _min.Y - reach || place.X > _max.X + reach || place.Y > _max.Y + reach) return false;
+        if (place.X < _min.X - reach || place.Y < _min.Y - reach || place.X > _max.X + reach || place.Y > _max.Y + reach)
+            return false;
         for (var i = 1; i < Points.Length; i++)
         {
             // From far away no step can come near at once.
@@ -47,7 +51,8 @@ public sealed class RiverBed
             }
             var (from, way) = (Points[i - 1], Points[i] - Points[i - 1]);
             var part = Math.Clamp(Vector2.Dot(place - from, way) / Math.Max(way.LengthSquared(), 0.001f), 0, 1);
-            if (Vector2.DistanceSquared(place, from + way * part) < reach * reach) return true;
+            if (Vector2.DistanceSquared(place, from + way * part) < reach * reach)
+                return true;
         }
         return false;
     }

@@ -8,8 +8,8 @@ internal static class PaintedPixels
 {
     private const string Library = "libGL.so.1";
 
-    private const int SamplesPassed = 0x8914,
-        Result = 0x8866;
+    private const int SamplesPassed = 0x8914;
+    private const int Result = 0x8866;
 
     /// <summary>For each pixel and frame, on average; with what is painted on textures meanwhile.</summary>
     public static double Count(int frames, Action<int> draw)

@@ -5,8 +5,8 @@ namespace Tests.Benchmarks;
 /// <summary>Milliseconds of work so far. Unlike the clock, they do not count the time that other programs take. Linux only.</summary>
 internal static class ProcessorTime
 {
-    private const int ProcessClock = 2,
-        ThreadClock = 3;
+    private const int ProcessClock = 2;
+    private const int ThreadClock = 3;
 
     public static double OfProcess => Read(ProcessClock);
     public static double OfThread => Read(ThreadClock);

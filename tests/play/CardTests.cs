@@ -13,10 +13,10 @@ namespace Tests.Play;
 public sealed partial class CardTests
 {
     // Parts of the picture that are compared by their mean colours, and how far these may lie apart: people and clouds have moved.
-    private const int Columns = 32,
-        Rows = 18,
-        MostApart = 30,
-        MostDifferent = Columns * Rows / 50;
+    private const int Columns = 32;
+    private const int Rows = 18;
+    private const int MostApart = 30;
+    private const int MostDifferent = Columns * Rows / 50;
 
     [Fact]
     public void A_graphics_card_shows_what_a_renderer_in_software_shows()

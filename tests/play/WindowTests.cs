@@ -10,8 +10,8 @@ namespace Tests.Play;
 /// <summary>The window itself: pictures, sizes and a mouse that the display server moves.</summary>
 public partial class WindowTests() : PlayTest(start: Runtime.Start)
 {
-    private static readonly Color Left = Color.Parse("#5aa05a"),
-        Right = Color.Parse("#c9524a");
+    private static readonly Color Left = Color.Parse("#5aa05a");
+    private static readonly Color Right = Color.Parse("#c9524a");
 
     private static void PutPanels()
     {
@@ -125,8 +125,8 @@ public partial class WindowTests() : PlayTest(start: Runtime.Start)
     [Fact]
     public void Whatever_is_typed_during_a_long_frame_arrives()
     {
-        const uint KeyOfA = 0x61,
-            KeyOfB = 0x62;
+        const uint KeyOfA = 0x61;
+        const uint KeyOfB = 0x62;
         var display = XOpenDisplay(0);
         Assert.SkipWhen(display == 0, "Only where the display can be asked for keys");
         PutPanels();

@@ -60,8 +60,8 @@ public sealed class BalanceTests
     [Fact]
     public void The_story_alone_is_always_payable_at_first_and_later_never_waits_for_goods_for_half_a_day()
     {
-        const int LastQuickChapter = 7,
-            HalfDay = 12 * 3600;
+        const int LastQuickChapter = 7;
+        const int HalfDay = 12 * 3600;
         Assert.All(
             StoryTable.Play(Tables),
             static line => Assert.True(line.Lack <= (line.Chapter > LastQuickChapter ? HalfDay : 0), $"{line.What}: {line.Lack:0} s")
@@ -99,8 +99,8 @@ public sealed class BalanceTests
     [Fact]
     public void The_wounded_of_a_grown_citys_lost_fight_are_well_within_two_hours()
     {
-        const int Troop = 45_000,
-            Hour = 3600;
+        const int Troop = 45_000;
+        const int Hour = 3600;
         var strongest = Tables.Soldier.DataList.Where(static row => row.IsTrainable).MaxBy(static row => row.HospitalTime)!;
         var wounded = new CureOrder([(strongest, (long)(Troop * Fight.HeavyByPeople))]);
         var formula = StatFormula.ReadAll(Tables, static _ => 0)["SoldierCureTimeFormula"];

@@ -29,8 +29,8 @@ public sealed class ChanceTests : IDisposable
     [Fact]
     public void Soldiers_and_goods_add_up_after_two_thousand_acts()
     {
-        const int Turns = 200,
-            Pause = 60;
+        const int Turns = 200;
+        const int Pause = 60;
         foreach (var player in _realm.Players)
         {
             player.Part<Wallet>().Currencies[ECurrencyType.Stone] = 1_000_000_000;

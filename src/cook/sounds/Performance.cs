@@ -6,8 +6,8 @@ namespace Cook.Sounds;
 public sealed class Performance
 {
     // Decoding rounds a little, so that full samples could clip. What happens once leaves room for the music beside it.
-    private const double Ceiling = -1.5,
-        CeilingOfMoments = -5;
+    private const double Ceiling = -1.5;
+    private const double CeilingOfMoments = -5;
 
     // What is softer than this at the end is cut away.
     private const float Silence = 0.0004f;

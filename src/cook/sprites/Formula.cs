@@ -11,9 +11,9 @@ namespace Cook.Sprites;
 public sealed class Formula : FormulaReader
 {
     // The light comes from the upper left: what the three visible faces of a solid get of its colour, in percent.
-    private const double TopLight = 112,
-        LeftLight = 98,
-        RightLight = 74;
+    private const double TopLight = 112;
+    private const double LeftLight = 98;
+    private const double RightLight = 74;
 
     private readonly Variables _variables;
 

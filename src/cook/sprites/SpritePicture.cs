@@ -9,9 +9,9 @@ namespace Cook.Sprites;
 /// </summary>
 public static class SpritePicture
 {
-    private const int Gap = 10,
-        LabelHeight = 14,
-        SheetWidth = 1600;
+    private const int Gap = 10;
+    private const int LabelHeight = 14;
+    private const int SheetWidth = 1600;
     private static readonly SKColor Ground = new(0x8c, 0xa8, 0x7a);
 
     public static int Run(string[] arguments)

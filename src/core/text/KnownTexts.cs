@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public static class KnownTexts
 {
-    private const int Places = 4096,
-        LongestText = 64;
+    private const int Places = 4096;
+    private const int LongestText = 64;
 
     // Each text has one place; the next one that falls there takes it.
     private static readonly string?[] Kept = new string?[Places];

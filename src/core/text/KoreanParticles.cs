@@ -5,8 +5,8 @@ namespace Verdanth;
 /// <summary>A Korean text names both forms of a particle after a placeholder; which one is right shows when the word is filled in.</summary>
 internal static partial class KoreanParticles
 {
-    private const int Finals = 28,
-        FinalL = 8;
+    private const int Finals = 28;
+    private const int FinalL = 8;
 
     // How the digits are read.
     private const string Digits = "영일이삼사오육칠팔구";

@@ -56,24 +56,30 @@ internal static class BlobFile
         var whole = ends.Count;
         var roots = new Node?[whole];
         var faults = new Exception?[whole];
-        Parallel.For(0, whole, i =>
-        {
-            var start = i == 0 ? 0 : ends[i - 1];
-            try
+        Parallel.For(
+            0,
+            whole,
+            i =>
             {
-                roots[i] = tables[i].Read(bytes[start..ends[i]], DataSerializer.Options);
+                var start = i == 0 ? 0 : ends[i - 1];
+                try
+                {
+                    roots[i] = tables[i].Read(bytes[start..ends[i]], DataSerializer.Options);
+                }
+                catch (Exception e)
+                {
+                    faults[i] = e.InnerException ?? e;
+                }
             }
-            catch (Exception e)
-            {
-                faults[i] = e.InnerException ?? e;
-            }
-        });
+        );
 
         for (var i = 0; i < tables.Count; i++)
         {
             if (i == whole || faults[i] is not null)
             {
-                throw new InvalidDataException($"The table {tables[i].Table} cannot be read: {(i == whole ? "the data ends before it" : faults[i]!.Message)}");
+                throw new InvalidDataException(
+                    $"The table {tables[i].Table} cannot be read: {(i == whole ? "the data ends before it" : faults[i]!.Message)}"
+                );
             }
 
             tables[i].Restore(roots[i]);

@@ -24,7 +24,8 @@ public static class DataSerializer
 
         private static class Cache<T>
         {
-            public static readonly IMessagePackFormatter<T>? Formatter = Create(typeof(T)) as IMessagePackFormatter<T> ?? BuiltinResolver.Instance.GetFormatter<T>();
+            public static readonly IMessagePackFormatter<T>? Formatter =
+                Create(typeof(T)) as IMessagePackFormatter<T> ?? BuiltinResolver.Instance.GetFormatter<T>();
         }
 
         private static object? Create(Type type)
@@ -57,7 +58,8 @@ public static class DataSerializer
 }
 
 /// <summary>A root or a row on its own, in the form that it has within a table.</summary>
-internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?> where T : Node, new()
+internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?>
+    where T : Node, new()
 {
     public T? Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
     {
@@ -76,7 +78,8 @@ internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?> where T : Nod
 }
 
 /// <summary>Every enumeration travels as a 16-bit number, whatever its own size.</summary>
-internal sealed class EnumFormatter<T> : IMessagePackFormatter<T> where T : struct, Enum
+internal sealed class EnumFormatter<T> : IMessagePackFormatter<T>
+    where T : struct, Enum
 {
     public T Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
     {

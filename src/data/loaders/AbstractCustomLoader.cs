@@ -14,16 +14,18 @@ public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
 
     public void Initialize() => InitializeInternal();
 
-    public bool Load(DataLoaders loaders) =>
-        Try(() => LoadInternal(loaders), "Datasheet is invalid. SEE SERVER ERROR LOGS!");
+    public bool Load(DataLoaders loaders) => Try(() => LoadInternal(loaders), "Datasheet is invalid. SEE SERVER ERROR LOGS!");
 
     public bool PostLoad(DataLoaders loaders) =>
-        Try(() => AnyLoader.AnyRoot is null ? throw new InvalidOperationException($"The table {AnyLoader.Table} is not loaded.") : PostLoadInternal(loaders),
-            "Datasheet is invalid. SEE SERVER ERROR LOGS!!");
+        Try(
+            () =>
+                AnyLoader.AnyRoot is null
+                    ? throw new InvalidOperationException($"The table {AnyLoader.Table} is not loaded.")
+                    : PostLoadInternal(loaders),
+            "Datasheet is invalid. SEE SERVER ERROR LOGS!!"
+        );
 
-    protected virtual void InitializeInternal()
-    {
-    }
+    protected virtual void InitializeInternal() { }
 
     protected virtual bool LoadInternal(DataLoaders loaders) => true;
 
@@ -46,7 +48,8 @@ public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
 }
 
 /// <summary>A custom loader with its own type of loader.</summary>
-public abstract class TableCustomLoader<TLoader>(CustomLoaders customLoaders, TLoader loader) : AbstractCustomLoader(customLoaders) where TLoader : TableLoader
+public abstract class TableCustomLoader<TLoader>(CustomLoaders customLoaders, TLoader loader) : AbstractCustomLoader(customLoaders)
+    where TLoader : TableLoader
 {
     public TLoader Loader => loader;
 

@@ -33,17 +33,20 @@ public sealed partial class CustomLoaders
         var findings = new List<Finding>();
         var columns = new SheetColumns();
         var formulas = FormulaBook.Read(Path.Combine(DataSheetPath, FormulaBook.FileName), findings);
-        Parallel.ForEach(Loaders.All, loader =>
-        {
-            var found = new List<Finding>();
-            var met = new SheetColumns();
-            loader.Load(DataSheetPath, formulas, found, met);
-            lock (findings)
+        Parallel.ForEach(
+            Loaders.All,
+            loader =>
             {
-                findings.AddRange(found);
-                columns.Add(met);
+                var found = new List<Finding>();
+                var met = new SheetColumns();
+                loader.Load(DataSheetPath, formulas, found, met);
+                lock (findings)
+                {
+                    findings.AddRange(found);
+                    columns.Add(met);
+                }
             }
-        });
+        );
         columns.CheckReferences(findings);
         // These look into other tables, which must be there to say what is missing in them.
         if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
@@ -78,8 +81,7 @@ public sealed partial class CustomLoaders
     public CustomLoaderVersion? GetVersion(EReloadableLoaderType type) => _versions.GetValueOrDefault(type);
 
     /// <summary>Reads those tables again whose sheets have been written since. False when one of them has faults; all then stay.</summary>
-    public bool ReloadModified() =>
-        Reload(Loaders.All.Where(loader => GetVersion(TypeOf(loader))?.CheckModifiedFile() == true).ToList());
+    public bool ReloadModified() => Reload(Loaders.All.Where(loader => GetVersion(TypeOf(loader))?.CheckModifiedFile() == true).ToList());
 
     /// <summary>Finishes tables whose rows are already in place.</summary>
     public bool LoadCustomLoadersOnly()
@@ -124,7 +126,8 @@ public sealed partial class CustomLoaders
         return false;
     }
 
-    private static EReloadableLoaderType TypeOf(TableLoader loader) => Enum.TryParse<EReloadableLoaderType>(loader.GetType().Name, out var type) ? type : default;
+    private static EReloadableLoaderType TypeOf(TableLoader loader) =>
+        Enum.TryParse<EReloadableLoaderType>(loader.GetType().Name, out var type) ? type : default;
 
     private void Remember(IEnumerable<TableLoader> tables)
     {

@@ -1,7 +1,8 @@
 namespace DataCenter;
 
 /// <summary>One number for each member of an enumeration. A member without a number fails the load.</summary>
-internal sealed class SettingTable<TSetting> where TSetting : struct, Enum
+internal sealed class SettingTable<TSetting>
+    where TSetting : struct, Enum
 {
     private readonly Dictionary<TSetting, int> _values = [];
 

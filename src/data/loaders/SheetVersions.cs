@@ -53,7 +53,8 @@ public sealed class CustomLoaderVersion
 
     public IReadOnlyDictionary<string, DataSheetVersion> Version { get; }
 
-    public string HashKey => string.Join('|', Version.Values.OrderBy(sheet => sheet.FileName, StringComparer.Ordinal).Select(sheet => sheet.FileHashKey));
+    public string HashKey =>
+        string.Join('|', Version.Values.OrderBy(sheet => sheet.FileName, StringComparer.Ordinal).Select(sheet => sheet.FileHashKey));
 
     /// <summary>Whether a sheet has been written since. A sheet that is gone counts as written.</summary>
     public bool CheckModifiedFile() => Version.Values.Any(sheet => File.GetLastWriteTimeUtc(sheet.FullPathFileName) != sheet.FileWriteTime);

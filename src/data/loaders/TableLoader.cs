@@ -54,7 +54,9 @@ public abstract class TableLoader
             var element = SheetFile.Read(Path.Combine(folder, sheet), formulas, findings);
             if (element is not null && element.Name != Table)
             {
-                findings.Add(new Finding(element.File, element.Line, element.Column, $"the first element must be '{Table}', not '{element.Name}'"));
+                findings.Add(
+                    new Finding(element.File, element.Line, element.Column, $"the first element must be '{Table}', not '{element.Name}'")
+                );
             }
 
             if (root is null)
@@ -84,7 +86,8 @@ public abstract class TableLoader
 }
 
 /// <summary>A table with its own type of root.</summary>
-public abstract class TableLoader<TRoot>(string table, Blob blob, params string[] sheets) : TableLoader(table, blob, sheets) where TRoot : Node, new()
+public abstract class TableLoader<TRoot>(string table, Blob blob, params string[] sheets) : TableLoader(table, blob, sheets)
+    where TRoot : Node, new()
 {
     /// <summary>The loaded table; null before.</summary>
     public TRoot Root { get; set; } = null!;

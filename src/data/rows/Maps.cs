@@ -5,7 +5,9 @@ namespace DataCenter;
 /// </summary>
 internal static class Maps
 {
-    public static Dictionary<TKey, T> ByKey<TKey, T>(T[] rows, Action<int, string>? fault = null) where TKey : notnull where T : Node, IKeyed<TKey>
+    public static Dictionary<TKey, T> ByKey<TKey, T>(T[] rows, Action<int, string>? fault = null)
+        where TKey : notnull
+        where T : Node, IKeyed<TKey>
     {
         var map = new Dictionary<TKey, T>(rows.Length);
         for (var i = 0; i < rows.Length; i++)
@@ -20,7 +22,9 @@ internal static class Maps
         return map;
     }
 
-    public static Dictionary<TKey, T> ByIndex<TKey, T>(T[] rows, Action<int, string>? fault = null) where TKey : notnull where T : Node, IIndexed<TKey>
+    public static Dictionary<TKey, T> ByIndex<TKey, T>(T[] rows, Action<int, string>? fault = null)
+        where TKey : notnull
+        where T : Node, IIndexed<TKey>
     {
         var map = new Dictionary<TKey, T>(rows.Length);
         for (var i = 0; i < rows.Length; i++)
@@ -35,7 +39,9 @@ internal static class Maps
         return map;
     }
 
-    public static Dictionary<TKey, T> ByColumns<TKey, T>(T[] rows, Func<T, TKey> columns, Action<int, string>? fault = null) where TKey : notnull where T : Node
+    public static Dictionary<TKey, T> ByColumns<TKey, T>(T[] rows, Func<T, TKey> columns, Action<int, string>? fault = null)
+        where TKey : notnull
+        where T : Node
     {
         var map = new Dictionary<TKey, T>(rows.Length);
         for (var i = 0; i < rows.Length; i++)
@@ -50,8 +56,9 @@ internal static class Maps
         return map;
     }
 
-    public static T? Find<TKey, T>(Dictionary<TKey, T> map, TKey key) where TKey : notnull where T : Node =>
-        key is not null && map.TryGetValue(key, out var row) ? row : null;
+    public static T? Find<TKey, T>(Dictionary<TKey, T> map, TKey key)
+        where TKey : notnull
+        where T : Node => key is not null && map.TryGetValue(key, out var row) ? row : null;
 
     // The row is named by its key, also when something else of it is taken.
     private static void Tell(int position, Node row, object? taken, Action<int, string>? fault)

@@ -12,7 +12,8 @@ internal static class NodeTree
     public static bool Holds(Type root, Type wanted) => Holds(root, wanted, []);
 
     /// <summary>Only the first member whose nodes can hold the type is searched.</summary>
-    public static T? FindFirst<T>(Node? node, Predicate<T> condition) where T : Node
+    public static T? FindFirst<T>(Node? node, Predicate<T> condition)
+        where T : Node
     {
         if (node is null or T)
         {
@@ -32,8 +33,16 @@ internal static class NodeTree
         root == wanted || (seen.Add(root) && MembersOf(root).Any(member => Holds(member.Node, wanted, seen)));
 
     // Single nodes and lists, in declaration order; maps hold the same rows again.
-    private static (PropertyInfo Member, Type Node)[] MembersOf(Type node) => Members.GetOrAdd(node, static type =>
-        [.. type.GetProperties()
-            .Select(member => (member, type: member.PropertyType.IsArray ? member.PropertyType.GetElementType()! : member.PropertyType))
-            .Where(member => member.type.IsSubclassOf(typeof(Node)))]);
+    private static (PropertyInfo Member, Type Node)[] MembersOf(Type node) =>
+        Members.GetOrAdd(
+            node,
+            static type =>
+                [
+                    .. type.GetProperties()
+                        .Select(member =>
+                            (member, type: member.PropertyType.IsArray ? member.PropertyType.GetElementType()! : member.PropertyType)
+                        )
+                        .Where(member => member.type.IsSubclassOf(typeof(Node))),
+                ]
+        );
 }

@@ -18,17 +18,29 @@ internal ref struct RowReader(MessagePackReader wire)
     public readonly MessagePackReader Wire => _wire;
 
     public string Text() => Next() ? _wire.ReadString()! : null!;
+
     public int Int() => Next() ? _wire.ReadInt32() : 0;
+
     public long Long() => Next() ? _wire.ReadInt64() : 0;
+
     public float Float() => Next() ? _wire.ReadSingle() : 0;
+
     public double Double() => Next() ? _wire.ReadDouble() : 0;
+
     public bool Bool() => Next() && _wire.ReadBoolean();
+
     public short Enum() => Next() ? _wire.ReadInt16() : (short)0;
+
     public int? IntOrNull() => HasValue() ? _wire.ReadInt32() : null;
+
     public long? LongOrNull() => HasValue() ? _wire.ReadInt64() : null;
+
     public float? FloatOrNull() => HasValue() ? _wire.ReadSingle() : null;
+
     public bool? BoolOrNull() => HasValue() ? _wire.ReadBoolean() : null;
+
     public short? EnumOrNull() => HasValue() ? _wire.ReadInt16() : null;
+
     public Vector3 Vector() => Next() ? VectorFormatter.Read(ref _wire) : default;
 
     /// <summary>Leaves out one member.</summary>
@@ -40,9 +52,11 @@ internal ref struct RowReader(MessagePackReader wire)
         }
     }
 
-    public T Node<T>() where T : Node, new() => HasValue() ? Row<T>() : null!;
+    public T Node<T>()
+        where T : Node, new() => HasValue() ? Row<T>() : null!;
 
-    public T[] List<T>() where T : Node, new()
+    public T[] List<T>()
+        where T : Node, new()
     {
         if (!HasValue())
         {
@@ -59,20 +73,25 @@ internal ref struct RowReader(MessagePackReader wire)
     }
 
     /// <summary>Blobs carry the maps too, as copies of the rows. They are made anew from the list, so that each row exists once.</summary>
-    public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey>
+    public Dictionary<TKey, T> Map<TKey, T>(T[] rows)
+        where TKey : notnull
+        where T : Node, IKeyed<TKey>
     {
         Skip();
         return rows.Length == 0 ? [] : Maps.ByKey<TKey, T>(rows);
     }
 
     /// <summary>Like `Map`, by the index column.</summary>
-    public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey>
+    public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows)
+        where TKey : notnull
+        where T : Node, IIndexed<TKey>
     {
         Skip();
         return rows.Length == 0 ? [] : Maps.ByIndex<TKey, T>(rows);
     }
 
-    private T Row<T>() where T : Node, new()
+    private T Row<T>()
+        where T : Node, new()
     {
         var left = _left;
         _depth++;

@@ -15,12 +15,19 @@ internal ref struct RowWriter(MessagePackWriter wire)
     public void Row(int members) => _wire.WriteArrayHeader(members);
 
     public void Text(string? value) => _wire.Write(value);
+
     public void Int(int value) => _wire.Write(value);
+
     public void Long(long value) => _wire.Write(value);
+
     public void Float(float value) => _wire.Write(value);
+
     public void Double(double value) => _wire.Write(value);
+
     public void Bool(bool value) => _wire.Write(value);
+
     public void Enum(short value) => _wire.Write(value);
+
     public void Vector(Vector3 value) => VectorFormatter.Write(ref _wire, value);
 
     public void IntOrNull(int? value)
@@ -80,7 +87,9 @@ internal ref struct RowWriter(MessagePackWriter wire)
         }
     }
 
-    public void Map<TKey, T>(Dictionary<TKey, T> map) where TKey : notnull where T : Node
+    public void Map<TKey, T>(Dictionary<TKey, T> map)
+        where TKey : notnull
+        where T : Node
     {
         _wire.WriteMapHeader(map.Count);
         foreach (var (key, row) in map)

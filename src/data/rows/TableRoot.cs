@@ -1,7 +1,9 @@
 namespace DataCenter;
 
 /// <summary>The root of a table that is nothing but rows with a key. Other roots declare their members themselves.</summary>
-public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TRow : Node, IKeyed<TKey>, new()
+public abstract class TableRoot<TKey, TRow> : Node
+    where TKey : notnull
+    where TRow : Node, IKeyed<TKey>, new()
 {
     public TRow[] DataList { get; private set; }
 
@@ -30,7 +32,10 @@ public abstract class TableRoot<TKey, TRow> : Node where TKey : notnull where TR
 }
 
 /// <summary>The same with a second key.</summary>
-public abstract class TableRoot<TKey, TIndex, TRow> : TableRoot<TKey, TRow> where TKey : notnull where TIndex : notnull where TRow : Node, IKeyed<TKey>, IIndexed<TIndex>, new()
+public abstract class TableRoot<TKey, TIndex, TRow> : TableRoot<TKey, TRow>
+    where TKey : notnull
+    where TIndex : notnull
+    where TRow : Node, IKeyed<TKey>, IIndexed<TIndex>, new()
 {
     public Dictionary<TIndex, TRow> DataIndexMap { get; private set; }
 

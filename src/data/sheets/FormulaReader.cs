@@ -37,7 +37,9 @@ public abstract class FormulaReader(string text, int position = 0)
             "floor" => Value(Math.Floor(Argument(0))),
             "min" => Value(arguments.Aggregate(Argument(0), (found, next) => Math.Min(found, next.Number))),
             "max" => Value(arguments.Aggregate(Argument(0), (found, next) => Math.Max(found, next.Number))),
-            "pick" => Argument(0) is >= 1 and var n && n < arguments.Count ? arguments[(int)n] : throw new FormatException($"'pick' has no value number {Argument(0)}"),
+            "pick" => Argument(0) is >= 1 and var n && n < arguments.Count
+                ? arguments[(int)n]
+                : throw new FormatException($"'pick' has no value number {Argument(0)}"),
             _ => throw new FormatException($"there is no formula '{name}'"),
         };
     }
@@ -165,18 +167,23 @@ public abstract class FormulaReader(string text, int position = 0)
             if (Take(sign))
             {
                 var right = Sum();
-                var order = left.Text is null && right.Text is null
-                    ? left.Number.CompareTo(right.Number)
-                    : string.CompareOrdinal(left.ToString(), right.ToString());
-                return new FormulaValue(sign switch
-                {
-                    "<=" => order <= 0,
-                    ">=" => order >= 0,
-                    "!=" => order != 0,
-                    "<" => order < 0,
-                    ">" => order > 0,
-                    _ => order == 0,
-                } ? 1 : 0);
+                var order =
+                    left.Text is null && right.Text is null
+                        ? left.Number.CompareTo(right.Number)
+                        : string.CompareOrdinal(left.ToString(), right.ToString());
+                return new FormulaValue(
+                    sign switch
+                    {
+                        "<=" => order <= 0,
+                        ">=" => order >= 0,
+                        "!=" => order != 0,
+                        "<" => order < 0,
+                        ">" => order > 0,
+                        _ => order == 0,
+                    }
+                        ? 1
+                        : 0
+                );
             }
         }
 
@@ -191,7 +198,8 @@ public abstract class FormulaReader(string text, int position = 0)
             if (Take("+"))
             {
                 var other = Product();
-                value = value.Text is null && other.Text is null ? Value(value.Number + other.Number) : new FormulaValue(0, $"{value}{other}");
+                value =
+                    value.Text is null && other.Text is null ? Value(value.Number + other.Number) : new FormulaValue(0, $"{value}{other}");
             }
             else if (Take("-"))
             {

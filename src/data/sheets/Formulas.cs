@@ -133,16 +133,18 @@ internal sealed class FormulaBook
 /// <summary>A formula of a sheet, which can call those of the book.</summary>
 internal sealed class Formula(FormulaBook book, string text, int position, Variables variables, int depth) : FormulaReader(text, position)
 {
-    protected override FormulaValue Find(string name) => variables.TryGet(name, out var value) ? value : throw new FormatException($"there is no value '{name}'");
+    protected override FormulaValue Find(string name) =>
+        variables.TryGet(name, out var value) ? value : throw new FormatException($"there is no value '{name}'");
 
-    protected override FormulaValue Call(string name, List<FormulaValue> arguments) => (name, arguments) switch
-    {
-        _ when book.Call(name, arguments, depth) is { } value => value,
-        ("round", [var number, var step]) => new(Math.Round(number.Number / step.Number, MidpointRounding.AwayFromZero) * step.Number),
-        ("ceil", [var number]) => new(Math.Ceiling(number.Number)),
-        ("nice", [var number]) => new(Nice(number.Number)),
-        _ => base.Call(name, arguments),
-    };
+    protected override FormulaValue Call(string name, List<FormulaValue> arguments) =>
+        (name, arguments) switch
+        {
+            _ when book.Call(name, arguments, depth) is { } value => value,
+            ("round", [var number, var step]) => new(Math.Round(number.Number / step.Number, MidpointRounding.AwayFromZero) * step.Number),
+            ("ceil", [var number]) => new(Math.Ceiling(number.Number)),
+            ("nice", [var number]) => new(Nice(number.Number)),
+            _ => base.Call(name, arguments),
+        };
 
     /// <summary>Two leading digits, the rest zeros: a price that reads well.</summary>
     private static double Nice(double number)

@@ -102,5 +102,9 @@ internal sealed class SheetColumns
     }
 
     // The place of a row that a formula made tells by which values.
-    private static Finding At(Finding place, string cause) => place with { Cause = place.Cause.Length == 0 ? cause : $"{cause} (for {place.Cause})" };
+    private static Finding At(Finding place, string cause) =>
+        place with
+        {
+            Cause = place.Cause.Length == 0 ? cause : $"{cause} (for {place.Cause})",
+        };
 }

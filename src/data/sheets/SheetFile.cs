@@ -35,14 +35,24 @@ internal sealed class SheetFile
     {
         try
         {
-            using var xml = XmlReader.Create(text, new XmlReaderSettings { IgnoreComments = true, IgnoreWhitespace = true, DtdProcessing = DtdProcessing.Prohibit });
+            using var xml = XmlReader.Create(
+                text,
+                new XmlReaderSettings
+                {
+                    IgnoreComments = true,
+                    IgnoreWhitespace = true,
+                    DtdProcessing = DtdProcessing.Prohibit,
+                }
+            );
             xml.MoveToContent();
             var root = Parse(xml, path);
             return new SheetFile(path, formulas, findings).WorkOut(root, new Variables(null, "", default));
         }
         catch (XmlException e)
         {
-            findings.Add(new Finding(path, e.LineNumber, e.LinePosition, e.Message.Replace($" Line {e.LineNumber}, position {e.LinePosition}.", "")));
+            findings.Add(
+                new Finding(path, e.LineNumber, e.LinePosition, e.Message.Replace($" Line {e.LineNumber}, position {e.LinePosition}.", ""))
+            );
             return null;
         }
     }
@@ -68,7 +78,12 @@ internal sealed class SheetFile
             }
             else
             {
-                throw new XmlException($"text has no place in '{element.Name}'; values are attributes", null, place.LineNumber, place.LinePosition);
+                throw new XmlException(
+                    $"text has no place in '{element.Name}'; values are attributes",
+                    null,
+                    place.LineNumber,
+                    place.LinePosition
+                );
             }
         }
 
@@ -140,7 +155,14 @@ internal sealed class SheetFile
         {
             if (values[column].Length != 1 && values[column].Length != rounds)
             {
-                _findings.Add(new Finding(_path, repeat.Line, repeat.Column, $"'{names[column]}' has {values[column].Length} values where another has {rounds}"));
+                _findings.Add(
+                    new Finding(
+                        _path,
+                        repeat.Line,
+                        repeat.Column,
+                        $"'{names[column]}' has {values[column].Length} values where another has {rounds}"
+                    )
+                );
                 yield break;
             }
         }
@@ -202,5 +224,12 @@ internal sealed class SheetFile
     }
 
     private void Note(SheetAttribute formula, Variables variables, FormatException fault) =>
-        _findings.Add(new Finding(_path, formula.Line, formula.Column, $"{formula.Name}: {fault.Message}{(variables.ToString() is { Length: > 0 } values ? $" (for {values})" : "")}"));
+        _findings.Add(
+            new Finding(
+                _path,
+                formula.Line,
+                formula.Column,
+                $"{formula.Name}: {fault.Message}{(variables.ToString() is { Length: > 0 } values ? $" (for {values})" : "")}"
+            )
+        );
 }

@@ -18,25 +18,40 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private List<SheetElement> _rows = [];
 
     /// <summary>Reads a root. An empty element is a good empty table, whatever its columns.</summary>
-    public T Root<T>(string table, SheetElement element) where T : Node, new()
+    public T Root<T>(string table, SheetElement element)
+        where T : Node, new()
     {
         columns.AddTable(table);
         return Read<T>(element, table);
     }
 
     public string Text(string column) => Find(column, required: true) ? _last.Value : "";
+
     public string? TextOrNull(string column) => Find(column, required: false) ? _last.Value : null;
+
     public int Int(string column) => Number<int>(column) ?? 0;
+
     public int? IntOrNull(string column) => Number<int>(column, required: false);
+
     public long Long(string column) => Number<long>(column) ?? 0;
+
     public long? LongOrNull(string column) => Number<long>(column, required: false);
+
     public float Float(string column) => Number<float>(column) ?? 0;
+
     public float? FloatOrNull(string column) => Number<float>(column, required: false);
+
     public double Double(string column) => Number<double>(column) ?? 0;
+
     public bool Bool(string column) => Truth(column, required: true) ?? false;
+
     public bool? BoolOrNull(string column) => Truth(column, required: false);
-    public T Enum<T>(string column) where T : struct, Enum => Member<T>(column, required: true) ?? default;
-    public T? EnumOrNull<T>(string column) where T : struct, Enum => Member<T>(column, required: false);
+
+    public T Enum<T>(string column)
+        where T : struct, Enum => Member<T>(column, required: true) ?? default;
+
+    public T? EnumOrNull<T>(string column)
+        where T : struct, Enum => Member<T>(column, required: false);
 
     public Vector3 Vector(string column)
     {
@@ -99,9 +114,11 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     }
 
     /// <summary>Tells that a text must be there in every language of the game.</summary>
-    public void NeedTranslations(StringRow text) => columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
+    public void NeedTranslations(StringRow text) =>
+        columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
-    public T Node<T>(string element) where T : Node, new()
+    public T Node<T>(string element)
+        where T : Node, new()
     {
         // A root without anything in it stands for a table that has no content yet.
         var node = NodeOrNull<T>(element);
@@ -113,7 +130,8 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return node!;
     }
 
-    public T? NodeOrNull<T>(string element) where T : Node, new()
+    public T? NodeOrNull<T>(string element)
+        where T : Node, new()
     {
         var found = Children(element);
         if (found.Count > 1)
@@ -124,7 +142,8 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return found.Count == 0 ? null : Read<T>(found[0], PathOf(element));
     }
 
-    public T[] List<T>(string element) where T : Node, new()
+    public T[] List<T>(string element)
+        where T : Node, new()
     {
         var found = Children(element);
         var rows = new T[found.Count];
@@ -139,18 +158,22 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     }
 
     /// <summary>The map over the list just read.</summary>
-    public Dictionary<TKey, T> Map<TKey, T>(T[] rows) where TKey : notnull where T : Node, IKeyed<TKey> =>
-        Maps.ByKey<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
+    public Dictionary<TKey, T> Map<TKey, T>(T[] rows)
+        where TKey : notnull
+        where T : Node, IKeyed<TKey> => Maps.ByKey<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
     /// <summary>The index map over the list just read.</summary>
-    public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows) where TKey : notnull where T : Node, IIndexed<TKey> =>
-        Maps.ByIndex<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
+    public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows)
+        where TKey : notnull
+        where T : Node, IIndexed<TKey> => Maps.ByIndex<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
     /// <summary>The look-up by several columns over the list just read.</summary>
-    public Dictionary<TKey, T> Lookup<TKey, T>(T[] rows, Func<T, TKey> columns) where TKey : notnull where T : Node =>
-        Maps.ByColumns(rows, columns, (row, cause) => Note(_rows[row], cause));
+    public Dictionary<TKey, T> Lookup<TKey, T>(T[] rows, Func<T, TKey> columns)
+        where TKey : notnull
+        where T : Node => Maps.ByColumns(rows, columns, (row, cause) => Note(_rows[row], cause));
 
-    private T Read<T>(SheetElement element, string path) where T : Node, new()
+    private T Read<T>(SheetElement element, string path)
+        where T : Node, new()
     {
         var (outerRow, outerPath, outerAsked) = (_row, _path, _asked.Count);
         (_row, _path) = (element, path);
@@ -189,7 +212,8 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return _row.Children.FindAll(child => child.Name == element);
     }
 
-    private T? Number<T>(string column, bool required = true) where T : struct, INumber<T>
+    private T? Number<T>(string column, bool required = true)
+        where T : struct, INumber<T>
     {
         if (!Find(column, required))
         {
@@ -225,7 +249,8 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         }
     }
 
-    private T? Member<T>(string column, bool required) where T : struct, Enum
+    private T? Member<T>(string column, bool required)
+        where T : struct, Enum
     {
         if (!Find(column, required))
         {
@@ -233,7 +258,11 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         }
 
         // Numbers are refused: a member keeps its meaning when values move.
-        if (_last.Value.Length > 0 && char.IsLetter(_last.Value[0]) && System.Enum.TryParse<T>(_last.Value, ignoreCase: true, out var member))
+        if (
+            _last.Value.Length > 0
+            && char.IsLetter(_last.Value[0])
+            && System.Enum.TryParse<T>(_last.Value, ignoreCase: true, out var member)
+        )
         {
             return member;
         }
@@ -267,7 +296,9 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
 
     private static string Nearest(string name, IEnumerable<string> known)
     {
-        var (best, distance) = (known.Select(other => (Name: other, Distance: Distance(name, other))).OrderBy(pair => pair.Distance).FirstOrDefault());
+        var (best, distance) = (
+            known.Select(other => (Name: other, Distance: Distance(name, other))).OrderBy(pair => pair.Distance).FirstOrDefault()
+        );
         return best is not null && distance <= Math.Max(2, name.Length / 3) ? $"; did you mean '{best}'?" : "";
     }
 
@@ -307,7 +338,14 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private void Fault(string cause) => Note(_last.Line, _last.Column, $"{_last.Name}: '{_last.Value}' {cause}");
 
     private void Note(SheetElement element, string cause) =>
-        findings.Add(new Finding(element.File, element.Line, element.Column, element.Variables.Length == 0 ? cause : $"{cause} (for {element.Variables})"));
+        findings.Add(
+            new Finding(
+                element.File,
+                element.Line,
+                element.Column,
+                element.Variables.Length == 0 ? cause : $"{cause} (for {element.Variables})"
+            )
+        );
 
     private void Note(int line, int column, string cause) =>
         findings.Add(new Finding(_row.File, line, column, _row.Variables.Length == 0 ? cause : $"{cause} (for {_row.Variables})"));

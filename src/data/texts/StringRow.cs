@@ -7,7 +7,8 @@ public abstract class StringRow : Node, IKeyed<string>
     private string? _text;
     private int _language;
 
-    [Key] public string Id { get; private set; } = "";
+    [Key]
+    public string Id { get; private set; } = "";
 
     public string Key => Id;
 

@@ -61,7 +61,8 @@ public static partial class StringTable
     public static string? GetUIString([RowOf("StringUI")] string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));
 
     /// <summary>Like `GetUIString`, for what shows before the other texts are loaded.</summary>
-    public static string? GetBuiltInUIString([RowOf("StringBuiltInUI")] string id) => GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
+    public static string? GetBuiltInUIString([RowOf("StringBuiltInUI")] string id) =>
+        GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
 
     public static string? GetLanguageString(StringRow? row) => row?.Text(TextLanguages.ColumnOf(DataContext.Language));
 
@@ -97,7 +98,8 @@ public static partial class StringTable
         return int.TryParse(rawId.AsSpan(0, rawId.IndexOf('_')), out var number) ? (EStringPrefix)number : default;
     }
 
-    private static string? Find(EStringPrefix prefix, ReadOnlySpan<char> id) => GetLanguageString(RowOf(DataContext.Tables.CustomLoaders.Loaders, prefix, id));
+    private static string? Find(EStringPrefix prefix, ReadOnlySpan<char> id) =>
+        GetLanguageString(RowOf(DataContext.Tables.CustomLoaders.Loaders, prefix, id));
 }
 
 /// <summary>The root of a text table.</summary>

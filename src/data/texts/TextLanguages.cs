@@ -6,7 +6,7 @@ public static class TextLanguages
     public const string Fallback = "en";
 
     public static IReadOnlyList<string> Codes { get; } =
-        ["ko", "en", "ru", "de", "fr", "tk", "tp", "tr", "th", "idr", "es", "pt", "it", "ms", "zhs", "zht"];
+    ["ko", "en", "ru", "de", "fr", "tk", "tp", "tr", "th", "idr", "es", "pt", "it", "ms", "zhs", "zht"];
 
     /// <summary>
     /// A code that has a column: any letter case, Indonesian by either of its names, English for what there is no column for.

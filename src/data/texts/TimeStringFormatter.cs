@@ -29,13 +29,20 @@ public static class TimeStringFormatter
     private static readonly TimeStringBuilder DefaultBuilder = new();
 
     /// <summary>`format` wraps the text, which is its {0}.</summary>
-    public static string GetTimeString(DateTime time, ETimeFormat timeFormat, string? format = null) => DefaultBuilder.BuildOnce(time, timeFormat, format);
+    public static string GetTimeString(DateTime time, ETimeFormat timeFormat, string? format = null) =>
+        DefaultBuilder.BuildOnce(time, timeFormat, format);
 
-    public static string GetTimeString(TimeSpan span, ETimeFormat timeFormat, string? format = null) => DefaultBuilder.BuildOnce(span, timeFormat, format);
+    public static string GetTimeString(TimeSpan span, ETimeFormat timeFormat, string? format = null) =>
+        DefaultBuilder.BuildOnce(span, timeFormat, format);
 
     /// <summary>Whether a text of this format changes while it is looked at, so that its owner builds it again each second.</summary>
     public static bool IsLive(ETimeFormat timeFormat) =>
-        timeFormat is ETimeFormat.TimeAgo or ETimeFormat.CountDown or ETimeFormat.CountDownShort or ETimeFormat.CountUp or ETimeFormat.CountUpTotalMinute;
+        timeFormat
+            is ETimeFormat.TimeAgo
+                or ETimeFormat.CountDown
+                or ETimeFormat.CountDownShort
+                or ETimeFormat.CountUp
+                or ETimeFormat.CountUpTotalMinute;
 
     /// <summary>Builds the texts of one place on the screen, and tells when there is something new to show.</summary>
     public sealed class TimeStringBuilder

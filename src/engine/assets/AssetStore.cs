@@ -7,8 +7,8 @@ namespace Engine;
 /// </summary>
 internal sealed class AssetStore : RuntimePart
 {
-    private const double UsualSlice = 0.002,
-        HurriedSlice = 0.03;
+    private const double UsualSlice = 0.002;
+    private const double HurriedSlice = 0.03;
 
     private static readonly Task<object?> NothingToRead = Task.FromResult<object?>(null);
 

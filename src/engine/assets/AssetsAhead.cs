@@ -10,8 +10,8 @@ namespace Engine;
 /// </summary>
 internal sealed class AssetsAhead
 {
-    private const string Page = "Page",
-        LargePage = "LargePage";
+    private const string Page = "Page";
+    private const string LargePage = "LargePage";
 
     private readonly string _file;
     private readonly News _news;

@@ -39,8 +39,8 @@ public sealed class AtlasFile
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
     // Both are multiples of what the smallest copy of a page needs for one row. Whatever crosses a border is drawn on both sides of it.
-    private const int StoredRows = 64,
-        DrawnRows = 640;
+    private const int StoredRows = 64;
+    private const int DrawnRows = 640;
 
     private long _pixels;
 

@@ -9,16 +9,16 @@ internal sealed class PictureRoom : RuntimePart
     private const long MostBytes = 92 << 20;
 
     // A page that nothing has needed for so long may leave; the more is there, the sooner.
-    private const double Patience = 5,
-        LeastPatience = 0.15;
+    private const double Patience = 5;
+    private const double LeastPatience = 0.15;
     private const long FarTooManyBytes = 106 << 20;
 
     // So many go in a frame while there are far too many: a flight brings several in each.
     private const int MostLeaving = 5;
 
     // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
-    private const double LargePatience = 5,
-        LeastLargePatience = 1;
+    private const double LargePatience = 5;
+    private const double LeastLargePatience = 1;
 
     // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
     private const long FewBytes = 56 << 20;
@@ -28,12 +28,12 @@ internal sealed class PictureRoom : RuntimePart
     private const int RoomOfCard = 4;
 
     // Of each frame, and where frames are slow, of its time, or pictures would take many times as long there.
-    private const double SliceSeconds = 0.004,
-        SliceShare = 0.1;
+    private const double SliceSeconds = 0.004;
+    private const double SliceShare = 0.1;
 
     // More at once would hold up the game's other threads.
-    private const int MostReading = 3,
-        MostReadingInAHurry = 4;
+    private const int MostReading = 3;
+    private const int MostReadingInAHurry = 4;
 
     // So many quick pages do not wait for the others.
     private const int MostQuick = 6;

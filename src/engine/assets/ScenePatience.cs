@@ -5,8 +5,8 @@ namespace Engine;
 /// </summary>
 public sealed class ScenePatience
 {
-    private const double AfterLastPicture = 6,
-        Longest = 20;
+    private const double AfterLastPicture = 6;
+    private const double Longest = 20;
 
     private readonly double _since = GameClock.RealTime;
 

@@ -67,8 +67,8 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 public sealed class DrawRuns(bool bySize = true)
 {
     // From this many pixels on, a simpler shader saves more than another draw call costs.
-    private const float Large = 500,
-        LargeOnCard = 30_000;
+    private const float Large = 500;
+    private const float LargeOnCard = 30_000;
 
     // A run keeps its copy of the texture for triangles whose own choice is no farther from that.
     private const float CopyLeeway = 0.7f;

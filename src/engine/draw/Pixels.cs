@@ -28,8 +28,8 @@ public static class Pixels
     // Two of the four bytes at a time, each with room to grow.
     private static void HalveColours(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {
-        const uint Even = 0x00FF00FF,
-            Half = 0x00020002;
+        const uint Even = 0x00FF00FF;
+        const uint Half = 0x00020002;
         for (var y = 0; y < height / 2; y++)
         {
             var upper = from.Slice(2 * y * width, width);

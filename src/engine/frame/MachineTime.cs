@@ -7,8 +7,8 @@ namespace Engine;
 internal static class MachineTime
 {
     // Where a sleeping machine counts on: the runtime's count stands still on these systems.
-    private const int OnLinux = 7,
-        OnMac = 6;
+    private const int OnLinux = 7;
+    private const int OnMac = 6;
 
     private static readonly int? Clock = FindClock();
 

@@ -9,16 +9,16 @@ namespace Engine;
 public sealed class Fingers : RuntimePart
 {
     internal const double ClickPause = 0.3;
-    private const float DragCentimetres = 0.3f,
-        CentimetresToInch = 2.54f;
+    private const float DragCentimetres = 0.3f;
+    private const float CentimetresToInch = 2.54f;
 
-    private static readonly Action<ITakesPress, Finger> TellDown = static (taker, finger) => taker.OnDown(finger),
-        TellUp = static (taker, finger) => taker.OnUp(finger);
+    private static readonly Action<ITakesPress, Finger> TellDown = static (taker, finger) => taker.OnDown(finger);
+    private static readonly Action<ITakesPress, Finger> TellUp = static (taker, finger) => taker.OnUp(finger);
     private static readonly Action<ITakesClick, Finger> TellClick = static (taker, finger) => taker.OnClick(finger);
-    private static readonly Action<ITakesDrag, Finger> TellPossible = static (taker, finger) => taker.OnPossibleDrag(finger),
-        TellBegin = static (taker, finger) => taker.OnBeginDrag(finger),
-        TellDrag = static (taker, finger) => taker.OnDrag(finger),
-        TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
+    private static readonly Action<ITakesDrag, Finger> TellPossible = static (taker, finger) => taker.OnPossibleDrag(finger);
+    private static readonly Action<ITakesDrag, Finger> TellBegin = static (taker, finger) => taker.OnBeginDrag(finger);
+    private static readonly Action<ITakesDrag, Finger> TellDrag = static (taker, finger) => taker.OnDrag(finger);
+    private static readonly Action<ITakesDrag, Finger> TellEnd = static (taker, finger) => taker.OnEndDrag(finger);
 
     private readonly List<Finger> _fingers = [];
     private readonly Hover _hover = new();

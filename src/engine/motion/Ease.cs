@@ -71,8 +71,8 @@ public static class Easing
 
     private static float BounceOut(float t)
     {
-        const float strength = 7.5625f,
-            part = 2.75f;
+        const float strength = 7.5625f;
+        const float part = 2.75f;
         if (t < 1 / part)
             return strength * t * t;
         if (t < 2 / part)

@@ -78,9 +78,9 @@ public static class Device
     /// </summary>
     public static void ReturnMemoryAtOnce()
     {
-        const int trimThreshold = -1,
-            mmapThreshold = -3,
-            mostArenas = -8;
+        const int trimThreshold = -1;
+        const int mmapThreshold = -3;
+        const int mostArenas = -8;
         TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
         // A renderer in software takes and frees some 50 kB for each draw call, up to 30 MB a frame: with less, it would fetch them anew each time.
         TellAllocator(static () => mallopt(trimThreshold, 1 << 26));

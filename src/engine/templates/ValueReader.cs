@@ -6,9 +6,9 @@ namespace Engine;
 /// <summary>Reads what members are set to, by attributes or by `Value` elements.</summary>
 internal sealed class ValueReader(TemplateReader reader, TemplateSource source, IdScope scope)
 {
-    private static readonly PlanValue Nothing = new ConstantValue(null),
-        True = new ConstantValue(true),
-        False = new ConstantValue(false);
+    private static readonly PlanValue Nothing = new ConstantValue(null);
+    private static readonly PlanValue True = new ConstantValue(true);
+    private static readonly PlanValue False = new ConstantValue(false);
 
     // What hundreds of objects start from is read anew for each of them. They share its maps, where those refer to nothing around them.
     private static readonly ConditionalWeakTable<XElement, MapValue> Maps = [];

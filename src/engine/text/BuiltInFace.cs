@@ -7,13 +7,13 @@ namespace Engine;
 /// <summary>The drawing library's own letters, for a system without any font. They are made of squares, and all equally wide.</summary>
 internal sealed unsafe class BuiltInFace(bool embolden) : FontFace(SKTypeface.Empty, embolden)
 {
-    private const int FirstCharacter = 32,
-        LastCharacter = 255;
+    private const int FirstCharacter = 32;
+    private const int LastCharacter = 255;
     private const float Advance = 0.64f;
 
     // The letters are drawn on a grid; the line's base lies below this row.
-    private const float GridSize = 10,
-        BaseRow = 8;
+    private const float GridSize = 10;
+    private const float BaseRow = 8;
 
     public override bool Has(Rune character) => character.Value is >= FirstCharacter and <= LastCharacter;
 

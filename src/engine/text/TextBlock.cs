@@ -17,8 +17,8 @@ internal record struct TextLine(int First, int End, float Width, float Size, boo
 internal sealed class TextBlock
 {
     /// <summary>The height of a line, and of the letters above its base, in parts of the font size.</summary>
-    public const float LineHeight = 1.3f,
-        Ascent = 1.005f;
+    public const float LineHeight = 1.3f;
+    public const float Ascent = 1.005f;
 
     /// <summary>What of a line's height is only room between lines.</summary>
     public const float Leading = LineHeight - 1;

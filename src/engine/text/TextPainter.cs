@@ -15,13 +15,13 @@ internal readonly record struct TextFrame(Area Area, Vector2 Size, Alignment Ali
 internal readonly ref struct TextPainter
 {
     // Labels that grow or shrink a little, as windows do when they open, keep the glyphs that they will need in the end.
-    private const float LeastKept = 0.75f,
-        MostKept = 1.2f,
-        Step = 1.25f;
+    private const float LeastKept = 0.75f;
+    private const float MostKept = 1.2f;
+    private const float Step = 1.25f;
 
     // A strike in parts of the font size: its height above the line's base, and its thickness.
-    private const float StrikeHeight = 0.3f,
-        StrikeWidth = 0.07f;
+    private const float StrikeHeight = 0.3f;
+    private const float StrikeWidth = 0.07f;
 
     // The part of a picture that hangs below the line's base.
     private const float PictureDrop = 0.22f;

@@ -18,13 +18,13 @@ public enum ScrollEnds
 /// <summary>Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.</summary>
 public class ScrollView : Component, ITakesDrag, ITakesWheel
 {
-    private const float Deceleration = 0.135f,
-        SpringSeconds = 0.1f,
-        PullResistance = 0.55f,
-        LeastSpeed = 1,
-        StoppingSpeed = 200;
-    private const float WheelStep = 90,
-        WheelSharpness = 16;
+    private const float Deceleration = 0.135f;
+    private const float SpringSeconds = 0.1f;
+    private const float PullResistance = 0.55f;
+    private const float LeastSpeed = 1;
+    private const float StoppingSpeed = 200;
+    private const float WheelStep = 90;
+    private const float WheelSharpness = 16;
 
     private Vector2 _fingerStart,
         _velocity,

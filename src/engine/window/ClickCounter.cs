@@ -6,9 +6,9 @@ namespace Engine;
 internal abstract class ClickCounter : IDisposable
 {
     /// <summary>The wheel's notches are counted like presses of two more buttons.</summary>
-    public const int WheelAway = 3,
-        WheelNearer = 4,
-        Buttons = 5;
+    public const int WheelAway = 3;
+    public const int WheelNearer = 4;
+    public const int Buttons = 5;
 
     private readonly int[] _counted = new int[Buttons];
 
@@ -87,9 +87,9 @@ internal sealed partial class MacClicks : ClickCounter
 /// <summary>Listens to the raw events of all pointers on a connection of its own.</summary>
 internal sealed unsafe partial class X11Clicks : ClickCounter
 {
-    private const int GenericEvent = 35,
-        RawButtonPress = 15,
-        AllMasterDevices = 1;
+    private const int GenericEvent = 35;
+    private const int RawButtonPress = 15;
+    private const int AllMasterDevices = 1;
 
     // Buttons are counted from 1: left, middle, right, then the wheel.
     private static readonly int[] Numbers = [-1, 0, 2, 1, WheelAway, WheelNearer];

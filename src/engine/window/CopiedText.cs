@@ -10,10 +10,10 @@ namespace Engine;
 /// </summary>
 internal sealed unsafe partial class CopiedText : IDisposable
 {
-    private const int Answer = 31,
-        Bytes = 8,
-        AnyType = 0,
-        LongestText = 1 << 20;
+    private const int Answer = 31;
+    private const int Bytes = 8;
+    private const int AnyType = 0;
+    private const int LongestText = 1 << 20;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 

@@ -10,8 +10,8 @@ namespace Engine;
 /// <param name="isUpsideDown">See `SoftwareSurface`.</param>
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
 {
-    private const int UniformInt = 4,
-        Shadings = (int)Shading.ClosedClouds + 1;
+    private const int UniformInt = 4;
+    private const int Shadings = (int)Shading.ClosedClouds + 1;
 
     private readonly uint[] _programs = new uint[Shadings * (DrawList.TextureSlots + 1)];
     private (string Vertex, string Fragment) _texts = Read(contentFolder);

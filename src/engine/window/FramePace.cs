@@ -9,8 +9,8 @@ internal sealed class FramePace
     private static readonly long Second = Stopwatch.Frequency;
 
     // While the player waits for the game, its pictures come this often, and its frames as soon as there is something to do.
-    private static readonly long HurriedPicture = Second / 30,
-        HurriedFrame = Second / 1000;
+    private static readonly long HurriedPicture = Second / 30;
+    private static readonly long HurriedFrame = Second / 1000;
 
     private static readonly long Idle = Second / 4;
 

@@ -12,13 +12,13 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. It keeps that room for the next
     // picture, and from 36 MB on takes a second one, which holds on to all textures that were drawn there. To finish earlier makes no frame slower.
-    private const int CallBytes = 50 << 10,
-        TriangleBytes = 500,
-        MostWaitingBytes = 12 << 20;
+    private const int CallBytes = 50 << 10;
+    private const int TriangleBytes = 500;
+    private const int MostWaitingBytes = 12 << 20;
 
     // What the shader for a graphics card gets beside the corners, the same for all of them.
-    private const int FirstVeil = 4,
-        VeilParts = 3;
+    private const int FirstVeil = 4;
+    private const int VeilParts = 3;
 
     // A multiple of six, two triangles.
     private const int MostIndices = 1020;

@@ -7,8 +7,8 @@ namespace Engine;
 /// <summary>Keeps the screen from going dark while the game runs, where the system lets a program ask for it.</summary>
 internal static partial class KeepAwake
 {
-    private const uint Continuous = 0x80000000,
-        DisplayRequired = 2;
+    private const uint Continuous = 0x80000000;
+    private const uint DisplayRequired = 2;
 
     public static IDisposable Begin()
     {

@@ -9,9 +9,9 @@ namespace Engine;
 /// </summary>
 internal sealed unsafe partial class KeyPortions
 {
-    private const int KeyPress = 2,
-        KeysUpAndDown = 3,
-        AfterReading = 1;
+    private const int KeyPress = 2;
+    private const int KeysUpAndDown = 3;
+    private const int AfterReading = 1;
 
     // A few more may arrive before the library looks.
     private const int MostPresses = 12;

@@ -8,11 +8,11 @@ namespace Engine;
 /// </summary>
 internal sealed unsafe partial class SideContext : IDisposable
 {
-    private const int Screen = 0x800C,
-        ConfigId = 0x8013,
-        MajorVersion = 0x2091,
-        MinorVersion = 0x2092,
-        End = 0;
+    private const int Screen = 0x800C;
+    private const int ConfigId = 0x8013;
+    private const int MajorVersion = 0x2091;
+    private const int MinorVersion = 0x2092;
+    private const int End = 0;
 
     private const string Library = "libGL.so.1";
 

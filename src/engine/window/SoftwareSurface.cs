@@ -8,9 +8,9 @@ namespace Engine;
 /// </summary>
 internal sealed class SoftwareSurface : IDisposable
 {
-    private const int ReadFrom = 0x8CA8,
-        DrawOn = 0x8CA9,
-        Both = 0x8D40;
+    private const int ReadFrom = 0x8CA8;
+    private const int DrawOn = 0x8CA9;
+    private const int Both = 0x8D40;
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
     private Task<uint>? _next;

@@ -9,8 +9,8 @@ namespace Engine;
 internal sealed class SoundDevice : AudioDevice
 {
     // The thread may be late by a third of a second before music breaks off; it looks ten times a second.
-    private const int StreamSamples = 16384,
-        RestMilliseconds = 100;
+    private const int StreamSamples = 16384;
+    private const int RestMilliseconds = 100;
     private const double LongSeconds = 12;
 
     private readonly string _folder;

@@ -12,8 +12,8 @@ internal sealed class StillPicture : IDisposable
     private const float LongestStep = 0.04f;
 
     // So much of it stays for a while where what comes next still lacks pictures: gaps are hardly seen through it.
-    private const float ShownOverGaps = 0.6f,
-        SlowlyOverGaps = 0.1f;
+    private const float ShownOverGaps = 0.6f;
+    private const float SlowlyOverGaps = 0.1f;
 
     // Real seconds after which nothing is left of it, however long frames take and pictures are missing.
     private const double LongestFade = 1;

@@ -6,9 +6,9 @@ namespace Engine;
 /// <param name="file">Keeps them; null for a window that begins anew each time.</param>
 internal sealed class WindowShape(string? file)
 {
-    private const string Full = "full",
-        Maximised = "maximised",
-        Free = "window";
+    private const string Full = "full";
+    private const string Maximised = "maximised";
+    private const string Free = "window";
 
     private (int Width, int Height) _size;
 

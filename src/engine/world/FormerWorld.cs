@@ -10,8 +10,8 @@ namespace Engine;
 /// <param name="isAwaited">The new look has yet to come: until then nothing is seen of it.</param>
 internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
 {
-    private const float FadeSeconds = 0.3f,
-        NamesSeconds = 0.15f;
+    private const float FadeSeconds = 0.3f;
+    private const float NamesSeconds = 0.15f;
 
     // Real seconds after which it fades in any case: somebody may already be moving the view.
     private const double LongestWait = 2.5;
@@ -21,9 +21,9 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
 
     // How often the lens's height may halve or double before the picture would be blurred, or no longer fill the view; and how often more until
     // nothing is left of it.
-    private const float LastsNearing = 0.5f,
-        LastsLeaving = 0.3f,
-        Parting = 0.5f;
+    private const float LastsNearing = 0.5f;
+    private const float LastsLeaving = 0.3f;
+    private const float Parting = 0.5f;
 
     private readonly double _fadesAt = GameClock.RealTime + LongestWait;
     private float _height,

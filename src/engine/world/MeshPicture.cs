@@ -9,9 +9,9 @@ namespace Engine;
 internal sealed class MeshPicture : IDisposable
 {
     // Frames without a change before it is worth a picture, the same on a graphics card, and without being seen before that goes.
-    private const int Rest = 12,
-        RestOnCard = 3,
-        Patience = 120;
+    private const int Rest = 12;
+    private const int RestOnCard = 3;
+    private const int Patience = 120;
 
     // While the view moves, all of the screen is drawn anew. Without a card a picture then serves for so many frames though its drawings change.
     private const int MovingFrames = 2;

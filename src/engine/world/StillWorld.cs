@@ -19,8 +19,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     private const int LeastFrames = 3;
 
     // Of that picture's edges, for rounding; and how large its pixels may become on the way, in parts of the screen's.
-    private const float Slack = 0.002f,
-        Softness = 1.06f;
+    private const float Slack = 0.002f;
+    private const float Softness = 1.06f;
 
     // The part of it from which on what has changed is no little thing.
     private const float Much = 0.25f;

@@ -6,9 +6,9 @@ namespace Engine;
 public sealed class WorldMesh : WorldDrawn
 {
     // Sand stays brown by night, and turf green: in blue they would look like water.
-    private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f),
-        MoonOnTurf = new(0.5f, 0.98f, 0.84f),
-        MoonOnSand = new(0.9f, 0.84f, 0.78f);
+    private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f);
+    private static readonly Vector3 MoonOnTurf = new(0.5f, 0.98f, 0.84f);
+    private static readonly Vector3 MoonOnSand = new(0.9f, 0.84f, 0.78f);
 
     private const int MostCorners = ushort.MaxValue + 1;
 

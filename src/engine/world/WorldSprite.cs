@@ -13,8 +13,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     private const int OutlineCopies = 8;
 
     // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
-    private const float WorthCutting = 3000,
-        WorthCuttingOnCard = 300;
+    private const float WorthCutting = 3000;
+    private const float WorthCuttingOnCard = 300;
 
     private static readonly int[] CornerIndices = [0, 1, 2, 0, 2, 3];
     private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);

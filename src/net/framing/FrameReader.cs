@@ -7,10 +7,13 @@ public enum FrameState
 {
     /// <summary>The next frame has not arrived whole.</summary>
     Incomplete,
+
     /// <summary>A message is there.</summary>
     Message,
+
     /// <summary>A frame was refused and skipped; the next one can be read.</summary>
     Refused,
+
     /// <summary>No frame can be found any more: the connection has to be closed.</summary>
     Broken,
 }
@@ -56,7 +59,8 @@ public sealed class FrameReader(MessagePrefix expected)
                 Fault = $"A frame announces {length} bytes.";
                 return FrameState.Broken;
             }
-            if (_end - _start < Frame.Header + length) break;
+            if (_end - _start < Frame.Header + length)
+                break;
             ReadOnlySpan<byte> body = _received.AsSpan(_start + Frame.Header, length);
             _start += Frame.Header + length;
             if (_pages.Takes(body))
@@ -71,10 +75,12 @@ public sealed class FrameReader(MessagePrefix expected)
                     Fault = fault;
                     return FrameState.Refused;
                 }
-                if (!_pages.IsComplete) continue;
+                if (!_pages.IsComplete)
+                    continue;
                 body = _pages.End();
             }
-            if (MessageReader.TryRead(body, expected, out message, out var refusal)) return FrameState.Message;
+            if (MessageReader.TryRead(body, expected, out message, out var refusal))
+                return FrameState.Message;
             Fault = refusal;
             return FrameState.Refused;
         }

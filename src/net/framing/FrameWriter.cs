@@ -17,7 +17,12 @@ public static class FrameWriter
     /// Adds the message as one frame or, for a receiver that joins pages, as several. A message that can't be sent adds
     /// nothing, and error says why.
     /// </summary>
-    public static bool TryWrite(IBufferWriter<byte> output, INetworkSerializable message, bool mayPage, [NotNullWhen(false)] out string? error)
+    public static bool TryWrite(
+        IBufferWriter<byte> output,
+        INetworkSerializable message,
+        bool mayPage,
+        [NotNullWhen(false)] out string? error
+    )
     {
         error = null;
         try
@@ -50,7 +55,8 @@ public static class FrameWriter
         var writer = new WireWriter(frame);
         writer.Take(Frame.Header).Put(0, length);
         message.Write(ref writer);
-        if (writer.Left != 0) throw new InvalidOperationException("The message shrank while it was written.");
+        if (writer.Left != 0)
+            throw new InvalidOperationException("The message shrank while it was written.");
     }
 
     private static void WritePages(IBufferWriter<byte> output, INetworkSerializable message, int length)
@@ -64,7 +70,7 @@ public static class FrameWriter
             var start = Page(output, EE_START_PAGING_MESSAGE.packetID, StartPageHeader + first.Length);
             start.Take(4).Put(0, length);
             End(ref start, first);
-            for (rest = rest[first.Length..]; !rest.IsEmpty;)
+            for (rest = rest[first.Length..]; !rest.IsEmpty; )
             {
                 var piece = rest[..Math.Min(rest.Length, Frame.MostBody - PageHeader)];
                 var page = Page(output, EE_PAGING_MESSAGE.packetID, PageHeader + piece.Length);

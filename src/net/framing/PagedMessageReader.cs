@@ -18,7 +18,8 @@ internal sealed class PagedMessageReader
 
     public bool IsComplete => _count == _length;
 
-    public bool Takes(ReadOnlySpan<byte> body) => BinaryPrimitives.ReadUInt16LittleEndian(body) is EE_START_PAGING_MESSAGE.packetID or EE_PAGING_MESSAGE.packetID;
+    public bool Takes(ReadOnlySpan<byte> body) =>
+        BinaryPrimitives.ReadUInt16LittleEndian(body) is EE_START_PAGING_MESSAGE.packetID or EE_PAGING_MESSAGE.packetID;
 
     /// <summary>A page that no start page announced is passed over.</summary>
     public bool TryAdd(ReadOnlySpan<byte> body, [NotNullWhen(false)] out string? fault)
@@ -28,23 +29,27 @@ internal sealed class PagedMessageReader
         if (reader.Take(2).UInt16(0) == EE_START_PAGING_MESSAGE.packetID)
         {
             _count = 0;
-            if (_bytes.Length > MostKept) _bytes = [];
+            if (_bytes.Length > MostKept)
+                _bytes = [];
             _length = reader.Take(4).Int32(0);
-            if (_length is < 2 or > Frame.MostPaged) reader.Fail($"it announces {_length} bytes");
+            if (_length is < 2 or > Frame.MostPaged)
+                reader.Fail($"it announces {_length} bytes");
         }
         else if (_length < 0)
         {
             return true;
         }
         var data = reader.BytesSpan();
-        if (data.Length > _length - _count) reader.Fail("it holds more than was announced");
+        if (data.Length > _length - _count)
+            reader.Fail("it holds more than was announced");
         if (reader.Fault != null)
         {
             _length = -1;
             fault = $"A page was refused: {reader.Fault}.";
             return false;
         }
-        if (_bytes.Length < _count + data.Length) Array.Resize(ref _bytes, Math.Max(_count + data.Length, 2 * _bytes.Length));
+        if (_bytes.Length < _count + data.Length)
+            Array.Resize(ref _bytes, Math.Max(_count + data.Length, 2 * _bytes.Length));
         data.CopyTo(_bytes.AsSpan(_count));
         _count += data.Length;
         return true;

@@ -50,16 +50,19 @@ public sealed class TrafficMeter
         {
             long changes = Interlocked.Read(ref _changes);
             bool isStill = !_becameQuiet.WaitOne(Patience) && changes == Interlocked.Read(ref _changes);
-            if (isStill) Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
+            if (isStill)
+                Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
         }
     }
 
     private void Count(long amount)
     {
         var now = Interlocked.Add(ref _underWay, amount);
-        if (now < Interlocked.Read(ref _lost)) Interlocked.Exchange(ref _lost, now);
+        if (now < Interlocked.Read(ref _lost))
+            Interlocked.Exchange(ref _lost, now);
         Interlocked.Increment(ref _changes);
-        if (IsQuiet) _becameQuiet.Set();
+        if (IsQuiet)
+            _becameQuiet.Set();
     }
 
     /// <summary>What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.</summary>
@@ -85,7 +88,8 @@ public sealed class TrafficMeter
             lock (meter._gate)
             {
                 _closedEnds++;
-                if (!IsOver) return;
+                if (!IsOver)
+                    return;
                 meter.Count(-_underWay);
             }
         }
@@ -94,7 +98,8 @@ public sealed class TrafficMeter
         {
             lock (meter._gate)
             {
-                if (!HasClient || IsOver) return;
+                if (!HasClient || IsOver)
+                    return;
                 _underWay += amount;
                 meter.Count(amount);
             }

@@ -31,12 +31,16 @@ public sealed class ResearchGodPower : GodPowerNode
 }
 
 /// <summary>Adds up the parts of one kind.</summary>
-public abstract class GodPowerBuilder<TPart> : GodPowerNode where TPart : GodPowerNode
+public abstract class GodPowerBuilder<TPart> : GodPowerNode
+    where TPart : GodPowerNode
 {
     public void Add(TPart part) => TotalGodPower += part.TotalGodPower;
 }
 
 public sealed class BuildingGPBuilder : GodPowerBuilder<BuildingGodPower>;
+
 public sealed class CommanderGPBuilder : GodPowerBuilder<CommanderGodPower>;
+
 public sealed class SoldierGPBuilder : GodPowerBuilder<SoldierGodPower>;
+
 public sealed class ResearchGPBuilder : GodPowerBuilder<ResearchGodPower>;

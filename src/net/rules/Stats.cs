@@ -4,7 +4,8 @@ namespace NetworkMessage;
 
 public partial class BaseStatData
 {
-    public override bool Equals(object? other) => other is BaseStatData stat && stat.GetType() == GetType() && stat.templateId == templateId && stat.value == value;
+    public override bool Equals(object? other) =>
+        other is BaseStatData stat && stat.GetType() == GetType() && stat.templateId == templateId && stat.value == value;
 
     public override int GetHashCode() => HashCode.Combine(templateId, value);
 }

@@ -13,15 +13,21 @@ public sealed class LogText
     internal static string Of(INetworkSerializable message)
     {
         var text = new LogText();
-        text._text.Append("{\"type\" : \"").Append(message.GetType().FullName).Append("\",\n\"time\":\"").Append(DateTime.Now).Append("\",\"contents\":{\n");
+        text._text.Append("{\"type\" : \"")
+            .Append(message.GetType().FullName)
+            .Append("\",\n\"time\":\"")
+            .Append(DateTime.Now)
+            .Append("\",\"contents\":{\n");
         message.AppendFields(text);
         return text._text.Append("}},").ToString();
     }
 
     internal LogText Value(object? data)
     {
-        if (data is SharedRecord record) Open().Fields(record).Close();
-        else if (data != null) _text.Append(SharedTypeToString.Plain(data));
+        if (data is SharedRecord record)
+            Open().Fields(record).Close();
+        else if (data != null)
+            _text.Append(SharedTypeToString.Plain(data));
         return this;
     }
 
@@ -36,8 +42,10 @@ public sealed class LogText
     internal void Block(string name, object? value, string missing = "")
     {
         OpenBlock(name);
-        if (value is null) _text.Append(missing);
-        else Value(value);
+        if (value is null)
+            _text.Append(missing);
+        else
+            Value(value);
         _text.Append('\n');
     }
 
@@ -49,8 +57,10 @@ public sealed class LogText
         foreach (var item in items ?? Array.Empty<object>())
         {
             Name($"{index++}").Append("\" : ");
-            if (item is null) _text.Append(missing);
-            else Value(item);
+            if (item is null)
+                _text.Append(missing);
+            else
+                Value(item);
             _text.Append('\n');
         }
         _text.Append("},\n");

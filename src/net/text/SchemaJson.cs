@@ -17,16 +17,19 @@ public static class SchemaJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepWhatNullWouldReplace } },
     };
 
-    public static string Write<T>(T document) where T : SharedRecord => JsonSerializer.Serialize(document, document.GetType(), Options);
+    public static string Write<T>(T document)
+        where T : SharedRecord => JsonSerializer.Serialize(document, document.GetType(), Options);
 
     /// <summary>What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.</summary>
-    public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault) where T : SharedRecord
+    public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault)
+        where T : SharedRecord
     {
         (document, fault) = (null, null);
         try
         {
             document = JsonSerializer.Deserialize<T>(json, Options);
-            if (document == null) fault = "the document is null";
+            if (document == null)
+                fault = "the document is null";
         }
         catch (JsonException exception)
         {
@@ -43,7 +46,8 @@ public static class SchemaJson
             {
                 field.Set = (record, value) =>
                 {
-                    if (value != null) set(record, value);
+                    if (value != null)
+                        set(record, value);
                 };
             }
         }

@@ -34,6 +34,7 @@ public enum CopyKind
 {
     None,
     Clone,
+
     /// <summary>Can also overwrite an existing record of its class.</summary>
     CloneAndCopyTo,
 }
@@ -49,8 +50,10 @@ public enum FieldCopy
 {
     /// <summary>The copy holds the very same list or record.</summary>
     Shared,
+
     /// <summary>The copy's list is its own and its records are clones.</summary>
     Cloned,
+
     /// <summary>The copy keeps what a new record holds.</summary>
     Left,
 }

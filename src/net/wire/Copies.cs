@@ -12,14 +12,17 @@ internal static class Copies
     public static List<T>? Items<T>(List<T>? target, List<T>? source) => Refill(target, source, source);
 
     /// <summary>Clones of the items.</summary>
-    public static List<T>? Clones<T>(List<T>? target, List<T>? source) where T : ICustomCloneable =>
-        Refill(target, source, source?.Select(item => (T)item.Clone()));
+    public static List<T>? Clones<T>(List<T>? target, List<T>? source)
+        where T : ICustomCloneable => Refill(target, source, source?.Select(item => (T)item.Clone()));
 
     /// <summary>A shared list clones by itself.</summary>
-    public static SharedList<T>? Items<T>(SharedList<T>? target, SharedList<T>? source) where T : class, ICustomCloneable
+    public static SharedList<T>? Items<T>(SharedList<T>? target, SharedList<T>? source)
+        where T : class, ICustomCloneable
     {
-        if (source is null) return null;
-        if (target is null || target == source) return [.. source];
+        if (source is null)
+            return null;
+        if (target is null || target == source)
+            return [.. source];
         target.Clear();
         target.AddRange(source);
         return target;
@@ -29,8 +32,10 @@ internal static class Copies
 
     private static List<T>? Refill<T>(List<T>? target, List<T>? source, IEnumerable<T>? items)
     {
-        if (items is null) return null;
-        if (target is null || target == source) return [.. items];
+        if (items is null)
+            return null;
+        if (target is null || target == source)
+            return [.. items];
         target.Clear();
         target.AddRange(items);
         return target;

@@ -15,7 +15,8 @@ public static class LengthCalculator
     public static int GetLength(List<string>? texts)
     {
         int length = 4;
-        foreach (var text in texts ?? []) length += GetLength(text);
+        foreach (var text in texts ?? [])
+            length += GetLength(text);
         return length;
     }
 }

@@ -6,11 +6,17 @@ namespace NetworkMessage;
 public enum MessagePrefix
 {
     /// <summary>Client to gateway and back.</summary>
-    CG, GC,
+    CG,
+    GC,
+
     /// <summary>Client to game server and back.</summary>
-    CS, SC,
+    CS,
+    SC,
+
     /// <summary>Client to utility server and back.</summary>
-    CU, UC,
+    CU,
+    UC,
+
     /// <summary>Envelopes for other messages, either way.</summary>
     EE,
 }

@@ -10,7 +10,12 @@ public static class MessageReader
     /// Decodes a frame's body: an id and the fields. A body is taken whole or refused; then fault names the message and
     /// what is wrong. Bytes after the last field are left alone, so a newer server may add some.
     /// </summary>
-    public static bool TryRead(ReadOnlySpan<byte> body, MessagePrefix expected, [NotNullWhen(true)] out INetworkSerializable? message, [NotNullWhen(false)] out string? fault)
+    public static bool TryRead(
+        ReadOnlySpan<byte> body,
+        MessagePrefix expected,
+        [NotNullWhen(true)] out INetworkSerializable? message,
+        [NotNullWhen(false)] out string? fault
+    )
     {
         message = null;
         if (!BinaryPrimitives.TryReadUInt16LittleEndian(body, out var id))
@@ -26,8 +31,10 @@ public static class MessageReader
         var reader = new WireReader(body[2..]);
         var read = info.Read(ref reader);
         fault = reader.Fault;
-        if (fault == null) message = read;
-        else fault = $"{info.Name} was refused: {fault}.";
+        if (fault == null)
+            message = read;
+        else
+            fault = $"{info.Name} was refused: {fault}.";
         return fault == null;
     }
 }

@@ -7,7 +7,10 @@ public static partial class MessageRegistry
 {
     private const int FactsEach = 5;
 
-    private static readonly MessageInfo[] Messages = [.. Names.Split(' ').Select((name, place) => new MessageInfo(place, name, Facts.Slice(place * FactsEach, FactsEach)))];
+    private static readonly MessageInfo[] Messages =
+    [
+        .. Names.Split(' ').Select((name, place) => new MessageInfo(place, name, Facts.Slice(place * FactsEach, FactsEach))),
+    ];
     private static readonly ushort[] PlaceById = Places();
 
     public static ReadOnlySpan<MessageInfo> All => Messages;
@@ -15,14 +18,16 @@ public static partial class MessageRegistry
     /// <summary>Null for an id that no message has.</summary>
     public static MessageInfo? Find(ushort id) => PlaceById[id] is > 0 and var place ? Messages[place - 1] : null;
 
-    public static MessageInfo Of<T>() where T : INetworkSerializable => Cache<T>.Info;
+    public static MessageInfo Of<T>()
+        where T : INetworkSerializable => Cache<T>.Info;
 
     public static MessageInfo Of(INetworkSerializable message) => Find(message.GetTypeNum())!;
 
     private static ushort[] Places()
     {
         var places = new ushort[ushort.MaxValue + 1];
-        for (int i = 0; i < Messages.Length; i++) places[Messages[i].Id] = (ushort)(i + 1);
+        for (int i = 0; i < Messages.Length; i++)
+            places[Messages[i].Id] = (ushort)(i + 1);
         return places;
     }
 

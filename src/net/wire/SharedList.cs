@@ -7,20 +7,17 @@ public interface ICustomCloneable
 }
 
 /// <summary>A list of records that keeps copies of what is added to it.</summary>
-public sealed class SharedList<T> : List<T>, ICollection<T> where T : class, ICustomCloneable
+public sealed class SharedList<T> : List<T>, ICollection<T>
+    where T : class, ICustomCloneable
 {
-    public SharedList()
-    {
-    }
+    public SharedList() { }
 
-    internal SharedList(int capacity) : base(capacity)
-    {
-    }
+    internal SharedList(int capacity)
+        : base(capacity) { }
 
     /// <summary>Takes the records themselves.</summary>
-    public SharedList(IEnumerable<T> items) : base(items)
-    {
-    }
+    public SharedList(IEnumerable<T> items)
+        : base(items) { }
 
     public new void Add(T item) => base.Add((T)item.Clone());
 
@@ -28,8 +25,10 @@ public sealed class SharedList<T> : List<T>, ICollection<T> where T : class, ICu
 
     public new void AddRange(IEnumerable<T> items)
     {
-        if (ReferenceEquals(items, this)) items = [.. items];
-        foreach (var item in items) Add(item);
+        if (ReferenceEquals(items, this))
+            items = [.. items];
+        foreach (var item in items)
+            Add(item);
     }
 
     /// <summary>For a reader, which made the record and hands it over.</summary>

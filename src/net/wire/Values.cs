@@ -12,10 +12,15 @@ public readonly struct ObjectIdType(long objectId) : IEquatable<ObjectIdType>
     public long AsPrimitive() => objectId;
 
     public bool Equals(ObjectIdType other) => objectId == other.objectId;
+
     public override bool Equals(object? other) => other is ObjectIdType id && Equals(id);
+
     public override int GetHashCode() => (int)objectId;
+
     public override string ToString() => objectId.ToString();
+
     public static bool operator ==(ObjectIdType left, ObjectIdType right) => left.objectId == right.objectId;
+
     public static bool operator !=(ObjectIdType left, ObjectIdType right) => left.objectId != right.objectId;
 }
 
@@ -27,10 +32,15 @@ public partial struct TerritoryIndex(int x, int y) : IEquatable<TerritoryIndex>
     public int y = y;
 
     public readonly bool Equals(TerritoryIndex other) => x == other.x && y == other.y;
+
     public override readonly bool Equals(object? other) => other is TerritoryIndex index && Equals(index);
+
     public override readonly int GetHashCode() => HashCode.Combine(x, y);
+
     public override readonly string ToString() => $"x:{x}, y:{y}";
+
     public static bool operator ==(TerritoryIndex left, TerritoryIndex right) => left.Equals(right);
+
     public static bool operator !=(TerritoryIndex left, TerritoryIndex right) => !left.Equals(right);
 }
 
@@ -48,9 +58,9 @@ public partial struct OccupationFlags
     {
         var cells = new List<TerritoryIndex>();
         for (int column = 0; column < size; column++)
-            for (int row = 0; row < size; row++)
-                if (flags < 0 || (flags & 1 << (column + row * size)) != 0)
-                    cells.Add(new TerritoryIndex(baseIndex.x + column, baseIndex.y + row));
+        for (int row = 0; row < size; row++)
+            if (flags < 0 || (flags & 1 << (column + row * size)) != 0)
+                cells.Add(new TerritoryIndex(baseIndex.x + column, baseIndex.y + row));
         return cells;
     }
 
@@ -64,5 +74,6 @@ public struct OBaseVector2(float x, float y)
     public float Y = y;
 
     public static implicit operator Vector2(OBaseVector2 position) => new(position.X, position.Y);
+
     public static implicit operator OBaseVector2(Vector2 position) => new(position.X, position.Y);
 }

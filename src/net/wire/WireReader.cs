@@ -37,7 +37,8 @@ public ref struct WireReader
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
-        if (size > _left) return ref Short();
+        if (size > _left)
+            return ref Short();
         ref byte at = ref _next;
         _next = ref Unsafe.Add(ref at, size);
         _left -= size;
@@ -73,10 +74,13 @@ public ref struct WireReader
     public int Count(int width)
     {
         int count = Take(4).Int32(0);
-        if (count <= 0) return 0;
-        if (width == 0) _emptyItems += Math.Min(count, MostEmptyItems + 1);
+        if (count <= 0)
+            return 0;
+        if (width == 0)
+            _emptyItems += Math.Min(count, MostEmptyItems + 1);
         var fits = width == 0 ? _emptyItems <= MostEmptyItems : (long)count * width <= _left;
-        if (fits) return count;
+        if (fits)
+            return count;
         Fail($"it announces {count} items in {_left} bytes");
         return 0;
     }
@@ -85,8 +89,10 @@ public ref struct WireReader
     public string Text()
     {
         int count = Take(4).Int32(0);
-        if (count == 0) return "";
-        if (count > 0) return TakeSpan(count) is { IsEmpty: false } single ? Encoding.ASCII.GetString(single[..^1]) : "";
+        if (count == 0)
+            return "";
+        if (count > 0)
+            return TakeSpan(count) is { IsEmpty: false } single ? Encoding.ASCII.GetString(single[..^1]) : "";
         return TakeSpan(-2L * count) is { IsEmpty: false } units ? new string(MemoryMarshal.Cast<byte, char>(units[..^2])) : "";
     }
 
@@ -95,12 +101,14 @@ public ref struct WireReader
     internal ReadOnlySpan<byte> BytesSpan()
     {
         int count = Take(4).Int32(0);
-        if (count < 0) Fail($"it announces {count} bytes");
+        if (count < 0)
+            Fail($"it announces {count} bytes");
         return Fault == null ? TakeSpan(count) : default;
     }
 
     /// <summary>Numbers, ids and positions: items whose bytes are the same in memory as on the wire.</summary>
-    public List<T> Values<T>() where T : unmanaged
+    public List<T> Values<T>()
+        where T : unmanaged
     {
         int count = Count(Unsafe.SizeOf<T>());
         var list = new List<T>(count);
@@ -112,7 +120,8 @@ public ref struct WireReader
     public long[] Array()
     {
         int count = Take(4).Int32(0);
-        if (count < 0) Fail($"it announces {count} items");
+        if (count < 0)
+            Fail($"it announces {count} items");
         return Fault == null ? MemoryMarshal.Cast<byte, long>(TakeSpan(8L * count)).ToArray() : [];
     }
 
@@ -120,7 +129,8 @@ public ref struct WireReader
     {
         int count = Count(4);
         var list = new List<string>(count);
-        for (var i = 0; i < count; i++) list.Add(Text());
+        for (var i = 0; i < count; i++)
+            list.Add(Text());
         return list;
     }
 
@@ -128,7 +138,8 @@ public ref struct WireReader
     {
         int count = Count(8);
         var list = new List<DateTime>(count);
-        for (var i = 0; i < count; i++) list.Add(Date(Take(8).Int64(0)));
+        for (var i = 0; i < count; i++)
+            list.Add(Date(Take(8).Int64(0)));
         return list;
     }
 
@@ -145,7 +156,8 @@ public ref struct WireReader
     private DateTime AnyDate(long binary)
     {
         const long ticks = 0x3FFFFFFFFFFFFFFF;
-        if (binary >= 0 && (binary & ticks) <= DateTime.MaxValue.Ticks) return DateTime.FromBinary(binary);
+        if (binary >= 0 && (binary & ticks) <= DateTime.MaxValue.Ticks)
+            return DateTime.FromBinary(binary);
         try
         {
             return DateTime.FromBinary(binary);

@@ -24,7 +24,8 @@ public ref struct WireWriter
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
-        if (size > _left) Full();
+        if (size > _left)
+            Full();
         ref byte at = ref _next;
         _next = ref Unsafe.Add(ref at, size);
         _left -= size;
@@ -39,7 +40,8 @@ public ref struct WireWriter
     {
         int length = text is null ? 0 : text.Length;
         Take(4).Put(0, length == 0 ? 0 : ~length);
-        if (length == 0) return;
+        if (length == 0)
+            return;
         var target = TakeSpan(2 * length + 2);
         MemoryMarshal.AsBytes(text.AsSpan()).CopyTo(target);
         target[^2..].Clear();
@@ -60,7 +62,8 @@ public ref struct WireWriter
     }
 
     /// <summary>Items whose bytes are the same in memory as on the wire.</summary>
-    public void Values<T>(List<T>? list) where T : unmanaged
+    public void Values<T>(List<T>? list)
+        where T : unmanaged
     {
         var bytes = MemoryMarshal.AsBytes(Items(list));
         bytes.CopyTo(TakeSpan(bytes.Length));
@@ -75,11 +78,13 @@ public ref struct WireWriter
 
     public void Texts(List<string>? list)
     {
-        foreach (var text in Items(list)) Text(text);
+        foreach (var text in Items(list))
+            Text(text);
     }
 
     public void Dates(List<DateTime>? list)
     {
-        foreach (var date in Items(list)) Take(8).Put(0, date);
+        foreach (var date in Items(list))
+            Take(8).Put(0, date);
     }
 }

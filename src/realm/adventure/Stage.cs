@@ -8,17 +8,17 @@ namespace Realm;
 /// <summary>One attempt at an area: a little field that only its player sees, with nothing in anybody's way.</summary>
 internal sealed partial class Stage
 {
-    private const float Radius = 4,
-        BattleRange = 6,
-        OwnSpeed = 6,
-        EnemySpeed = 3.5f;
+    private const float Radius = 4;
+    private const float BattleRange = 6;
+    private const float OwnSpeed = 6;
+    private const float EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
     // So long the player may give orders before the enemies set out, and longer between two turns. His troops await them for a while: so both sides
     // meet far from who holds back, and there is room to charge at him. When nobody does any more they go to meet the last one.
-    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(3),
-        SecondRest = TimeSpan.FromSeconds(5),
-        OwnRest = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan SecondRest = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan OwnRest = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
     private readonly Player _player;

@@ -7,13 +7,13 @@ namespace Realm;
 /// <summary>What neighbours do by themselves in the alliances of players who are there, so that one player alone has company.</summary>
 internal sealed class AllianceLifeFeature : Feature
 {
-    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(20),
-        AnswerTime = TimeSpan.FromSeconds(25);
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(25);
 
     // Neighbours come at every beat until a fort can be built, and then now and then until there are so many.
-    private const int FewMembers = 6,
-        EnoughMembers = 20,
-        EnoughApplicants = 3;
+    private const int FewMembers = 6;
+    private const int EnoughMembers = 20;
+    private const int EnoughApplicants = 3;
 
     // Requests for help that a player finds on joining: as many as the story asks to be answered.
     private const int WaitingRequests = 5;

@@ -7,9 +7,9 @@ namespace Realm;
 /// <summary>At the end of each day and each week, the members who gave most to their alliance's research get a prize by mail.</summary>
 internal sealed class FundingRankFeature : Feature
 {
-    private static readonly Wording Headline = new("Donation ranking", "기부 순위"),
-        Day = new("day", "일간"),
-        Week = new("week", "주간");
+    private static readonly Wording Headline = new("Donation ranking", "기부 순위");
+    private static readonly Wording Day = new("day", "일간");
+    private static readonly Wording Week = new("week", "주간");
 
     protected override void Begin() { }
 

@@ -6,8 +6,8 @@ namespace Realm;
 /// <summary>Members shorten one another's building, research and healing. The neighbours among them help within a minute.</summary>
 public sealed class HelpFeature : Feature
 {
-    private const int SoonestSeconds = 5,
-        LatestSeconds = 40;
+    private const int SoonestSeconds = 5;
+    private const int LatestSeconds = 40;
 
     // Requests of neighbours that wait at one time; an older one is done when a further one comes.
     private const int MostOfNeighbours = 100;

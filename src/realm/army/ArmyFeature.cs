@@ -7,9 +7,9 @@ namespace Realm;
 internal sealed class ArmyFeature : Feature
 {
     // An archers' people begins with so many archers more, and as many infantry less.
-    private const long FirstSoldiers = 500,
-        MoreArchers = 300,
-        GrownSoldiers = 8000;
+    private const long FirstSoldiers = 500;
+    private const long MoreArchers = 300;
+    private const long GrownSoldiers = 8000;
     private const int FirstCommanders = 3;
 
     protected override void Begin()

@@ -67,8 +67,8 @@ internal sealed class CommanderGrowthFeature : Feature
 
     public override void Grow(Player player)
     {
-        const long Stars = 40,
-            Statues = 40;
+        const long Stars = 40;
+        const long Statues = 40;
         var rows = Commanders.Playable.ToArray();
         var stars = rows.Select(static row => ($"Material_Star_{row.Rarity}", Stars)).Distinct();
         var statues = rows.SkipLast(1).Select(static row => (row.StatueDataNode.StuffId, Statues));

@@ -15,8 +15,8 @@ internal sealed partial class BattleFeature
 {
     private const long Watchmen = 20;
 
-    private const long WallDamage = 500,
-        OpenShare = 5;
+    private const long WallDamage = 500;
+    private const long OpenShare = 5;
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
     // A beaten neighbour's city burns and then smokes for so long each, without soldiers or stores.

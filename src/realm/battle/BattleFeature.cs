@@ -11,8 +11,8 @@ internal sealed partial class BattleFeature : Feature, IArena
     public const int FirstRage = 400;
 
     // So long the fallen are seen, and a winner stands before it goes on.
-    private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8),
-        Breath = TimeSpan.FromSeconds(2.3);
+    private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
+    private static readonly TimeSpan Breath = TimeSpan.FromSeconds(2.3);
 
     private readonly Dictionary<long, Fighter> _fighters = [];
 

@@ -8,12 +8,12 @@ namespace Realm;
 internal sealed partial class BossFeature : Feature
 {
     private const int Ogres = 3;
-    private const float Distance = 210,
-        Spread = 30,
-        DragonsRoom = 42,
-        DragonFromCities = 62,
-        OgreRadius = 7,
-        DragonRadius = 10;
+    private const float Distance = 210;
+    private const float Spread = 30;
+    private const float DragonsRoom = 42;
+    private const float DragonFromCities = 62;
+    private const float OgreRadius = 7;
+    private const float DragonRadius = 10;
 
     // A boss taunts every so many rounds, and shows its temper half way between.
     private const int TauntRounds = 6;

@@ -10,21 +10,21 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with. Only who is
     // far stronger than the other takes more, in proportion: an army sweeps away a handful with its first blow.
-    private const double Fierceness = 0.07,
-        HardestBlow = 0.17,
-        Crushing = 8;
+    private const double Fierceness = 0.07;
+    private const double HardestBlow = 0.17;
+    private const double Crushing = 8;
 
     // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
     private const double WeightOfQuality = 0.75;
 
     // Of the fallen, so many are badly wounded.
-    public const double HeavyByMonsters = 0.1,
-        HeavyByPeople = 0.35;
+    public const double HeavyByMonsters = 0.1;
+    public const double HeavyByPeople = 0.35;
 
     // The citadel's walls drag a fight out, so that friends and rivals have the time to join in.
     private const double BehindGreatWalls = 0.4;
-    private const int RagePerRound = 150,
-        ShotsPerHit = 40;
+    private const int RagePerRound = 150;
+    private const int ShotsPerHit = 40;
 
     private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
     private readonly Toll _ofAttacker = new(),

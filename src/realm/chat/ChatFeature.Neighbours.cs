@@ -7,8 +7,8 @@ namespace Realm;
 /// <summary>The neighbours' small talk.</summary>
 public sealed partial class ChatFeature
 {
-    private const int FirstLines = 30,
-        Talkers = 60;
+    private const int FirstLines = 30;
+    private const int Talkers = 60;
 
     // One in so many of their lines shares a place.
     private const int PlaceOdds = 12;
@@ -24,9 +24,9 @@ public sealed partial class ChatFeature
         ("석재", ECurrencyType.Stone),
     ];
 
-    private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20),
-        ReplyTime = TimeSpan.FromSeconds(8),
-        AnswerTime = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan ReplyTime = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(4);
 
     // Of its own, so that talk changes nothing else that a seed decides.
     private Random _chance = null!;

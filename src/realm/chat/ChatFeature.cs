@@ -8,8 +8,8 @@ namespace Realm;
 public sealed partial class ChatFeature : Feature
 {
     private const long Kingdom = 0;
-    private const int LinesKept = 40,
-        LongestText = 1000;
+    private const int LinesKept = 40;
+    private const int LongestText = 1000;
 
     private ChatLog Log => Realm.Part<ChatLog>();
     private AllianceFeature Alliances => Realm.Alliances;

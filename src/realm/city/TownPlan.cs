@@ -10,8 +10,8 @@ namespace Realm;
 /// </summary>
 internal sealed class TownPlan(DataTables tables, CityData city)
 {
-    private const int LotSize = 3,
-        RoadRing = 9;
+    private const int LotSize = 3;
+    private const int RoadRing = 9;
 
     // The lots' first cells on both axes. The middle belongs to the temple, and one cell between two lots stays free.
     private static readonly int[] LotRows = [1, 5, 9, 13, -4, -8, -12, -16];
@@ -26,8 +26,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     private static readonly (int X, int Y)[] LotsBehindTemple = [(1, 5), (5, 1)];
 
     // Each building next to a lot counts against it as much as so many cells from its quarter: one of the same kind, and any other.
-    private const float RepeatCost = 9,
-        NeighbourCost = 1;
+    private const float RepeatCost = 9;
+    private const float NeighbourCost = 1;
 
     // How many gardens, ponds or fountains of one kind a city has at most.
     private const int MostOrnaments = 2;

@@ -10,8 +10,8 @@ internal sealed record Win(int MinRank, List<StuffData> Rewards, List<(int MinRa
 internal sealed class Scoreboards(RealmHost realm)
 {
     /// <summary>So many rows fit into one message, and into a mail's document.</summary>
-    public const int Length = 50,
-        ShortLength = 10;
+    public const int Length = 50;
+    public const int ShortLength = 10;
 
     public const int Rivals = 60;
 

@@ -11,8 +11,8 @@ internal sealed class ItemFeature : Feature
     private const long MostAtOnce = 9_999;
 
     // Followed by the metal's rarity.
-    private const string StarPiece = "Material_Moon_",
-        Star = "Material_Star_";
+    private const string StarPiece = "Material_Moon_";
+    private const string Star = "Material_Star_";
     private const long PiecesInStar = 10;
 
     private WalletFeature Wallet => Realm.Wallet;

@@ -9,10 +9,10 @@ internal readonly record struct KeptPlace(int World, long Owner, string Part);
 /// <summary>The database of all worlds: a row for each kept part. What was written is on the disk when `Write` returns.</summary>
 internal sealed class WorldFile : IDisposable
 {
-    private const int OrdinaryError = 1,
-        Busy = 5,
-        Malformed = 11,
-        NoDatabase = 26;
+    private const int OrdinaryError = 1;
+    private const int Busy = 5;
+    private const int Malformed = 11;
+    private const int NoDatabase = 26;
 
     // An extended code: the file ends before what was to be read.
     private const int CutOff = 522;

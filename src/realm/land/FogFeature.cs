@@ -9,15 +9,15 @@ public sealed class FogFeature : Feature
 {
     public const int CellSize = VisionRules.CellSize;
 
-    private const int Side = 400,
-        ChunkSide = 50,
-        ChunksInRow = Side / ChunkSide,
-        Chunks = ChunksInRow * ChunksInRow,
-        Units = ChunkSide * ChunkSide;
+    private const int Side = 400;
+    private const int ChunkSide = 50;
+    private const int ChunksInRow = Side / ChunkSide;
+    private const int Chunks = ChunksInRow * ChunksInRow;
+    private const int Units = ChunkSide * ChunkSide;
 
     // Units of the map that a grown city has explored around itself, and that a discovery uncovers around its building.
-    private const float GrownReach = 1500,
-        DiscoveryReach = 200;
+    private const float GrownReach = 1500;
+    private const float DiscoveryReach = 200;
 
     protected override void Begin()
     {

@@ -17,9 +17,9 @@ public sealed class Ground
     public const float WorldSize = 8000;
 
     // Half the side of the squares that stay free around the fixed spots.
-    private const float SanctuaryRoom = 250,
-        ConqueredRoom = 70,
-        SpotRoom = 16;
+    private const float SanctuaryRoom = 250;
+    private const float ConqueredRoom = 70;
+    private const float SpotRoom = 16;
 
     private readonly List<RiverBed> _rivers,
         _roads,

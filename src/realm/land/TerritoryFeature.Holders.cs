@@ -7,20 +7,20 @@ namespace Realm;
 /// <summary>The neighbours' alliances: each has a fort, and plants and loses flags by itself.</summary>
 public sealed partial class TerritoryFeature
 {
-    private const int LeastFlags = 8,
-        MostFlags = 20,
-        MostMembers = 14;
+    private const int LeastFlags = 8;
+    private const int MostFlags = 20;
+    private const int MostMembers = 14;
 
     // Units from a fort within which its members live, and from a building within which no city stands.
-    private const float MemberReach = 260,
-        Room = 30;
+    private const float MemberReach = 260;
+    private const float Room = 30;
 
     // A new alliance's land reaches for fields within so many units of its fort.
     private const float FieldReach = 300;
 
-    private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3),
-        BuildingTime = TimeSpan.FromMinutes(2),
-        SlowBuildingTime = TimeSpan.FromMinutes(20);
+    private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan BuildingTime = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan SlowBuildingTime = TimeSpan.FromMinutes(20);
 
     // The first ones lie around the middle, where players begin; the others beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =

@@ -11,8 +11,8 @@ namespace Realm;
 internal sealed class WayFinder
 {
     private const float CellSize = 20;
-    private const int Side = 400,
-        Cells = Side * Side;
+    private const int Side = 400;
+    private const int Cells = Side * Side;
 
     // From a pass to the open ground on either side of its ridge.
     private const float MouthDistance = 60;

@@ -8,8 +8,8 @@ namespace Realm;
 /// <summary>What happens in alliances is told by mail; and an invitation is answered from its mail.</summary>
 public sealed class AllianceMailFeature : Feature
 {
-    private const byte Accepted = 1,
-        Declined = 2;
+    private const byte Accepted = 1;
+    private const byte Declined = 2;
     private const int InvitationTempleLevel = 3;
 
     private AllianceFeature Alliances => Realm.Alliances;

@@ -6,8 +6,8 @@ namespace Realm;
 /// <summary>A newcomer's first mails, and the gift for each level of the temple.</summary>
 public sealed class GiftMailFeature : Feature
 {
-    private const int GiftPerLevel = 500,
-        LastWithHourglasses = 4;
+    private const int GiftPerLevel = 500;
+    private const int LastWithHourglasses = 4;
 
     protected override void Begin() { }
 

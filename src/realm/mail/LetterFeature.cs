@@ -7,22 +7,20 @@ namespace Realm;
 /// <summary>Letters between people: the player's to others, to the alliance and to the kingdom, and the neighbours' answers.</summary>
 public sealed class LetterFeature : Feature
 {
-    private const int MostReceivers = 200,
-        MostAnswers = 3;
+    private const int MostReceivers = 200;
+    private const int MostAnswers = 3;
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(8);
 
-    private static readonly MailFeature.Wording GreetingTitle = new("Greetings from next door", "이웃에서 인사드립니다"),
-        RevengeTitle = new("About last time", "지난번 일로"),
-        Greeting =
-            new(
-                "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
-                "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산골 패거리는 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
-            ),
-        GreetingOfOld =
-            new(
-                "Your temple's roof shines into my kitchen every morning, and I thought I would thank you for it.\n\nThe hillfolk have grown bold lately, and the strongest carry the best loot. Keep the wall mended while your troops are out. Write if you need anything!",
-                "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 무리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
-            );
+    private static readonly MailFeature.Wording GreetingTitle = new("Greetings from next door", "이웃에서 인사드립니다");
+    private static readonly MailFeature.Wording RevengeTitle = new("About last time", "지난번 일로");
+    private static readonly MailFeature.Wording Greeting = new(
+        "I saw smoke from new chimneys and thought I would write.\n\nThe soil is good here, and the hillfolk are only dangerous in groups. Send your scouts out early, and join an alliance as soon as your temple allows it. Write if you need anything!",
+        "새 굴뚝에서 연기가 오르는 것을 보고 편지를 씁니다.\n\n이곳은 땅이 기름지고, 산골 패거리는 무리 지어 다닐 때만 위험합니다. 정찰병을 일찍 내보내고, 신전이 허락하는 대로 동맹에 가입하세요. 필요한 것이 있으면 편지 주세요!"
+    );
+    private static readonly MailFeature.Wording GreetingOfOld = new(
+        "Your temple's roof shines into my kitchen every morning, and I thought I would thank you for it.\n\nThe hillfolk have grown bold lately, and the strongest carry the best loot. Keep the wall mended while your troops are out. Write if you need anything!",
+        "아침마다 신전 지붕 빛이 우리 집 부엌까지 들어옵니다. 고마운 마음에 편지를 씁니다.\n\n요즘 산골 패거리가 대담해졌는데, 강한 무리일수록 전리품이 좋습니다. 부대가 나가 있는 동안 성벽을 잘 고쳐 두세요. 필요한 것이 있으면 편지 주세요!"
+    );
 
     private AllianceFeature Alliances => Realm.Alliances;
     private TranslateFeature Translator => Realm.Feature<TranslateFeature>();

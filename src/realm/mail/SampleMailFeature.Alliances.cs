@@ -8,8 +8,8 @@ internal sealed partial class SampleMailFeature
 {
     private void SendAllianceNews(Player player, Sending send)
     {
-        const string Tag = "OAK",
-            Name = "Oak Wardens";
+        const string Tag = "OAK";
+        const string Name = "Oak Wardens";
         var (other, place) = (Crowd[0], Crowd[0].Position);
         var fort = Tables.AllianceBuilding.DataList[0].TemplateId;
         send(

@@ -214,8 +214,8 @@ internal sealed partial class SampleMailFeature : Feature
 
     private void SendRankings(Sending send)
     {
-        const int Band = 10,
-            Rank = 7;
+        const int Band = 10;
+        const int Rank = 7;
         var drop = Tables.EventProbabilityDrop.DataList[0].TemplateId;
         var nest = Tables.EventAllianceRankingNest.DataList[0].TemplateId;
         var ranking = new EventStageRankingDetailSchema

@@ -8,8 +8,8 @@ namespace Realm;
 internal sealed partial class MapFeature
 {
     private const int MostFinds = 10;
-    private const float SearchReach = 400,
-        AtTheWalls = 50;
+    private const float SearchReach = 400;
+    private const float AtTheWalls = 50;
 
     private void Search(Player player, CS_SEARCH_FIELD message)
     {

@@ -7,17 +7,17 @@ namespace Realm;
 /// <summary>Monsters and gather points: where they stand, what is near a player's city, and how they come back.</summary>
 internal sealed partial class MapFeature
 {
-    private const int Monsters = 800,
-        GatherPoints = 800;
-    private const float TroopRadius = 4,
-        PointRadius = 6,
-        MonsterSpeed = 8;
+    private const int Monsters = 800;
+    private const int GatherPoints = 800;
+    private const float TroopRadius = 4;
+    private const float PointRadius = 6;
+    private const float MonsterSpeed = 8;
 
     /// <summary>From armies and from the last fights to a camp that is pitched anew.</summary>
     public const float FromArmies = 70;
 
-    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30),
-        RestTime = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan RestTime = TimeSpan.FromMinutes(1);
 
     // Where a guest of the map, such as a called monster, has just been beaten: whoever did that still looks there.
     private readonly List<Vector2> _resting = [];

@@ -9,9 +9,9 @@ namespace Realm;
 /// </summary>
 internal sealed partial class MapFeature
 {
-    private const int OutpostNeighbours = 12,
-        WildMonsters = 3,
-        WildPoints = 3;
+    private const int OutpostNeighbours = 12;
+    private const int WildMonsters = 3;
+    private const int WildPoints = 3;
     private const float OutpostReach = 240;
 
     // From a crack to the outpost beside it.

@@ -7,8 +7,8 @@ namespace Realm;
 internal sealed partial class MapFeature : Feature
 {
     private const float Surroundings = 1100;
-    private const int Neighbours = 380,
-        Wanderers = 140;
+    private const int Neighbours = 380;
+    private const int Wanderers = 140;
 
     // So long a new world protects its weakest neighbours.
     private const int DaysOfPeace = 3;
@@ -22,8 +22,8 @@ internal sealed partial class MapFeature : Feature
     private const float EasyReach = 130;
 
     // From this level of the temple on, each new one brings camps of hillfolk a level below it, and gather points so many levels below.
-    private const int FirstChallenge = 5,
-        PoorerGround = 5;
+    private const int FirstChallenge = 5;
+    private const int PoorerGround = 5;
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];

@@ -10,8 +10,8 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     private const float ChunkSize = 200;
 
     // The chunks on each axis that a client keeps, from near and while its map shows icons.
-    private const int NearBreadth = 2,
-        FarBreadth = 4;
+    private const int NearBreadth = 2;
+    private const int FarBreadth = 4;
 
     // Units beside these chunks from where something is still seen at the edge of a wide view.
     private const float Rim = 50;

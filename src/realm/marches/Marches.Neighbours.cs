@@ -7,22 +7,22 @@ namespace Realm;
 internal sealed partial class Marches
 {
     // Whither a neighbour's troops go: so many of the nearest of each kind.
-    private const int Acquaintances = 8,
-        Adventures = 3,
-        Hunts = 6;
+    private const int Acquaintances = 8;
+    private const int Adventures = 3;
+    private const int Hunts = 6;
 
     /// <summary>From this level of the temple a player's gatherer is attacked.</summary>
     public const int WarTemple = 6;
 
     // That happens at most once in so much time.
     private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
-    private const float RaidReach = 300,
-        StoryReach = 200;
+    private const float RaidReach = 300;
+    private const float StoryReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
     // From the middle of a city, or of a monster's camp, to those who pass it.
-    private const float CityBerth = 25,
-        CampBerth = 14;
+    private const float CityBerth = 25;
+    private const float CampBerth = 14;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 

@@ -11,8 +11,8 @@ namespace Realm;
 internal sealed class Accounts(Func<Owners> owners)
 {
     /// <summary>What an account may choose in place of a character's id.</summary>
-    public const long AnyCharacter = 0,
-        NewCharacter = -1;
+    public const long AnyCharacter = 0;
+    public const long NewCharacter = -1;
 
     private const int MostStrangers = 1000;
 

@@ -15,8 +15,8 @@ public sealed record WebRequest(string Path, string Body);
 public sealed class WebServer : IDisposable
 {
     private const string LengthHeader = "Content-Length:";
-    private const int LongestHead = 16 * 1024,
-        LongestBody = 64 * 1024;
+    private const int LongestHead = 16 * 1024;
+    private const int LongestBody = 64 * 1024;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 

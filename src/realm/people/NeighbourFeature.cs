@@ -9,8 +9,8 @@ public sealed class NeighbourFeature : Feature
     private const int Civilizations = 7;
 
     // Of each kind of soldier, for each point of a city's size.
-    private const int FewestOfKind = 100,
-        MostOfKind = 500;
+    private const int FewestOfKind = 100;
+    private const int MostOfKind = 500;
 
     // Those who settle beside a player's new city have the first so many levels.
     private const int SmallestLevels = 3;
@@ -24,8 +24,8 @@ public sealed class NeighbourFeature : Feature
         "Miru Selene Ingrid Yuna Calla Thalia Freya Nerea Sora Livia Mina Edda Signe Isolde Haneul Anouk Zahra".Split(' ');
 
     // Of `ProfileImage`, without the face with which every player begins.
-    private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18],
-        Men = [3, 5, 19, 20, 21, 22, 23];
+    private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18];
+    private static readonly byte[] Men = [3, 5, 19, 20, 21, 22, 23];
 
     // In a kept world, who has somebody with the same face as near as this gets another.
     private const float SightOfDouble = 150;

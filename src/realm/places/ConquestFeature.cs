@@ -14,8 +14,8 @@ internal sealed partial class ConquestFeature : Feature
     private static readonly TimeSpan TakingTime = TimeSpan.FromMinutes(10);
 
     // A beaten watch comes together again in this time. In the war a conqueror has the sanctuary to itself only for a while.
-    private static readonly TimeSpan MusterTime = TimeSpan.FromMinutes(45),
-        WarTruce = TimeSpan.FromMinutes(4);
+    private static readonly TimeSpan MusterTime = TimeSpan.FromMinutes(45);
+    private static readonly TimeSpan WarTruce = TimeSpan.FromMinutes(4);
 
     // What a conqueror leaves there at once.
     private const double FirstWatch = 0.2;

@@ -7,17 +7,17 @@ namespace Realm;
 /// <summary>Monsters' nests.</summary>
 internal sealed class PlaceFeature : Feature
 {
-    private const int Nests = 60,
-        LevelsOfKind = 2;
-    private const float NestReach = 1100,
-        FirstNestReach = 220;
+    private const int Nests = 60;
+    private const int LevelsOfKind = 2;
+    private const float NestReach = 1100;
+    private const float FirstNestReach = 220;
 
     // Between a nest and any city.
     private const float CityRoom = 62;
 
     private static readonly Vector2 Middle = new(Ground.WorldSize / 2);
-    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12),
-        NestReturnTime = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan NestTime = TimeSpan.FromHours(12);
+    private static readonly TimeSpan NestReturnTime = TimeSpan.FromMinutes(3);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 

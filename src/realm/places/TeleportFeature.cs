@@ -7,11 +7,11 @@ namespace Realm;
 /// <summary>Moves a city with an item, where the rules allow it. Now and then a neighbour moves too.</summary>
 internal sealed class TeleportFeature : Feature
 {
-    private const int BeginnerStage = 1,
-        GrownItems = 5,
-        RandomTries = 300;
-    private const float RandomReach = 900,
-        NeighbourReach = 300;
+    private const int BeginnerStage = 1;
+    private const int GrownItems = 5;
+    private const int RandomTries = 300;
+    private const float RandomReach = 900;
+    private const float NeighbourReach = 300;
 
     // A city is carried off to where nests are on all sides of it, not to the edge of the settled land.
     private const float CarriedReach = 600;
@@ -19,8 +19,8 @@ internal sealed class TeleportFeature : Feature
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
     // How long a city stands with a fallen wall, and how long its place is kept, while its player is away.
-    private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1),
-        KeptTime = TimeSpan.FromDays(30);
+    private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1);
+    private static readonly TimeSpan KeptTime = TimeSpan.FromDays(30);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 

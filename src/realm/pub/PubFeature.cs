@@ -9,8 +9,8 @@ namespace Realm;
 internal sealed class PubFeature : Feature
 {
     private const int DrawsPerChest = 3;
-    private const long GrownKeys = 2,
-        PlentyOfKeys = 25;
+    private const long GrownKeys = 2;
+    private const long PlentyOfKeys = 25;
 
     private DataTables Tables => Realm.Tables;
     private TrackRow[] Tracks => Tables.PubMileageReward.MileagePointDataList;

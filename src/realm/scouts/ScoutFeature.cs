@@ -12,8 +12,8 @@ internal sealed partial class ScoutFeature : Feature
     // Units from a player's city within which neighbours scout one another.
     private const float Neighbourhood = 300;
 
-    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1),
-        NeighbourTime = TimeSpan.FromSeconds(75);
+    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan NeighbourTime = TimeSpan.FromSeconds(75);
 
     private readonly List<Scout> _scouts = [];
 

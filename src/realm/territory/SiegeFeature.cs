@@ -11,8 +11,8 @@ namespace Realm;
 internal sealed class SiegeFeature : Feature
 {
     // The watch of a fort or flag has a soldier for so many hit points, that of a crack or pass so many for each level.
-    private const int PointsPerWatchman = 20,
-        WatchPerLevel = 2500;
+    private const int PointsPerWatchman = 20;
+    private const int WatchPerLevel = 2500;
 
     // That of the sanctuary is such a part of the army of a neighbour whose temple is as high as the highest in the war.
     private const double SanctuaryArmies = 0.75;

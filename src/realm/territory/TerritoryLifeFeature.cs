@@ -7,16 +7,16 @@ namespace Realm;
 /// <summary>What neighbours do on the map for and against the alliances of players who are there: they build, stand guard, send goods and raid.</summary>
 internal sealed class TerritoryLifeFeature : Feature
 {
-    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10),
-        RestOfCarts = TimeSpan.FromHours(1);
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan RestOfCarts = TimeSpan.FromHours(1);
 
     // So many neighbours' troops work at a site.
     private const int Crew = 3;
 
     // How seldom each thing happens, in beats.
-    private const int GuestBeats = 50,
-        GoodsBeats = 40,
-        RaidBeats = 200;
+    private const int GuestBeats = 50;
+    private const int GoodsBeats = 40;
+    private const int RaidBeats = 200;
 
     // By then allies have put out any fire. A flag burns down in 44 minutes.
     private const int MostFireMinutes = 40;

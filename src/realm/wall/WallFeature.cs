@@ -18,9 +18,9 @@ internal sealed class WallFeature : Feature
     // They are seen so long before they come.
     private static readonly TimeSpan Approach = TimeSpan.FromMinutes(1);
 
-    private const int RaidedTemple = 4,
-        RaidWounded = 60,
-        RaidRepairs = 2;
+    private const int RaidedTemple = 4;
+    private const int RaidWounded = 60;
+    private const int RaidRepairs = 2;
 
     private static readonly MailFeature.Wording Hillfolk = new("Hillfolk", "산골 패거리");
 

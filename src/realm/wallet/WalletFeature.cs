@@ -28,8 +28,8 @@ public sealed partial class WalletFeature : Feature
         (ECurrencyType.Gold, 1_500_000, 100_000_000),
         (ECurrencyType.Gem_Free, 1_000, 50_000),
     ];
-    private const long GrownItems = 3,
-        PlentyOfItems = 20;
+    private const long GrownItems = 3;
+    private const long PlentyOfItems = 20;
 
     /// <summary>Nobody holds more of anything, so that sums never overflow.</summary>
     public const long Most = 2_000_000_000;

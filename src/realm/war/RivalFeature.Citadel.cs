@@ -9,8 +9,8 @@ namespace Realm;
 /// </summary>
 internal sealed partial class RivalFeature
 {
-    private static readonly TimeSpan WarTurnTime = TimeSpan.FromMinutes(1),
-        WatchTime = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan WarTurnTime = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan WatchTime = TimeSpan.FromSeconds(3);
 
     private static readonly Move[] Siege = [Move.Storm, Move.AllyRally, Move.None, Move.Storm, Move.None, Move.Support];
     private static readonly Move[] Defence =
@@ -27,10 +27,10 @@ internal sealed partial class RivalFeature
     ];
 
     // Of the soldiers in the citadel, so many come: a handful before its first fall, then more with each wave.
-    private const double Skirmishers = 0.25,
-        FirstWave = 0.5,
-        MoreEachWave = 0.1,
-        LastWave = 1.1;
+    private const double Skirmishers = 0.25;
+    private const double FirstWave = 0.5;
+    private const double MoreEachWave = 0.1;
+    private const double LastWave = 1.1;
 
     // An empty citadel is taken by the first who come.
     private const long FewestStormers = 20_000;

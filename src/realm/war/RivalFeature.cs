@@ -29,8 +29,8 @@ internal sealed partial class RivalFeature : Feature
     private const ERallyUnitRecommendFlag Wanted =
         ERallyUnitRecommendFlag.Infantry | ERallyUnitRecommendFlag.Cavalry | ERallyUnitRecommendFlag.Archery;
 
-    private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3),
-        GatheringTime = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan GatheringTime = TimeSpan.FromMinutes(5);
 
     // One of these a turn, round and round. A player who is away is left alone.
     private static readonly Move[] Round =

@@ -6,12 +6,12 @@ namespace Realm;
 /// <summary>The states of the season, the way onto its battlefield and back, and the kingdoms' colours.</summary>
 internal sealed class SeasonFeature : Feature
 {
-    private const int Number = 1,
-        Battlefield = 10001,
-        Kingdoms = 8,
-        ColorsTaken = 4,
-        Besiegers = 14,
-        Companions = 5;
+    private const int Number = 1;
+    private const int Battlefield = 10001;
+    private const int Kingdoms = 8;
+    private const int ColorsTaken = 4;
+    private const int Besiegers = 14;
+    private const int Companions = 5;
 
     // Cities from all kingdoms stand so near the citadel.
     private const float SiegeReach = 420;

@@ -7,10 +7,10 @@ internal sealed class WorldsFeature : Feature
 {
     public const int Kingdoms = 20;
 
-    private const int Crowded = 18,
-        Full = 17,
-        Resting = 16,
-        CharactersInWorld = 2;
+    private const int Crowded = 18;
+    private const int Full = 17;
+    private const int Resting = 16;
+    private const int CharactersInWorld = 2;
 
     // The last kingdoms still lie in fog, and nobody knows their kings.
     private const int LastExplored = 18;

@@ -10,8 +10,8 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class CityCosts
 {
-    private const int People = 30,
-        Frames = 3000;
+    private const int People = 30;
+    private const int Frames = 3000;
 
     public static int Run()
     {

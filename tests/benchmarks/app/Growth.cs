@@ -7,8 +7,8 @@ namespace Tests.Benchmarks;
 /// <summary>Counts what the game's own collections hold, field by field, and names those that have grown since the last time.</summary>
 internal static class Growth
 {
-    private const int Most = 25,
-        Least = 200;
+    private const int Most = 25;
+    private const int Least = 200;
 
     // Large things of which game and realm need one each: whoever holds a further one is named.
     private static readonly string[] Wholes = ["DataTables", "RealmHost", "Ground", "MapInfo", "GameManager", "UIManager"];

@@ -12,8 +12,8 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class MemoryRun
 {
-    private const int Stretch = 20,
-        RestSeconds = 1900;
+    private const int Stretch = 20;
+    private const int RestSeconds = 1900;
 
     public static int Run(int minutes, int seed, int searchMinutes, bool isBlind)
     {

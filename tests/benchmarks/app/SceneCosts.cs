@@ -16,11 +16,11 @@ namespace Verdanth.Benchmarks;
 internal sealed class SceneCosts : IDisposable
 {
     // In the first second or two the runtime still compiles anew what each frame uses.
-    private const int Warming = 120,
-        Frames = 40,
-        Sprites = 1000,
-        SpriteSide = 32,
-        PictureSide = 1024;
+    private const int Warming = 120;
+    private const int Frames = 40;
+    private const int Sprites = 1000;
+    private const int SpriteSide = 32;
+    private const int PictureSide = 1024;
 
     // From one frame to the next, as a flight rises.
     private const float ZoomStep = 1.02f;

@@ -11,8 +11,8 @@ namespace Verdanth.Benchmarks;
 /// </summary>
 internal static class StartCosts
 {
-    private const int WarmRestart = 5,
-        QuietFrames = 600;
+    private const int WarmRestart = 5;
+    private const int QuietFrames = 600;
 
     private static readonly Stopwatch Watch = new();
 

@@ -13,8 +13,8 @@ namespace Tests.Benchmarks;
 [MemoryDiagnoser]
 public class BattleBenchmarks
 {
-    private const int FramesPerRound = 60,
-        RoundsPerSkill = 7;
+    private const int FramesPerRound = 60;
+    private const int RoundsPerSkill = 7;
     private static readonly Vector2 Here = new(4000, 4000);
     private static readonly int[] Kinds = [11, 21, 31, 41];
 

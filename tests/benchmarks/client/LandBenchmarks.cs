@@ -16,12 +16,12 @@ public class LandBenchmarks
 {
     internal const int ZoomFrames = 120;
 
-    private const int Alliances = 50,
-        Flags = 20,
-        Objects = 300,
-        Markers = 5000;
-    private const float Near = 900,
-        Farthest = 40_000;
+    private const int Alliances = 50;
+    private const int Flags = 20;
+    private const int Objects = 300;
+    private const int Markers = 5000;
+    private const float Near = 900;
+    private const float Farthest = 40_000;
 
     private static readonly Vector2 Here = new(4000, 4000);
 

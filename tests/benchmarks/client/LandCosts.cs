@@ -3,8 +3,8 @@ namespace Tests.Benchmarks;
 /// <summary>The frames of `LandBenchmarks` in the main thread's processor time, which other work on the machine hardly disturbs.</summary>
 internal static class LandCosts
 {
-    private const int Frames = 600,
-        ZoomRounds = 3;
+    private const int Frames = 600;
+    private const int ZoomRounds = 3;
 
     public static int Run()
     {

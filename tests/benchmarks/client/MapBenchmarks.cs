@@ -13,8 +13,8 @@ namespace Tests.Benchmarks;
 [MemoryDiagnoser]
 public class MapBenchmarks
 {
-    private const int Troops = 100,
-        Monsters = 200;
+    private const int Troops = 100;
+    private const int Monsters = 200;
     private static readonly Vector2 Here = new(4000, 4000);
 
     private Runtime _runtime = null!;

@@ -14,13 +14,13 @@ namespace Tests.Benchmarks;
 [MemoryDiagnoser]
 public class MapViewBenchmarks
 {
-    private const int Troops = 100,
-        Cities = 40,
-        Objects = 300;
+    private const int Troops = 100;
+    private const int Cities = 40;
+    private const int Objects = 300;
     private const int WayFrames = 60;
-    private const float Nearest = 260,
-        Farthest = 40_000,
-        Field = 900;
+    private const float Nearest = 260;
+    private const float Farthest = 40_000;
+    private const float Field = 900;
 
     private static readonly Vector2 Here = new(4000, 4000);
 

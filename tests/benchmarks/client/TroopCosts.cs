@@ -8,8 +8,8 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class TroopCosts
 {
-    private const int Rounds = 7,
-        Frames = 600;
+    private const int Rounds = 7;
+    private const int Frames = 600;
 
     public static int Run(IEnumerable<(int Troops, int Fighting)> crowds)
     {

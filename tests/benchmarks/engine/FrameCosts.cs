@@ -11,12 +11,12 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class FrameCosts
 {
-    private const int Warming = 150,
-        Frames = 150,
-        Sprites = 3000,
-        Widgets = 500,
-        Labels = 300,
-        Rows = 100_000;
+    private const int Warming = 150;
+    private const int Frames = 150;
+    private const int Sprites = 3000;
+    private const int Widgets = 500;
+    private const int Labels = 300;
+    private const int Rows = 100_000;
 
     private static readonly Vector2 SpriteSize = new(16, 16);
 

@@ -7,8 +7,8 @@ namespace Tests.Benchmarks;
 /// <summary>`keeping`: how much later an answer leaves the realm because what it tells is on the disk first, with the grown city.</summary>
 internal static class KeepingCosts
 {
-    private const int Requests = 1000,
-        EarlierRequests = 500;
+    private const int Requests = 1000;
+    private const int EarlierRequests = 500;
 
     public static int Run()
     {

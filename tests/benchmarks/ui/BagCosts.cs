@@ -9,9 +9,9 @@ namespace Tests.Benchmarks;
 /// <summary>Opens the bag with 500 stacks in one tab, and scrolls through it, in the whole game without a window. Run with `bag`.</summary>
 internal static class BagCosts
 {
-    private const int Stacks = 500,
-        Openings = 20,
-        ScrolledFrames = 200;
+    private const int Stacks = 500;
+    private const int Openings = 20;
+    private const int ScrolledFrames = 200;
 
     public static int Run() => WholeGame.Play(Measure, isGrown: false);
 

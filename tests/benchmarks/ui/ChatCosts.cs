@@ -13,10 +13,10 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class ChatCosts
 {
-    private const int LinesInSecond = 100,
-        FramesInSecond = 60,
-        Minutes = 10,
-        Visits = 10;
+    private const int LinesInSecond = 100;
+    private const int FramesInSecond = 60;
+    private const int Minutes = 10;
+    private const int Visits = 10;
 
     public static int Flood() =>
         InGame(runtime =>

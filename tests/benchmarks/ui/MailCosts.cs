@@ -9,9 +9,9 @@ namespace Tests.Benchmarks;
 /// <summary>Opens a mailbox of 2,000 mails (aim: 30 ms) and a report of 50 engagements (aim: 50 ms). Run with `mail`.</summary>
 internal static class MailCosts
 {
-    private const int Mails = 2000,
-        Engagements = 50,
-        Openings = 20;
+    private const int Mails = 2000;
+    private const int Engagements = 50;
+    private const int Openings = 20;
 
     public static int Run() => WholeGame.Play(Measure, isGrown: false);
 

@@ -12,10 +12,10 @@ namespace Tests.Benchmarks;
 /// </summary>
 internal static class StageCosts
 {
-    private const int Frames = 300,
-        Changes = 40,
-        WarmVisits = 10,
-        Visits = 200;
+    private const int Frames = 300;
+    private const int Changes = 40;
+    private const int WarmVisits = 10;
+    private const int Visits = 200;
 
     public static int Run(bool hasWindow) => WholeGame.Play(runtime => Measure(runtime, hasWindow), hasWindow: hasWindow);
 

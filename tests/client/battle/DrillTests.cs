@@ -12,8 +12,8 @@ public class DrillTests
     [InlineData(Drill.Rush)]
     public void Whoever_takes_his_turn_begins_and_ends_it_in_his_place_and_never_jumps(Drill drill)
     {
-        const float Step = 0.02f,
-            Fastest = 24;
+        const float Step = 0.02f;
+        const float Fastest = 24;
         var last = Vector2.Zero;
         for (var second = 0f; second <= Drills.SecondsOf(drill) - Drills.Raggedness; second += Step)
         {

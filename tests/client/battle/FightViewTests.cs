@@ -9,13 +9,13 @@ namespace Verdanth.Tests;
 /// <summary>How armies are drawn in fights that the server tells of.</summary>
 public class FightViewTests : ViewTest
 {
-    private const long Army = 900_001,
-        Monsters = 900_002,
-        Town = 900_003,
-        Dragon = 900_004,
-        Nest = 900_005,
-        Field = 900_006,
-        Rally = 900_007;
+    private const long Army = 900_001;
+    private const long Monsters = 900_002;
+    private const long Town = 900_003;
+    private const long Dragon = 900_004;
+    private const long Nest = 900_005;
+    private const long Field = 900_006;
+    private const long Rally = 900_007;
 
     // The template of the weakest one.
     private const int Boulder = 101;

@@ -6,8 +6,8 @@ namespace Verdanth.Tests;
 /// <summary>An army of 16 by 16 units that marches over 240, from the map's middle.</summary>
 public class MarchWayTests
 {
-    private const float Length = 240,
-        Step = 2;
+    private const float Length = 240;
+    private const float Step = 2;
     private static readonly Vector2 Half = new(8);
 
     // Places by how far ahead and to the right their middles lie, and half their width.

@@ -8,8 +8,8 @@ namespace Verdanth.Tests;
 /// <summary>The pub's chests, free and paid, and their stamps.</summary>
 public sealed class PubTests : StageTest
 {
-    private const string SilverKey = "Material_SilverKey",
-        GoldKey = "Material_GoldenKey";
+    private const string SilverKey = "Material_SilverKey";
+    private const string GoldKey = "Material_GoldenKey";
 
     private UIPubScene _pub = null!;
 

@@ -8,8 +8,8 @@ namespace Verdanth.Tests;
 /// <summary>The bag, with taps, against the realm.</summary>
 public sealed class BagTests : ItemTest
 {
-    private const string Food = "Reward_Food_1000",
-        Wood = "Reward_Wood_1000";
+    private const string Food = "Reward_Food_1000";
+    private const string Wood = "Reward_Wood_1000";
 
     private static string? Chosen => Window<UIInventoryPopup>().SelectedItem?.Id;
 
@@ -77,8 +77,8 @@ public sealed class BagTests : ItemTest
     [Fact]
     public void Ten_pieces_of_a_star_become_one()
     {
-        const string Piece = "Material_Moon_Legend",
-            Star = "Material_Star_Legend";
+        const string Piece = "Material_Moon_Legend";
+        const string Star = "Material_Star_Legend";
         var stars = Held(Star);
         for (var i = 0; i < 2; i++)
             InRealm(player => Realm!.Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, Piece, 12)!]));

@@ -9,8 +9,8 @@ namespace Verdanth.Tests;
 /// <summary>The actions that the script has no use for yet, done while one of its lines waits.</summary>
 public sealed class ScriptActionTests : NewcomerTest
 {
-    private const string Raiders = "objectId:-201",
-        Ours = "objectId:-202";
+    private const string Raiders = "objectId:-201";
+    private const string Ours = "objectId:-202";
 
     private bool _isGrown;
 

@@ -12,11 +12,11 @@ namespace Verdanth.Tests;
 /// </summary>
 public abstract class StoryPlayer : NewcomerTest
 {
-    private const int PatientSeconds = 45,
-        LongSeconds = 600,
-        LeavingSeconds = 300,
-        LongestSeconds = 12 * 3600,
-        MostRounds = 20;
+    private const int PatientSeconds = 45;
+    private const int LongSeconds = 600;
+    private const int LeavingSeconds = 300;
+    private const int LongestSeconds = 12 * 3600;
+    private const int MostRounds = 20;
 
     private DateTimeOffset _lastTap;
     private int _rounds;

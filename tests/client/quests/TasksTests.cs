@@ -99,9 +99,9 @@ public sealed class TasksTests : QuestTest
     [Fact]
     public void What_nobody_can_do_any_more_counts_as_done()
     {
-        const int Research = 6,
-            Scout = 10,
-            StoryScout = 304;
+        const int Research = 6;
+        const int Scout = 10;
+        const int StoryScout = 304;
         Begin();
         Cheat("StoryChapter", "3");
         InRealm(static player =>

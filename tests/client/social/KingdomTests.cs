@@ -8,10 +8,10 @@ namespace Verdanth.Tests;
 /// <summary>Titles, characters, visits and the season.</summary>
 public class KingdomTests : BootTest
 {
-    private const int King = 1,
-        Marshal = 2,
-        Chancellor = 3,
-        Builder = 4;
+    private const int King = 1;
+    private const int Marshal = 2;
+    private const int Chancellor = 3;
+    private const int Builder = 4;
 
     public KingdomTests()
     {

@@ -7,8 +7,8 @@ namespace Verdanth.Tests;
 /// <summary>Panels over the map: they go as soon as the player turns to the map again.</summary>
 public class LayerPopupTests : UITest
 {
-    private static readonly Vector2 OnMap = new(200, 200),
-        OnPanel = new(640, 360);
+    private static readonly Vector2 OnMap = new(200, 200);
+    private static readonly Vector2 OnPanel = new(640, 360);
 
     public LayerPopupTests()
     {

@@ -7,8 +7,8 @@ namespace Tests.Engine;
 /// <summary>Where drawing is dear, a mesh of many drawings becomes one picture while it rests.</summary>
 public sealed class MeshPictureTests : IDisposable
 {
-    private const int Trees = 10,
-        TreeTriangles = Trees * 2;
+    private const int Trees = 10;
+    private const int TreeTriangles = Trees * 2;
 
     private static readonly Vector3 Place = new(4000, 4000, 0);
 

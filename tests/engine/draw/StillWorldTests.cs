@@ -373,8 +373,8 @@ public sealed class StillWorldTests : IDisposable
     [Fact]
     public void A_last_look_with_much_in_it_is_painted_piece_by_piece()
     {
-        const int meshes = 8,
-            triangles = 2000;
+        const int meshes = 8;
+        const int triangles = 2000;
         for (var i = 0; i < meshes; i++)
         {
             var mesh = new SceneObject("wood").Add<WorldMesh>();

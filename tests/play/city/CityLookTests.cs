@@ -9,9 +9,9 @@ namespace Tests.Play;
 /// <summary>The pictures by which the city's look is judged. They are all named `look-city-...`.</summary>
 public abstract class CityLookTests(bool grown = false, bool hasTutorial = false) : GameTest(grown, hasTutorial)
 {
-    private const float Noon = 0.37f,
-        Dusk = 0.68f,
-        Midnight = 0.87f;
+    private const float Noon = 0.37f;
+    private const float Dusk = 0.68f;
+    private const float Midnight = 0.87f;
 
     private static Building Of(EBuildingType type) => VillageManager.Instance.GetMyBuilding(type)!;
 

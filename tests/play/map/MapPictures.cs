@@ -7,8 +7,8 @@ namespace Tests.Play;
 public abstract class MapPictures : GameTest
 {
     // Places in the cycle of day and night.
-    protected const float Noon = 0.4f,
-        Midnight = 0.9f;
+    protected const float Noon = 0.4f;
+    protected const float Midnight = 0.9f;
 
     protected MapPictures()
         : base(grown: true)

@@ -7,16 +7,16 @@ namespace Tests.Balance;
 /// <summary>His soldiers, what they do outside, and what he looks after beside it.</summary>
 internal sealed partial class KeenPlayer
 {
-    private const int FightSeconds = 100,
-        RoundTripSeconds = 60,
-        StageSeconds = 180,
-        HelpSeconds = 90,
-        GiftSeconds = 240,
-        ScoutSeconds = 600,
-        FullActionPoints = 100,
-        FightPoints = 5,
-        FirstSoldiers = 500,
-        FreeSilverChests = 5;
+    private const int FightSeconds = 100;
+    private const int RoundTripSeconds = 60;
+    private const int StageSeconds = 180;
+    private const int HelpSeconds = 90;
+    private const int GiftSeconds = 240;
+    private const int ScoutSeconds = 600;
+    private const int FullActionPoints = 100;
+    private const int FightPoints = 5;
+    private const int FirstSoldiers = 500;
+    private const int FreeSilverChests = 5;
 
     // Commanders bring a fifth to what the temple lets march.
     private const double CommandersShare = 1.2;

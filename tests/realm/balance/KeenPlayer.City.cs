@@ -15,8 +15,8 @@ internal sealed partial class KeenPlayer
         public double End { get; set; }
     }
 
-    private const string Builder = "builder",
-        Scholar = "scholar";
+    private const string Builder = "builder";
+    private const string Scholar = "scholar";
 
     // A shorter wait is not worth an hourglass.
     private const int PatientSeconds = 45;

@@ -12,12 +12,12 @@ namespace Tests.Balance;
 /// </summary>
 internal sealed partial class KeenPlayer
 {
-    private const int Pace = 10,
-        Minute = 60,
-        Hour = 60 * Minute,
-        Day = 24 * Hour,
-        Evening = 19 * Hour,
-        TutorialSeconds = 6 * Minute;
+    private const int Pace = 10;
+    private const int Minute = 60;
+    private const int Hour = 60 * Minute;
+    private const int Day = 24 * Hour;
+    private const int Evening = 19 * Hour;
+    private const int TutorialSeconds = 6 * Minute;
 
     private static readonly (int From, int To)[] Sittings =
     [

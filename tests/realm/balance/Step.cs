@@ -9,8 +9,8 @@ internal sealed class Step
     /// <summary>By which things come in.</summary>
     public static readonly string[] Ways = ["start", "story", "tasks", "events", "gifts", "chests", "fights", "gathering", "fields"];
 
-    private static readonly string[] Purposes = ["building", "research", "training"],
-        Work = ["Build", "Research", "Training"];
+    private static readonly string[] Purposes = ["building", "research", "training"];
+    private static readonly string[] Work = ["Build", "Research", "Training"];
 
     private readonly Dictionary<(string Entry, string Thing), double> _entries;
     private readonly double _secondsOfGem;

@@ -30,8 +30,8 @@ internal static class StoryTable
     }
 
     // Reading, going there and looking around.
-    private const int MissionSeconds = 60,
-        Hour = 3600;
+    private const int MissionSeconds = 60;
+    private const int Hour = 3600;
 
     public static void Print(DataTables tables, TextWriter to)
     {

@@ -21,8 +21,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 
     // In units of the formation: so near to an own figure a finger takes it up, since nothing else is there to be dragged, and so near to an enemy's a
     // drop means him.
-    private const float RoomToTake = 8,
-        RoomToSend = 5;
+    private const float RoomToTake = 8;
+    private const float RoomToSend = 5;
 
     private bool _isLeaving;
 

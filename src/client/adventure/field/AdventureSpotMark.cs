@@ -6,9 +6,9 @@ namespace Verdanth;
 /// <summary>Stones around one of the player's spots before the start: a small faint ring while it is empty, and a wide one for a troop.</summary>
 public sealed class AdventureSpotMark : Component
 {
-    private const float EmptySize = 0.68f,
-        EmptyAlpha = 0.7f,
-        Speed = 9;
+    private const float EmptySize = 0.68f;
+    private const float EmptyAlpha = 0.7f;
+    private const float Speed = 9;
 
     [Required]
     private WorldSprite _mark = null!;

@@ -35,13 +35,13 @@ public sealed partial class UIAdventureInStageScene
 
     // What the ribbon and the boss's bar take of its upper and lower edge; how near the view comes and how far it steps back, of the distance
     // from which it shows the whole stage, and how fast it follows.
-    private const float BelowClock = 106,
-        OverBossBar = 74,
-        Rim = 24,
-        ForPortraits = 96,
-        Nearest = 0.6f,
-        Farthest = 1.2f,
-        FollowSpeed = 1.5f;
+    private const float BelowClock = 106;
+    private const float OverBossBar = 74;
+    private const float Rim = 24;
+    private const float ForPortraits = 96;
+    private const float Nearest = 0.6f;
+    private const float Farthest = 1.2f;
+    private const float FollowSpeed = 1.5f;
 
     // Of a drag that began while both sides ran at each other over the field: the troop is sent as soon as the fight has begun.
     private bool _isEarlyDrag;
@@ -49,8 +49,8 @@ public sealed partial class UIAdventureInStageScene
 
     // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them. That lasts for most of a fight, but not
     // when somebody is out of sight.
-    private const double SecondsOfRest = 20,
-        SecondsOutOfSight = 4;
+    private const double SecondsOfRest = 20;
+    private const double SecondsOutOfSight = 4;
 
     // Whoever knows what to do has done it by then.
     private const double SecondsOfThought = 1.5;

@@ -8,10 +8,10 @@ public sealed class UIAdventureStageResult : UIWidget
 {
     private const double SecondsBetweenStars = 0.3;
 
-    private const string WayToTraining = "SelectDesignatedBuilding(InfantryTraining,InfantryTraining,AccelerateSoldierTraining)",
-        WayToCommanders = "GotoCommanderScene(LevelUp)";
-    private static readonly Color Missed = Color.Parse("#79746E"),
-        Met = Color.Parse("#f7f1e3");
+    private const string WayToTraining = "SelectDesignatedBuilding(InfantryTraining,InfantryTraining,AccelerateSoldierTraining)";
+    private const string WayToCommanders = "GotoCommanderScene(LevelUp)";
+    private static readonly Color Missed = Color.Parse("#79746E");
+    private static readonly Color Met = Color.Parse("#f7f1e3");
 
     [Required]
     private SceneObject _winRoot = null!,

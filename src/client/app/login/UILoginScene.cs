@@ -8,8 +8,8 @@ namespace Verdanth;
 public sealed partial class UILoginScene : UIScene
 {
     // Seconds before a login that has failed is tried again by itself. Each failure doubles them, up to the most.
-    private const double FirstPause = 2,
-        LongestPause = 32;
+    private const double FirstPause = 2;
+    private const double LongestPause = 32;
 
     /// <summary>Looks out for the gateway while the player is asked.</summary>
     private readonly Lifetime _search = new();

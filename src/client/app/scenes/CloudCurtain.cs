@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>Clouds that close over the screen from both sides while another scene takes the last one's place, and part again before it.</summary>
 public sealed class CloudCurtain : Component
 {
-    private const float CloseSeconds = 0.45f,
-        OpenSeconds = 0.65f;
+    private const float CloseSeconds = 0.45f;
+    private const float OpenSeconds = 0.65f;
 
     // Real seconds in which nobody asks what the clouds are waiting for.
     private const double QuickEnough = 1;
@@ -19,12 +19,12 @@ public sealed class CloudCurtain : Component
     private const float Aside = 1.15f;
 
     // Points that each cloud drifts to and fro, and turns of that in ten seconds.
-    private const float Drift = 24,
-        Turns = 2.2f;
+    private const float Drift = 24;
+    private const float Turns = 2.2f;
 
     // Of the clouds by night, and of the mist between them. Until then they have the colour of the hour's light, a little dustier in the evening.
-    private static readonly Color ByNight = Color.Parse("#4c5c94"),
-        Dust = Color.Parse("#f4ecd8");
+    private static readonly Color ByNight = Color.Parse("#4c5c94");
+    private static readonly Color Dust = Color.Parse("#f4ecd8");
 
     // The screen that the clouds' places are made for.
     private const float Width = 1280;

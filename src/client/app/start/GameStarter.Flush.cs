@@ -9,8 +9,8 @@ public sealed partial class GameStarter
     private const string ReconnectScene = "GameReconnect";
 
     // Seconds for which the loading scene's pictures are waited for, and the world behind its clouds.
-    private const double LongestFade = 1,
-        LongestCover = 20;
+    private const double LongestFade = 1;
+    private const double LongestCover = 20;
 
     /// <summary>Of the last teardown; a restart's at first.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;

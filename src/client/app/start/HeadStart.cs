@@ -16,9 +16,9 @@ public static class HeadStart
     /// <summary>Keeps what the last start has read, for `RuntimeOptions.StartList`.</summary>
     public const string AssetList = "start.assets";
 
-    private const string StartProfile = "start.profile",
-        PlayProfile = "play.profile",
-        AssemblyList = "play.assemblies";
+    private const string StartProfile = "start.profile";
+    private const string PlayProfile = "play.profile";
+    private const string AssemblyList = "play.assemblies";
 
     // Pictures wait for one another on their way to the window, and files must not wait for a free thread meanwhile.
     private const int LeastThreads = 24;

@@ -11,8 +11,8 @@ public sealed class UIGameStarter : Component
     private const double LeftAfterSecond = 0.0005;
 
     // Most starts are over before the bar would have moved: it shows only once one takes longer.
-    private const double QuietSeconds = 0.8,
-        FadeSeconds = 0.3;
+    private const double QuietSeconds = 0.8;
+    private const double FadeSeconds = 0.3;
 
     private SceneObject? _infoRoot;
     private Label? _rateText,

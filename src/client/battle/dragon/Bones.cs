@@ -105,17 +105,17 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
 public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, root + Vector2.UnitY)
 {
     // Points from its root to its tips, and how far aside of the trunk those are at rest.
-    private const float Length = 112,
-        Breadth = 33;
+    private const float Length = 112;
+    private const float Breadth = 33;
 
     // How the drawing shows a way to the side and one upwards.
-    private const float AsideAcross = 0.279f,
-        AsideDown = 0.48f,
-        Upwards = 0.866f;
+    private const float AsideAcross = 0.279f;
+    private const float AsideDown = 0.48f;
+    private const float Upwards = 0.866f;
 
     // A beat leads a little ahead. The near wing does not go as low: one would see no more of it than its edge.
-    private const float Forward = 12,
-        NearFall = 0.5f;
+    private const float Forward = 12;
+    private const float NearFall = 0.5f;
 
     private readonly Spot _root = trunk.Find(root);
     private readonly float _side = isFar ? -1 : 1;

@@ -15,8 +15,8 @@ public sealed class DragonBody : Component, IPooled
     private const float Cell = 9;
 
     // Of its trunk's joints.
-    private const int Hips = 5,
-        Breast = 7;
+    private const int Hips = 5;
+    private const int Breast = 7;
 
     // From the tail's tip to the head.
     private static readonly Vector2[] Spine =
@@ -36,41 +36,41 @@ public sealed class DragonBody : Component, IPooled
     ];
 
     // About which it rises: above its hind legs.
-    private static readonly Vector2 HipsPlace = Seen(0, -30, 26),
-        Mouth = Seen(0, 90, 73),
-        Cheek = Seen(0, 62.4f, 77.5f),
-        Nostrils = Seen(2, 96, 79);
+    private static readonly Vector2 HipsPlace = Seen(0, -30, 26);
+    private static readonly Vector2 Mouth = Seen(0, 90, 73);
+    private static readonly Vector2 Cheek = Seen(0, 62.4f, 77.5f);
+    private static readonly Vector2 Nostrils = Seen(2, 96, 79);
 
     // How its limbs follow: of a movement to and fro, in turns a second, and how much of it is left. Its wings' tips are slower.
-    private const float Nimbleness = 5.2f,
-        TipsNimbleness = 2.6f,
-        Damping = 0.72f,
-        TipsDamping = 0.5f,
-        LongestStep = 1 / 60f;
+    private const float Nimbleness = 5.2f;
+    private const float TipsNimbleness = 2.6f;
+    private const float Damping = 0.72f;
+    private const float TipsDamping = 0.5f;
+    private const float LongestStep = 1 / 60f;
 
     // Seconds of a breath, of a swing of its tail, and from one blink and one snort to the next.
-    private const float BreathSeconds = 3.4f,
-        TailSeconds = 4.7f,
-        LookSeconds = 9.1f,
-        BlinkEvery = 4.3f,
-        BlinkSeconds = 0.16f,
-        SnortEvery = 8.6f;
+    private const float BreathSeconds = 3.4f;
+    private const float TailSeconds = 4.7f;
+    private const float LookSeconds = 9.1f;
+    private const float BlinkEvery = 4.3f;
+    private const float BlinkSeconds = 0.16f;
+    private const float SnortEvery = 8.6f;
     private const int Puffs = 7;
 
     // Before enemies: of a look from those above its head to those below it, of a snap, of two steps, and of a lash of its tail.
-    private const float WatchSeconds = 1.9f,
-        SnapSeconds = 0.76f,
-        StampSeconds = 0.92f,
-        LashSeconds = 1.2f;
+    private const float WatchSeconds = 1.9f;
+    private const float SnapSeconds = 0.76f;
+    private const float StampSeconds = 0.92f;
+    private const float LashSeconds = 1.2f;
 
     // How fast a blow throws its neck and its head back, and by how many points a second more its trunk.
-    private const float Jolt = 18,
-        TrunksJolt = 300;
+    private const float Jolt = 18;
+    private const float TrunksJolt = 300;
 
     // Seconds in which it turns round, and in which it fades once it is beaten.
-    private const float TurnSeconds = 0.24f,
-        LieSeconds = 4.4f,
-        FadeSeconds = 1.2f;
+    private const float TurnSeconds = 0.24f;
+    private const float LieSeconds = 4.4f;
+    private const float FadeSeconds = 1.2f;
 
     private static readonly int Limbs = Enum.GetValues<DragonLimb>().Length;
 

@@ -16,14 +16,14 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     private const float LandsAfter = 0.26f;
 
     // One skill at a time is seen on an army: a second one waits its turn, but not for long.
-    private const double SkillSeconds = 0.9,
-        MostWait = 1.8;
+    private const double SkillSeconds = 0.9;
+    private const double MostWait = 1.8;
 
     // Of who leads, in units of the formation.
     private const float HandHeight = 3;
 
-    private const float RangeScale = 0.41f,
-        RangeSeconds = 1.5f;
+    private const float RangeScale = 0.41f;
+    private const float RangeSeconds = 1.5f;
 
     // For an effect that does not tell how long it takes.
     private const float DefaultSeconds = 1;

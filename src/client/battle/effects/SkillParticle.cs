@@ -13,8 +13,8 @@ public sealed class SkillParticle : Component
     private List<TweenPlayer> _movements = [];
 
     // Of what is thrown: in seconds, and in the effect's own units.
-    private const float FlightSeconds = 0.3f,
-        FlightHeight = 5;
+    private const float FlightSeconds = 0.3f;
+    private const float FlightHeight = 5;
 
     private const float FadeSeconds = 0.4f;
 

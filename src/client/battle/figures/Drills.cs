@@ -34,32 +34,32 @@ public static class Drills
     public const float Raggedness = 0.14f;
 
     // Who wheels comes back to his place just in time to charge again.
-    private const float ChargeSeconds = 0.8f,
-        StabSeconds = 0.42f,
-        WheelSeconds = 2.7f,
-        Overrun = 1.2f;
+    private const float ChargeSeconds = 0.8f;
+    private const float StabSeconds = 0.42f;
+    private const float WheelSeconds = 2.7f;
+    private const float Overrun = 1.2f;
 
     // Where a rider's way back bends, from where he has struck and from his place.
-    private static readonly Vector2 WheelsOut = new(2.4f, 0.6f),
-        WheelsIn = new(1.8f, -4.2f);
+    private static readonly Vector2 WheelsOut = new(2.4f, 0.6f);
+    private static readonly Vector2 WheelsIn = new(1.8f, -4.2f);
 
-    private const float StepSeconds = 0.4f,
-        StepLength = 1.2f,
-        DrawnAt = 0.7f,
-        LooseAt = 1.35f,
-        LooseSeconds = 0.4f;
+    private const float StepSeconds = 0.4f;
+    private const float StepLength = 1.2f;
+    private const float DrawnAt = 0.7f;
+    private const float LooseAt = 1.35f;
+    private const float LooseSeconds = 0.4f;
 
-    private const float ThrownAt = 0.12f,
-        RecoilSeconds = 0.9f,
-        Recoil = 1.1f,
-        WoundFrom = 1.5f,
-        LoadedFrom = 2.3f;
+    private const float ThrownAt = 0.12f;
+    private const float RecoilSeconds = 0.9f;
+    private const float Recoil = 1.1f;
+    private const float WoundFrom = 1.5f;
+    private const float LoadedFrom = 2.3f;
 
     // Of a rush: its way out and its way back bend to either side by so much of its length.
-    private const float RushSeconds = 1.6f,
-        BrandishSeconds = 0.7f,
-        ReturnSeconds = 2,
-        RushBends = 0.3f;
+    private const float RushSeconds = 1.6f;
+    private const float BrandishSeconds = 0.7f;
+    private const float ReturnSeconds = 2;
+    private const float RushBends = 0.3f;
 
     /// <summary>From the beginning of one turn to that of the next.</summary>
     public static float SecondsOf(Drill drill) =>

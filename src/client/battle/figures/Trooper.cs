@@ -14,9 +14,9 @@ namespace Verdanth;
 public sealed class Trooper : Figure, IPooled
 {
     // Sorting orders. No tower, rock or tree hides a figure that stands, and no ladder one that climbs it.
-    private const int Standing = 1,
-        Behind = -1,
-        Climbing = 3;
+    private const int Standing = 1;
+    private const int Behind = -1;
+    private const int Climbing = 3;
 
     // Above all that a skill throws about.
     private const int LeadingSiege = 7;
@@ -34,13 +34,13 @@ public sealed class Trooper : Figure, IPooled
     private const float ShotHeight = 2;
 
     // How far a blow throws one back, and how far he stumbles whose fight is lost. For each unit he leans by so many degrees.
-    private const float BlowsForce = 1.3f,
-        StumblesForce = 2.2f,
-        Leaning = 15;
+    private const float BlowsForce = 1.3f;
+    private const float StumblesForce = 2.2f;
+    private const float Leaning = 15;
 
     // Units a second for which its usual steps are long enough; who marches faster makes more of them, up to so many times as many.
-    private const float StepsSpeed = 6.5f,
-        MostHaste = 1.6f;
+    private const float StepsSpeed = 6.5f;
+    private const float MostHaste = 1.6f;
 
     // Of its height, what lies below the knees.
     private const float Knees = 0.17f;
@@ -49,8 +49,8 @@ public sealed class Trooper : Figure, IPooled
     private const double Ever = 1e6;
 
     // Who has won shows his face: he looks down the map, aside to the right or to the left.
-    private const int FaceRight = 3,
-        FaceLeft = 5;
+    private const int FaceRight = 3;
+    private const int FaceLeft = 5;
 
     // By AnimationType; bosses alone do more.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];

@@ -6,15 +6,15 @@ namespace Verdanth;
 internal sealed class TrooperBlows
 {
     // How high he flies, and how fast he is in his place again.
-    private const float ThrownHigh = 1.5f,
-        Recovery = 6;
+    private const float ThrownHigh = 1.5f;
+    private const float Recovery = 6;
 
     // Who is thrown through the air flies, lies there and runs back: seconds, how high for each unit of his way, and as he leans when he
     // lies.
-    private const float TossSeconds = 0.6f,
-        LiesSeconds = 0.45f,
-        TossHeight = 0.5f,
-        OnHisBack = 5.4f;
+    private const float TossSeconds = 0.6f;
+    private const float LiesSeconds = 0.45f;
+    private const float TossHeight = 0.5f;
+    private const float OnHisBack = 5.4f;
 
     private float _thrown,
         _force,

@@ -15,8 +15,8 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     public static readonly Vector2 BehindHim = new(0, 0.2f);
 
     // A boulder breaks, and an ogre falls like the giant that he is.
-    private const string Boulder = "boulder",
-        Ogre = "ogre";
+    private const string Boulder = "boulder";
+    private const string Ogre = "ogre";
 
     // The width of a long body, such as a beast's, as a part of its height: at least.
     private const float LongBody = 1.1f;

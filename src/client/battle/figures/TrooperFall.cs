@@ -9,11 +9,11 @@ internal sealed class TrooperFall
     // Below all who stand, and all towers, rocks and trees.
     private const int Layer = -1;
 
-    private const float Least = 1.2f,
-        Longest = 1.9f,
-        VanishSeconds = 0.8f,
-        FlightSeconds = 0.36f,
-        ThrownUp = 0.9f;
+    private const float Least = 1.2f;
+    private const float Longest = 1.9f;
+    private const float VanishSeconds = 0.8f;
+    private const float FlightSeconds = 0.36f;
+    private const float ThrownUp = 0.9f;
 
     // Who is so large hardly leaves the ground.
     private const float Heavy = 6;
@@ -23,9 +23,9 @@ internal sealed class TrooperFall
     private const float ThrownAside = 40;
 
     // Degrees by which one leans who begins to fall, and by which he lies aslant; and by which one falls who is not drawn so.
-    private const float Tumble = 35,
-        Aslant = 9,
-        FallDegrees = 80;
+    private const float Tumble = 35;
+    private const float Aslant = 9;
+    private const float FallDegrees = 80;
 
     // A long body rolls over on its side, where it looks so flat.
     private const float Flatness = 0.7f;
@@ -35,8 +35,8 @@ internal sealed class TrooperFall
     private const float Alpha = 0.5f;
 
     // A giant is no man among many: he lies there as he stood, for so long, and then fades.
-    private const float GiantSeconds = 3.2f,
-        GiantVanishSeconds = 1.4f;
+    private const float GiantSeconds = 3.2f;
+    private const float GiantVanishSeconds = 1.4f;
 
     private readonly SceneObject _figure;
     private readonly WorldSprite _sprite;

@@ -9,8 +9,8 @@ namespace Verdanth;
 internal sealed class TrooperJoy(Joy joy, double from, bool swingsBanner)
 {
     // From these parts of a leap's height on he is drawn with his weapon higher.
-    private const float FirstLift = 0.2f,
-        SecondLift = 0.7f;
+    private const float FirstLift = 0.2f;
+    private const float SecondLift = 0.7f;
 
     // Of a banner, in radians a second.
     private const float Swing = 5;

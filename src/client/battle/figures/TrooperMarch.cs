@@ -10,17 +10,17 @@ namespace Verdanth;
 public sealed class TrooperMarch
 {
     // Ranks fall back and close up one after another: ahead and aside, and each man by himself.
-    private static readonly Vector2 RankStrays = new(0.35f, 0.6f),
-        ManStrays = new(0.2f, 0.2f);
-    private const float StraySeconds = 2.8f,
-        RanksDelay = 0.06f,
-        StrayHaste = 3;
+    private static readonly Vector2 RankStrays = new(0.35f, 0.6f);
+    private static readonly Vector2 ManStrays = new(0.2f, 0.2f);
+    private const float StraySeconds = 2.8f;
+    private const float RanksDelay = 0.06f;
+    private const float StrayHaste = 3;
 
     // Whoever marches rises a little with each of his steps, one rank after another, and nobody quite as his neighbour.
-    private const float StepSeconds = 0.3f,
-        StepHeight = 0.34f,
-        RanksPart = 0.22f,
-        MansPart = 0.35f;
+    private const float StepSeconds = 0.3f;
+    private const float StepHeight = 0.34f;
+    private const float RanksPart = 0.22f;
+    private const float MansPart = 0.35f;
 
     // A banner swings over who marches with it: to either side by so much of what a blow makes one lean.
     private const float BannerSwing = 0.5f;
@@ -30,14 +30,14 @@ public sealed class TrooperMarch
     private static readonly Vector2 Bow = new(4.8f, 4.6f);
 
     // Each rank is a little smaller and darker than the one before it, and turns so many seconds later.
-    private const float Dwindling = 0.03f,
-        Dimming = 0.03f,
-        TurnDelay = 0.14f;
+    private const float Dwindling = 0.03f;
+    private const float Dimming = 0.03f;
+    private const float TurnDelay = 0.14f;
     private static readonly Color Dim = Color.Parse("#30284c");
 
     // Of its size in a second. Nobody is seen to grow on the march.
-    private const float Growth = 0.6f,
-        MarchGrowth = 0.06f;
+    private const float Growth = 0.6f;
+    private const float MarchGrowth = 0.06f;
 
     // By how much larger it is drawn than in a camp.
     private float _stature = 1,

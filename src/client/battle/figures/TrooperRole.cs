@@ -10,9 +10,9 @@ public sealed class TrooperRole
 {
     // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along
     // it.
-    private const float LineBends = 1.1f,
-        BendSeconds = 7,
-        BendsAlong = 0.045f;
+    private const float LineBends = 1.1f;
+    private const float BendSeconds = 7;
+    private const float BendsAlong = 0.045f;
 
     /// <summary>His slot does not turn with the troop.</summary>
     public bool IsSeated { get; init; }

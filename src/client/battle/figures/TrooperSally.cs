@@ -8,18 +8,18 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TrooperSally(Trooper man, float reach, float patience, float climb, bool pounces)
 {
-    private const float RunSeconds = 0.36f,
-        StrikeSeconds = 0.62f,
-        ReturnSeconds = 0.5f,
-        BlowAfter = 0.2f;
+    private const float RunSeconds = 0.36f;
+    private const float StrikeSeconds = 0.62f;
+    private const float ReturnSeconds = 0.5f;
+    private const float BlowAfter = 0.2f;
 
     // Who has a long way to the enemy takes longer for it: units a second.
-    private const float RunSpeed = 16,
-        ReturnSpeed = 12;
+    private const float RunSpeed = 16;
+    private const float ReturnSpeed = 12;
 
     // On a ladder: units a second.
-    private const float ClimbSpeed = 1.5f,
-        DescentSpeed = 2.4f;
+    private const float ClimbSpeed = 1.5f;
+    private const float DescentSpeed = 2.4f;
 
     // The more, the farther one draws back.
     private const float Windup = 3.2f;

@@ -17,8 +17,8 @@ internal sealed class TrooperWay
     private const float CalmSpeed = 8;
 
     // Of his troop's, and where its men stay close together.
-    private const float FallingSpeed = 0.75f,
-        CloseFallingSpeed = 0.35f;
+    private const float FallingSpeed = 0.75f;
+    private const float CloseFallingSpeed = 0.35f;
 
     private double _calmUntil;
 

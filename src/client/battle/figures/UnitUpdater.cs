@@ -15,8 +15,8 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     private readonly List<Trooper> _fighting = new(300);
 
     // Those of a crowd who only march move in their ranks by turns with their neighbours: with each further so many a frame later, up to a limit.
-    private const int Crowd = 300,
-        MostTurns = 4;
+    private const int Crowd = 300;
+    private const int MostTurns = 4;
     private int _turn;
     private float _sinceTurn;
 

@@ -7,12 +7,12 @@ namespace Verdanth;
 public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>, IBattlePortrait
 {
     // Units of the canvas: from its point to its lower edge, and the flag that stays free.
-    private const float LowerEdge = 68,
-        FlagHeight = 34;
+    private const float LowerEdge = 68;
+    private const float FlagHeight = 34;
 
     // The same: what it takes of the screen with a word over it.
-    private static readonly Vector2 Middle = new(0, 122),
-        WholeSize = new(140, 108);
+    private static readonly Vector2 Middle = new(0, 122);
+    private static readonly Vector2 WholeSize = new(140, 108);
 
     // Seconds in which it goes from over the keep to its side, and back.
     private const float StepSeconds = 0.3f;

@@ -18,16 +18,16 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     // In units of the canvas: its crest, as wide as the spoils may be, what those take below it, and how far it keeps from the troops' list.
     private static readonly Vector2 Crest = new(300, 116);
-    private const float BelowCrest = 70,
-        BesideList = 20;
+    private const float BelowCrest = 70;
+    private const float BesideList = 20;
 
     // Where it looks for a place that hides nobody: so many steps to each side, and how long one is in units of the canvas.
     private const int Steps = 16;
     private const float Step = 30;
 
     // How much farther away it would rather stand, in units of the canvas, than wholly on men, and than below buttons.
-    private const float HidesMen = 8000,
-        IsBelowMenus = 4000;
+    private const float HidesMen = 8000;
+    private const float IsBelowMenus = 4000;
 
     [Below]
     private List<TweenPlayer> _movements = [];

@@ -39,18 +39,18 @@ public sealed partial class BattleLines(OpenGround openGround)
     private const float Steepest = 0.42f;
 
     // The same before a giant, beside whom are his cave and his fire, and where there is no room there.
-    private const float BelowGiant = 0.6f,
-        FarBelowGiant = 0.85f;
+    private const float BelowGiant = 0.6f;
+    private const float FarBelowGiant = 0.85f;
 
     // Before a camp: what a unit costs by which a fight moves away, and one by which the attacker would have to run around the camp or come among its
     // tents, beside the ground that is taken there.
-    private const float AwayFromHome = 0.015f,
-        BehindCamp = 0.1f;
+    private const float AwayFromHome = 0.015f;
+    private const float BehindCamp = 0.1f;
 
     // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
     // that one sees who fights whom.
-    private const float Closeness = 0.7f,
-        Apart = 1.25f;
+    private const float Closeness = 0.7f;
+    private const float Apart = 1.25f;
 
     // Whoever fights somebody who fights somebody else, and so on: no chain is longer.
     private const int LongestChain = 8;
@@ -65,12 +65,12 @@ public sealed partial class BattleLines(OpenGround openGround)
 
     // A wall's foot lies a little outside a city's ground. Of several armies before one wall each next one stands so much farther off, in times of
     // the first one's way to it.
-    private const float WallsFoot = 1.02f,
-        BehindOthers = 3;
+    private const float WallsFoot = 1.02f;
+    private const float BehindOthers = 3;
 
     // In the cost of taken ground: for so much an army goes to a city's other wall, and each one costs so much behind whom it would wait.
-    private const float WorthCrossing = 8,
-        WaitingBehind = 16;
+    private const float WorthCrossing = 8;
+    private const float WaitingBehind = 16;
 
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];

@@ -10,48 +10,48 @@ public sealed class BattleOrder
 {
     // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
     // one before.
-    private const int Abreast = 6,
-        StageAbreast = 3;
-    private const float RankDepth = 2.8f,
-        Bend = 0.05f,
-        Step = 0.9f,
-        Shift = 0.25f;
+    private const int Abreast = 6;
+    private const int StageAbreast = 3;
+    private const float RankDepth = 2.8f;
+    private const float Bend = 0.05f;
+    private const float Step = 0.9f;
+    private const float Shift = 0.25f;
 
     // Who leads: how far from his second one, from his men beside him and from the line, and where his banner is.
-    private const float ChampionsAside = 2.8f,
-        ChampionsRoom = 2.3f,
-        ChampionsBehind = 3.4f,
-        BehindBanner = 2.6f;
+    private const float ChampionsAside = 2.8f;
+    private const float ChampionsRoom = 2.3f;
+    private const float ChampionsBehind = 3.4f;
+    private const float BehindBanner = 2.6f;
     private static readonly Vector2 ChampionsBanner = new(-1.6f, -2.6f);
 
     // In a stage all stand in a narrow column: from who leads to his second one.
     private static readonly Vector2 StageSecond = new(2.2f, -3.2f);
 
     // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
-    private const float WedgeBehind = 6,
-        BesideArchers = 2.6f,
-        InsideLine = 2.6f,
-        WedgeDepth = 3.5f,
-        WedgeAside = 2.1f,
-        StrikeAside = 2.2f,
-        StrikeDepth = 2.4f;
+    private const float WedgeBehind = 6;
+    private const float BesideArchers = 2.6f;
+    private const float InsideLine = 2.6f;
+    private const float WedgeDepth = 3.5f;
+    private const float WedgeAside = 2.1f;
+    private const float StrikeAside = 2.2f;
+    private const float StrikeDepth = 2.4f;
 
     // Seconds from the beginning of a fight. The engines of an army take turns too: parts of one.
-    private const float DrillsAfter = 0.7f,
-        SoonAfter = 0.35f,
-        OtherEngine = 0.3f;
+    private const float DrillsAfter = 0.7f;
+    private const float SoonAfter = 0.35f;
+    private const float OtherEngine = 0.3f;
 
     // Behind the last rank, how far from the middle, and from one another.
-    private const float EnginesBehind = 2,
-        EnginesAside = 3.6f,
-        EnginesRoom = 3.4f;
+    private const float EnginesBehind = 2;
+    private const float EnginesAside = 3.6f;
+    private const float EnginesRoom = 3.4f;
 
     // How much room there is for those who fight man against man.
     private const float MeleeWidth = 8.6f;
 
     // Who presses on behind them looks between two of them, and leaves the middle to the leader's horse.
-    private const float BehindFighters = 2.1f,
-        Looseness = 0.7f;
+    private const float BehindFighters = 2.1f;
+    private const float Looseness = 0.7f;
 
     // Around a large beast that looks at them: how far down the screen from its middle, and how far before it. They are on both sides of its head
     // and reach its breast and its forelegs.

@@ -12,24 +12,24 @@ public sealed class MarchOrder
 {
     // So many march abreast, of engines fewer, every second one a step behind, and each rank looks between the men of the one before. What they
     // stand apart in a fight counts so much. Two kinds of soldiers leave more ground between them.
-    private const int Abreast = 5,
-        EnginesAbreast = 3;
-    private const float BehindLeaders = 5.8f,
-        Shift = 0.25f,
-        Step = 0.3f,
-        BetweenKinds = 0.8f;
-    private static readonly Vector2 Room = new(1.2f, 0.88f),
-        RidersRoom = new(1.25f, 1);
+    private const int Abreast = 5;
+    private const int EnginesAbreast = 3;
+    private const float BehindLeaders = 5.8f;
+    private const float Shift = 0.25f;
+    private const float Step = 0.3f;
+    private const float BetweenKinds = 0.8f;
+    private static readonly Vector2 Room = new(1.2f, 0.88f);
+    private static readonly Vector2 RidersRoom = new(1.25f, 1);
 
     // Who marches is so much larger than in a camp, and so are his leaders.
-    private const float UsualSize = 1.25f,
-        UsualLeadersSize = 1.1f;
+    private const float UsualSize = 1.25f;
+    private const float UsualLeadersSize = 1.1f;
 
     // In a stage few figures stand for an army, in short loose ranks. Every second one is a little behind the others, and their leaders are
     // farther ahead.
     private const int StageAbreast = 3;
-    private const float StageStep = 0.22f,
-        BehindStageLeaders = 6.8f;
+    private const float StageStep = 0.22f;
+    private const float BehindStageLeaders = 6.8f;
     private static readonly Vector2 StageRoom = new(1.36f, 1.08f);
 
     // Nobody hides who rides beside a stage's leader, nor the next troop's one.
@@ -40,14 +40,14 @@ public sealed class MarchOrder
 
     // From who leads to his banner, as one sees it when it flies to the right; and on an army's way up the screen, where it flies towards
     // him.
-    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f),
-        BannerUpwards = new(-6, 1.5f);
+    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f);
+    private static readonly Vector2 BannerUpwards = new(-6, 1.5f);
 
     // Nobody stands in his rank to the inch: in units of the formation, to the side and ahead. By the golden cut no two neighbours stray
     // alike.
     private static readonly Vector2 Looseness = new(0.7f, 0.8f);
-    private const float Golden = 0.618034f,
-        OtherCut = 0.754878f;
+    private const float Golden = 0.618034f;
+    private const float OtherCut = 0.754878f;
 
     // An army with so many figures brings a wagon with its baggage, so far behind the last rank.
     private const int LargeArmy = 18;

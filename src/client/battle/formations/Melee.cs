@@ -26,28 +26,28 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private const float SwordsLength = 0.9f;
 
     // Seconds between two runs at the enemy, the more the more others there are.
-    private const float LeastPatience = 1.8f,
-        PatienceForEach = 0.5f;
+    private const float LeastPatience = 1.8f;
+    private const float PatienceForEach = 0.5f;
 
     // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Between two blows there is a gap between both
     // sides, in which one sees who belongs to whom. Those around a large beast stand close to it.
-    private const float Lunge = 3,
-        HuntersLunge = 2,
-        StageLunge = 3.4f,
-        Breath = 0.45f;
+    private const float Lunge = 3;
+    private const float HuntersLunge = 2;
+    private const float StageLunge = 3.4f;
+    private const float Breath = 0.45f;
 
     // How far a monster leaps that fights alone.
     private const float MonsterLeap = 3;
 
     // Figures stand closer beside one another than on the march, and in a stage a little, so that open ground is left between two troops.
-    private const float Shoulders = 0.72f,
-        StageShoulders = 0.9f;
+    private const float Shoulders = 0.72f;
+    private const float StageShoulders = 0.9f;
 
     // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far
     // before the line where both sides meet that one sees whose he is among many.
     private const int StageFighters = 2;
-    private const float StageDepth = 0.9f,
-        StageGap = 4.9f;
+    private const float StageDepth = 0.9f;
+    private const float StageGap = 4.9f;
 
     // On the map ranks press on close behind one another.
     private const float OpenDepth = 0.6f;

@@ -10,21 +10,21 @@ public class OpenGround
 {
     // A ground moves at most so many units of the map, in such steps, and is looked at in so many places. What a unit costs, how much more it
     // does for who fights for his home and is so far from there, and what ground costs if all of it is taken.
-    private const float Farthest = 20,
-        FarthestFromHome = 8,
-        Step = 4,
-        CostOfUnit = 0.012f,
-        MoreFromHome = 0.05f,
-        Built = 20,
-        Fought = 4,
-        Wet = 2,
-        Tilled = 1,
-        Wooded = 1.25f;
+    private const float Farthest = 20;
+    private const float FarthestFromHome = 8;
+    private const float Step = 4;
+    private const float CostOfUnit = 0.012f;
+    private const float MoreFromHome = 0.05f;
+    private const float Built = 20;
+    private const float Fought = 4;
+    private const float Wet = 2;
+    private const float Tilled = 1;
+    private const float Wooded = 1.25f;
 
     // Of the ground that a fight takes, on how much of its width and its length its men stand: woods around that may stay.
     private const float MensGround = 0.75f;
-    private const int Columns = 13,
-        Rows = 9;
+    private const int Columns = 13;
+    private const int Rows = 9;
 
     private readonly record struct Land(Waters.Stretch? River, Bridge? Bridge, List<Place> Places, List<MarchColumn> Fights, bool IsAtCamp);
 

@@ -13,9 +13,9 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     public const float Middle = 8;
 
     // Parts of the way from a city's front corner to its outer one: see `SiegeWorks`.
-    private const float InnerLadder = 0.25f,
-        Gate = 0.5f,
-        OuterLadder = 0.717f;
+    private const float InnerLadder = 0.25f;
+    private const float Gate = 0.5f;
+    private const float OuterLadder = 0.717f;
 
     // Of the wall's width: how high it is.
     private const float WallsHeight = 0.085f;
@@ -27,23 +27,23 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     private const float NextsReach = 1.6f;
 
     // Riders ride so far along the wall: before an army's own one to the outer corner, before the other one to the front corner, where there is room.
-    private const float OwnRide = 6,
-        OtherRide = -8;
+    private const float OwnRide = 6;
+    private const float OtherRide = -8;
 
     // From the wall's foot, as one sees it.
-    private const float Foot = 1.5f,
-        Next = 4.6f,
-        BehindRam = 8.6f,
-        Archers = 8.2f,
-        Riders = 13,
-        Reserve = 16.8f,
-        Engines = 20;
+    private const float Foot = 1.5f;
+    private const float Next = 4.6f;
+    private const float BehindRam = 8.6f;
+    private const float Archers = 8.2f;
+    private const float Riders = 13;
+    private const float Reserve = 16.8f;
+    private const float Engines = 20;
 
     // A man's room in his line, a rider's, an engine's, and from one line to the next.
-    private const float Shoulders = 3.1f,
-        RidersRoom = 4.4f,
-        EnginesRoom = 5,
-        Depth = 3.6f;
+    private const float Shoulders = 3.1f;
+    private const float RidersRoom = 4.4f;
+    private const float EnginesRoom = 5;
+    private const float Depth = 3.6f;
 
     // So many archers, riders or men without a task stand in a rank.
     private const int Abreast = 4;
@@ -52,11 +52,11 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     private const int WithTask = 8;
 
     // Where the ranks' middles are on the way along a wall. At its own one an army leaves room for the ram and for who leads.
-    private const float OwnArchers = 1,
-        OtherArchers = 0.5f,
-        OwnRiders = 0.72f,
-        OtherRiders = 0.2f,
-        Reserves = 0.5f;
+    private const float OwnArchers = 1;
+    private const float OtherArchers = 0.5f;
+    private const float OwnRiders = 0.72f;
+    private const float OtherRiders = 0.2f;
+    private const float Reserves = 0.5f;
 
     // An army looks square at its wall: so much to the middle and up the map.
     private static readonly Vector2 Ahead = Vector2.Normalize(new(-1, 0.5f));

@@ -7,12 +7,12 @@ namespace Verdanth;
 /// <summary>The figures that draw one troop. It passes the view's orders on to all of them; the kinds say who stands where.</summary>
 public abstract class TroopAppearance(ITroopDataProvider provider)
 {
-    public const int DirectionCount = 8,
-        DirectionHalf = 4;
+    public const int DirectionCount = 8;
+    public const int DirectionHalf = 4;
     public const float DegreePerDirection = 45;
 
-    private const float Elbowroom = 1.8f,
-        GroundRim = 1.1f;
+    private const float Elbowroom = 1.8f;
+    private const float GroundRim = 1.1f;
 
     // In which the middle of its ground is found.
     private const int GroundSteps = 60;
@@ -39,9 +39,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float RanksFlatness = 0.74f;
 
     // Seconds in which a skill throws one after another back, and how far.
-    private const float SkillSpreads = 0.12f,
-        LeastForce = 1.2f,
-        MostForce = 3.6f;
+    private const float SkillSpreads = 0.12f;
+    private const float LeastForce = 1.2f;
+    private const float MostForce = 3.6f;
 
     // In which all of the beaten have stumbled.
     private const float StumbleSeconds = 0.7f;
@@ -50,14 +50,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const float JoysSpeed = 24;
 
     // From a blow to whom it throws back. A mighty one reaches all around there, and throws them farther.
-    private const float BladesReach = 3.2f,
-        MightyReach = 4,
-        MightyForce = 2.6f;
+    private const float BladesReach = 3.2f;
+    private const float MightyReach = 4;
+    private const float MightyForce = 2.6f;
 
     // Seconds after which arrows fall, and how many of those among whom they do flinch.
-    private const float ShotFlies = 0.85f,
-        ShotsHit = 0.35f,
-        ShotsForce = 0.9f;
+    private const float ShotFlies = 0.85f;
+    private const float ShotsHit = 0.35f;
+    private const float ShotsForce = 0.9f;
 
     // Sines below it are none: who looks straight up, down or aside.
     private const float Straight = 0.01f;

@@ -13,14 +13,14 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 {
     // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in
     // its own size, and fights with what comes before its jaws.
-    private const float MonsterScale = 3.6f,
-        MonsterReach = 4,
-        RaidBossSize = 19;
+    private const float MonsterScale = 3.6f;
+    private const float MonsterReach = 4;
+    private const float RaidBossSize = 19;
 
     // Who leads is larger than his soldiers.
-    private const float CommanderScale = 1.28f,
-        SecondScale = 1.12f,
-        BossScale = 2;
+    private const float CommanderScale = 1.28f;
+    private const float SecondScale = 1.12f;
+    private const float BossScale = 2;
 
     // A zoom changes a wall's width by less than this part: nobody moves for it.
     private const float SameWall = 0.06f;
@@ -29,19 +29,19 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float Upright = 0.4f;
 
     // In a stage few figures stand for an army, and are larger, most of all its bands.
-    private const float BandScale = 1.3f,
-        StageScale = 1.14f;
+    private const float BandScale = 1.3f;
+    private const float StageScale = 1.14f;
 
     // Seconds in which an army forms up after a fight, and after one on two sides of a city.
-    private const float FormUpSeconds = 1.7f,
-        GatherSeconds = 2.3f;
+    private const float FormUpSeconds = 1.7f;
+    private const float GatherSeconds = 2.3f;
 
     // The last of a large army.
     private const string Baggage = "carriage";
 
     // Units of the formation: the ground below who leads and below a wagon.
-    private const float LeadersBreadth = 3.2f,
-        WagonsBreadth = 4.4f;
+    private const float LeadersBreadth = 3.2f;
+    private const float WagonsBreadth = 4.4f;
 
     // Units of the formation: half as broad as the tag below its middle, and a little more.
     private const float TagsHalf = 5;

@@ -15,9 +15,9 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     private const int HardBlow = 3;
 
     // Nobody is quite as tall as his neighbour.
-    private const float Scale = 0.88f,
-        Shortest = 0.92f,
-        Tallest = 1.08f;
+    private const float Scale = 0.88f;
+    private const float Shortest = 0.92f;
+    private const float Tallest = 1.08f;
 
     // Of the men of a kind, so many look different.
     private const float Others = 0.35f;

@@ -12,20 +12,20 @@ public sealed class TroopRing : Component
     private const int Corners = 48;
 
     // In pixels of a screen 720 high.
-    private const float UsualWidth = 2.5f,
-        OwnWidth = 3.2f,
-        SelectedWidth = 5;
+    private const float UsualWidth = 2.5f;
+    private const float OwnWidth = 3.2f;
+    private const float SelectedWidth = 5;
 
     /// <summary>Of the rings around all that is selected.</summary>
     public static readonly Color SelectedColor = Color.Parse("#ffe050");
 
     // Of the way to where it should be, in a second. It turns as fast as a column does.
-    private const float Haste = 5,
-        TurnHaste = 2.5f;
+    private const float Haste = 5;
+    private const float TurnHaste = 2.5f;
 
     // Once it lies as it should, in units of the formation, it looks only so often whether they turn or change their ranks.
-    private const float Settled = 0.01f,
-        SecondsBetweenLooks = 0.1f;
+    private const float Settled = 0.01f;
+    private const float SecondsBetweenLooks = 0.1f;
 
     /// <summary>Units of the formation that it keeps from those whom it surrounds.</summary>
     public const float Room = 0.6f;
@@ -37,8 +37,8 @@ public sealed class TroopRing : Component
     private const float Rise = 1.2f;
 
     // Its corners around a middle of 0, when it is as broad as long.
-    private static readonly Vector2[] Column = new Vector2[Corners],
-        Round = new Vector2[Corners];
+    private static readonly Vector2[] Column = new Vector2[Corners];
+    private static readonly Vector2[] Round = new Vector2[Corners];
 
     private readonly Vector2[] _shown = new Vector2[Corners];
     private readonly Vector3[] _points = new Vector3[Corners];

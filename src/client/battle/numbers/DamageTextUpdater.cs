@@ -12,8 +12,8 @@ namespace Verdanth;
 public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 {
     // Whoever has waited too long is no news any more.
-    private const double LifeSeconds = 1,
-        MostWait = 3;
+    private const double LifeSeconds = 1;
+    private const double MostWait = 3;
 
     // A glyph's height by the way to the next one.
     private const float Tallness = 2;
@@ -23,18 +23,18 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     // Of its own width and height, and so many times to either side and down: where a place's number looks for room.
     private static readonly Vector2 Step = new(0.25f, 0.5f);
-    private const int StepsAside = 8,
-        StepsDown = 2;
+    private const int StepsAside = 8;
+    private const int StepsDown = 2;
 
     // What keeps a number from a place: to hide a figure, a city's keep with its flag, a portrait or to touch one, to hide another number or to lie below
     // the menus, and each 100 units of the canvas to where both sides meet.
-    private const float HidesFigure = 1,
-        HidesKeep = 2,
-        HidesPortrait = 3,
-        TouchesPortrait = 1,
-        HidesNumber = 4,
-        IsBelowMenus = 10,
-        IsFarAway = 0.5f;
+    private const float HidesFigure = 1;
+    private const float HidesKeep = 2;
+    private const float HidesPortrait = 3;
+    private const float TouchesPortrait = 1;
+    private const float HidesNumber = 4;
+    private const float IsBelowMenus = 10;
+    private const float IsFarAway = 0.5f;
 
     // Two numbers side by side would read as one, and a number beside a name as a part of it: units of the canvas between them.
     private const float Apart = 16;

@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>One number over a fight: a sign and digits that swell, rise and fade.</summary>
 public sealed class WorldSpaceDamageText : Component
 {
-    private const int PlusIndex = 10,
-        MinusIndex = 11;
+    private const int PlusIndex = 10;
+    private const int MinusIndex = 11;
 
     // The share of its life after which it begins to fade.
     private const float FadeFrom = 0.7f;

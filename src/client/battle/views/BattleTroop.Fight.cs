@@ -9,35 +9,35 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
-    private const float MostAdvance = 34,
-        MostAdvanceToWall = 48,
-        AdvanceSpeed = 12,
-        StageSpeed = 24;
+    private const float MostAdvance = 34;
+    private const float MostAdvanceToWall = 48;
+    private const float AdvanceSpeed = 12;
+    private const float StageSpeed = 24;
 
     // Who has a long way to a city's wall marches there as an army, around its corners, until only a short one is left. In units of the formation,
     // and of half the city's width.
-    private const float LongWay = 8,
-        ShortWay = 2.5f,
-        AroundCorner = 1.25f,
-        MarchUpSpeed = 22;
+    private const float LongWay = 8;
+    private const float ShortWay = 2.5f;
+    private const float AroundCorner = 1.25f;
+    private const float MarchUpSpeed = 22;
 
     // What an army expects of its fight with a camp: half of its width, and how far before its middle its front will be, in units of the formation. Of the
     // way between both sides' middles, so much lies before the tents.
-    private const float ExpectedHalf = 11.5f,
-        ExpectedFront = 4,
-        LeastWay = 0.8f;
+    private const float ExpectedHalf = 11.5f;
+    private const float ExpectedFront = 4;
+    private const float LeastWay = 0.8f;
 
     // Units of the formation by which a band steps out of its camp to fight: nobody stands on its tents.
     private const float BeforeTents = 6;
 
     // Units of the formation: where a blade meets, before its owner's feet and above them.
-    private const float BladeAhead = 1.3f,
-        MightyBladeAhead = 3.6f,
-        BladeHeight = 1.5f;
+    private const float BladeAhead = 1.3f;
+    private const float MightyBladeAhead = 3.6f;
+    private const float BladeHeight = 1.5f;
 
     // Units of the formation by which one that has lost nothing pushes another one back that has lost everything, and how fast.
-    private const float MostPush = 4,
-        PushSpeed = 0.7f;
+    private const float MostPush = 4;
+    private const float PushSpeed = 0.7f;
 
     // Of the way from the middle of a city or another place to its walls.
     private const float BladesFromWalls = 1.5f;
@@ -51,8 +51,8 @@ public partial class BattleTroop
     private const float ShowAfter = 0.5f;
 
     // From one hard blow of an army to the next: several at once would hide who fights.
-    private const float LeastBetweenBlows = 0.45f,
-        MostBetweenBlows = 1.1f;
+    private const float LeastBetweenBlows = 0.45f;
+    private const float MostBetweenBlows = 1.1f;
 
     private static readonly OpenGround Ground = new();
     private static readonly BattleLines Lines = new(Ground);

@@ -8,15 +8,15 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     // Units of the formation that stay free between a column and what it goes around, and by how much its figures are taller than their ground.
-    private const float FromWalls = 1,
-        Tallness = 1.1f;
+    private const float FromWalls = 1;
+    private const float Tallness = 1.1f;
 
     // Units of the map: from the ground of a city, which is round in its record, to where the ways of those begin who have been its guests.
     private const float BeforeWalls = 5;
 
     // Units of the map: who has just come out of a gate is at most so far on his way, and who has arrived so far from its end.
-    private const float MostSinceGate = 30,
-        AtGoal = 1;
+    private const float MostSinceGate = 30;
+    private const float AtGoal = 1;
 
     // Units of the formation that stay free between two armies that wait.
     private const float Berth = 2.4f;
@@ -31,8 +31,8 @@ public partial class BattleTroop
     private const float TreesGoBefore = 0.35f;
 
     // Of the way aside, in a second: a long one is not walked at leisure.
-    private const float Hurry = 1.5f,
-        ChargeHurry = 0.8f;
+    private const float Hurry = 1.5f;
+    private const float ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
@@ -46,13 +46,13 @@ public partial class BattleTroop
     private const int Steps = 4;
 
     // Of the colour of its side, how much paler the ring around it is, and in how many seconds that fades.
-    private const float RingPaleness = 0.15f,
-        RingSeconds = 0.5f;
+    private const float RingPaleness = 0.15f;
+    private const float RingSeconds = 0.5f;
 
     // Of the ground's colour, how much paler dust is.
-    private const float DustPaleness = 0.45f,
-        DustSpread = 0.6f,
-        DustBehind = 0.35f;
+    private const float DustPaleness = 0.45f;
+    private const float DustSpread = 0.6f;
+    private const float DustBehind = 0.35f;
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
     private readonly TweenSlot _ringFade = new();

@@ -7,12 +7,12 @@ namespace Verdanth;
 public partial class BattleTroop
 {
     // Units of the map: on so many before and behind it they close up and spread again, and so near to it they are in file.
-    private const float ClosesUp = 12,
-        InFile = 2.5f;
+    private const float ClosesUp = 12;
+    private const float InFile = 2.5f;
 
     // Units of the map before the wall of a gate in which one comes out of the dark below its arch, and sooner out of the wall itself.
-    private const float OutOfDark = 3.5f,
-        OutOfWall = 0.6f;
+    private const float OutOfDark = 3.5f;
+    private const float OutOfWall = 0.6f;
 
     // Of half a bridge's length: half the room between its railings.
     private const float Deck = 0.13f;

@@ -8,36 +8,36 @@ namespace Verdanth;
 // else.
 public partial class BattleTroop
 {
-    private const float CheerSeconds = 3.2f,
-        LeastCheerSeconds = 1.5f,
-        BeatenSeconds = 2.6f,
-        LastBlowSeconds = 0.3f,
-        PlantAfter = 0.7f,
-        RaiseSeconds = 0.4f,
-        StandardSize = 3;
+    private const float CheerSeconds = 3.2f;
+    private const float LeastCheerSeconds = 1.5f;
+    private const float BeatenSeconds = 2.6f;
+    private const float LastBlowSeconds = 0.3f;
+    private const float PlantAfter = 0.7f;
+    private const float RaiseSeconds = 0.4f;
+    private const float StandardSize = 3;
 
     // A stage is over then.
     private const float StageCheerSeconds = 8;
 
     // Units of the formation: what the flag covers from its foot, with a little room, where none has fallen, how far before who leads it stands, and how far
     // from there where nobody else finds room.
-    private static readonly Area StandardCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5)),
-        PoleCover = Area.Between(new Vector2(-1.4f, -1), new Vector2(2.6f, 3));
-    private const float BesideWalls = 1.3f,
-        BeforeLeader = 5,
-        StandardReach = 26;
+    private static readonly Area StandardCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5));
+    private static readonly Area PoleCover = Area.Between(new Vector2(-1.4f, -1), new Vector2(2.6f, 3));
+    private const float BesideWalls = 1.3f;
+    private const float BeforeLeader = 5;
+    private const float StandardReach = 26;
 
     // Units of the formation from a city's front corner to the middle of an army that forms up there, down the map and towards its own wall.
-    private const float BeforeCorner = 11,
-        BesideCorner = 3;
+    private const float BeforeCorner = 11;
+    private const float BesideCorner = 3;
 
     // How near a city who is beside it is: 1 is at its walls.
     private const float BesideCity = 3;
 
     // The last men of a beaten army fall in so many waves, with so many seconds between them. Who leads it stumbles, and turns away after a moment.
     private const int Waves = 3;
-    private const float WaveSeconds = 0.3f,
-        StumbleSeconds = 0.7f;
+    private const float WaveSeconds = 0.3f;
+    private const float StumbleSeconds = 0.7f;
 
     // Seconds in which a victory is news.
     private const double FreshVictory = 1;

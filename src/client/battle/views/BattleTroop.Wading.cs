@@ -12,8 +12,8 @@ public partial class BattleTroop
 
     // In units of the formation: the water is looked for so far beyond the figures, and rings and drops are so large.
     private const float BesideFigures = 3;
-    private static readonly Vector2 RingSize = new(2.9f, 3.7f),
-        DropSize = new(0.35f, 0.7f);
+    private static readonly Vector2 RingSize = new(2.9f, 3.7f);
+    private static readonly Vector2 DropSize = new(0.35f, 0.7f);
 
     [Required]
     private Emitter _rings = null!,

@@ -10,8 +10,8 @@ namespace Verdanth;
 public partial class BattleTroop : Troop
 {
     // Fighters are larger than those who march, so that a fight stands out from afar.
-    private const float FightersSize = 1.15f,
-        GrowSeconds = 0.5f;
+    private const float FightersSize = 1.15f;
+    private const float GrowSeconds = 0.5f;
 
     // After a fight nobody is seen to change his size.
     private const float CalmGrowSeconds = 5;
@@ -22,16 +22,16 @@ public partial class BattleTroop : Troop
     );
 
     // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
-    private const float WornRim = 1.2f,
-        WornStrength = 0.55f,
-        WearSeconds = 2.2f;
+    private const float WornRim = 1.2f;
+    private const float WornStrength = 0.55f;
+    private const float WearSeconds = 2.2f;
 
     // In steps too small to be seen, since with each of them all of that ground is drawn anew.
     private const float WearStep = WornStrength / 50;
 
-    private static readonly Color Earth = Color.Parse("#c8ac74"),
-        Sand = Color.Parse("#d4a468"),
-        Snow = Color.Parse("#b2c4de");
+    private static readonly Color Earth = Color.Parse("#c8ac74");
+    private static readonly Color Sand = Color.Parse("#d4a468");
+    private static readonly Color Snow = Color.Parse("#b2c4de");
 
     // The moon's blue would turn bare earth to grey.
     private static readonly Color EarthByNight = new(1.25f, 0.88f, 0.54f);

@@ -12,9 +12,9 @@ internal sealed class MarchLanes
 {
     // Units of the map from one lane to its neighbour. From point to point he comes two lanes aside at most.
     private const float Width = 2;
-    private const int Aside = 32,
-        Count = 2 * Aside + 1,
-        MostChanges = 2;
+    private const int Aside = 32;
+    private const int Count = 2 * Aside + 1;
+    private const int MostChanges = 2;
 
     /// <summary>Units of the map from the line to the last lane.</summary>
     public const float Farthest = Aside * Width;
@@ -22,33 +22,33 @@ internal sealed class MarchLanes
     // What a point costs for each lane beside the path, beside a ford, and beside the path's beginning and its end: an army that has just come into
     // being would else stand far from its gate, and one that fights would have to run to its stand. For each that it has changed since the last look; and
     // a change of the lane from point to point.
-    private const float BesidePath = 1,
-        BesideFord = 12,
-        BesideGoal = 1000,
-        BesideStart = 1000,
-        Fickleness = 1,
-        Turn = 14,
-        OffLand = 10000;
+    private const float BesidePath = 1;
+    private const float BesideFord = 12;
+    private const float BesideGoal = 1000;
+    private const float BesideStart = 1000;
+    private const float Fickleness = 1;
+    private const float Turn = 14;
+    private const float OffLand = 10000;
 
     // Beside a road that leads his way a point costs this for each lane, up to so many; and from the second cosine on it does lead his way.
-    private const float BesideRoad = 3,
-        MostBesideRoad = 9,
-        AlongRoad = 0.8f;
+    private const float BesideRoad = 3;
+    private const float MostBesideRoad = 9;
+    private const float AlongRoad = 0.8f;
 
     // Units from the line to a road, and of its strength, from which on it counts.
-    private const float RoadsReach = 26,
-        RoadsStrength = 0.4f;
+    private const float RoadsReach = 26;
+    private const float RoadsStrength = 0.4f;
 
     // He leaves a road so many points before his goal.
     private const int BeforeGoal = 16;
 
     // Points to each side of a ford that belong to it, and before and behind it on which he finds his way to it.
-    private const int FordReach = 3,
-        BeforeFord = 30;
+    private const int FordReach = 3;
+    private const int BeforeFord = 30;
 
     // Around what he passes he also keeps out of a rim, which costs so much of it, if he can.
-    private const float Rim = 1.3f,
-        RimPart = 0.012f;
+    private const float Rim = 1.3f;
+    private const float RimPart = 0.012f;
 
     // Units before and behind somebody on his way in which the lane is left to him: both pass each other quickly.
     private const float Notice = 16;

@@ -8,12 +8,12 @@ internal sealed class MarchPace
 
     // Of his pace: how much slower he walks until his record has caught up with him, at least and at most; how much faster to catch up; faster still for
     // each unit that he is behind, and as fast as he must to arrive with his record.
-    private const float SlowDown = 0.2f,
-        MostSlowDown = 0.7f,
-        CatchUp = 0.3f,
-        MostCatchUp = 0.5f,
-        MostHurry = 1.6f,
-        CatchUpByLag = 1 / 60f;
+    private const float SlowDown = 0.2f;
+    private const float MostSlowDown = 0.7f;
+    private const float CatchUp = 0.3f;
+    private const float MostCatchUp = 0.5f;
+    private const float MostHurry = 1.6f;
+    private const float CatchUpByLag = 1 / 60f;
 
     private float _gone = GetsGoing;
 

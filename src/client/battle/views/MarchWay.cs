@@ -13,8 +13,8 @@ public sealed class MarchWay
     private const float Stride = 4;
 
     // Points that it looks ahead, and of those behind a march that has just come into view.
-    private const int MostAhead = 110,
-        MostBehind = 40;
+    private const int MostAhead = 110;
+    private const int MostBehind = 40;
 
     internal const int MostSeen = MostAhead + MostBehind;
 
@@ -26,40 +26,40 @@ public sealed class MarchWay
 
     // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
     // times as long. A pass leaves less room between its rocks, unless the way is so far behind them by then.
-    private const int AroundBridge = 80,
-        AroundPass = 50,
-        AroundGate = 24;
-    private const float Ramp = 16,
-        GatesRamp = 8,
-        BehindRocks = 60,
-        MostDetour = 1.35f;
+    private const int AroundBridge = 80;
+    private const int AroundPass = 50;
+    private const int AroundGate = 24;
+    private const float Ramp = 16;
+    private const float GatesRamp = 8;
+    private const float BehindRocks = 60;
+    private const float MostDetour = 1.35f;
 
     // The cosine of the angle between a bridge and a way that would rather cross beside it.
     private const float LeastAhead = 0.3f;
 
     // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
     // within so many before and behind his record.
-    private const float ShortestCurve = 26,
-        Curve = 2.4f,
-        PathsReach = 48;
+    private const float ShortestCurve = 26;
+    private const float Curve = 2.4f;
+    private const float PathsReach = 48;
 
     // Units of the map: a way to a fight that is no longer leads straight to where he will stand. He walks there so many times as fast as his record at
     // most, and so much of his column's length has come out by then.
-    private const float ShortWay = 60,
-        MostPace = 1.3f,
-        ShortColumn = 0.65f;
+    private const float ShortWay = 60;
+    private const float MostPace = 1.3f;
+    private const float ShortColumn = 0.65f;
 
     // Of the way that he leaves free, so many times as much he walks more slowly; and of a whole way, how much that is at most.
-    private const float SlowPart = 4,
-        MostOutside = 0.8f;
+    private const float SlowPart = 4;
+    private const float MostOutside = 0.8f;
 
     // Lanes change by so much of what is missing a second, and after a zoom; and what he leaves free, by so many units a second at most. A smaller
     // difference than this in units is none.
-    private const float Ease = 2.6f,
-        ShiftsEase = 7,
-        MostStep = 3,
-        SameLane = 0.6f,
-        Settled = 0.04f;
+    private const float Ease = 2.6f;
+    private const float ShiftsEase = 7;
+    private const float MostStep = 3;
+    private const float SameLane = 0.6f;
+    private const float Settled = 0.04f;
 
     private readonly List<Vector2> _path = [];
     private MarchPace _pace = new();

@@ -19,24 +19,24 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     // Seconds after a march has come into view in which it may still be led elsewhere at once, and is looked at so much more often: what stands there
     // is told of a little later.
-    private const double Arrival = 1.5,
-        ArrivalsHurry = 0.7;
+    private const double Arrival = 1.5;
+    private const double ArrivalsHurry = 0.7;
 
     // Units of the map around a march's goal, within which he goes through trees: else his way might end beside it.
-    private const float TreesAtGoal = 25,
-        SightsAtGoal = 15;
+    private const float TreesAtGoal = 25;
+    private const float SightsAtGoal = 15;
 
     private const int Attempts = 4;
 
     // Units of the map within which somebody looks for others, and how much of both armies' ground must be free.
-    private const float Foresight = 90,
-        Elbows = 0.85f;
+    private const float Foresight = 90;
+    private const float Elbows = 0.85f;
 
     // Seconds that an army waits in a gate at most, also as a part of its whole way, in such steps, and for which it looks ahead from then on.
-    private const float MostWaitInGate = 3,
-        MostPartInGate = 0.25f,
-        WaitStep = 0.5f,
-        SecondsFromGate = 4;
+    private const float MostWaitInGate = 3;
+    private const float MostPartInGate = 0.25f;
+    private const float WaitStep = 0.5f;
+    private const float SecondsFromGate = 4;
 
     private const float MomentsAhead = 1.2f;
 
@@ -44,11 +44,11 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     // Units of the formation: half of an army that nobody sees, what stays free between a camp's tents and who comes to attack it, between armies and
     // around a fight, and how far to the side of a nest and below it its fight will be.
-    private const float UnseenArmy = 8,
-        BeforeTents = 4.5f,
-        Berth = 2,
-        FightsBerth = 5,
-        BeforeNest = 11;
+    private const float UnseenArmy = 8;
+    private const float BeforeTents = 4.5f;
+    private const float Berth = 2;
+    private const float FightsBerth = 5;
+    private const float BeforeNest = 11;
 
     private readonly Dictionary<FieldObjectTroop, March> _marches = [];
     private readonly List<FieldObjectTroop> _ended = [];

@@ -21,8 +21,8 @@ public sealed class NpcTroop : MonsterTroop
     private const double SecondsAtPost = 7;
 
     // From this level on a camp is a fenced one, and then a stronghold.
-    private const int FencedFrom = 4,
-        StrongholdFrom = 7;
+    private const int FencedFrom = 4;
+    private const int StrongholdFrom = 7;
 
     // How many camps of each size look different, from the smallest on.
     private static readonly int[] Forms = [4, 3, 2];
@@ -31,9 +31,9 @@ public sealed class NpcTroop : MonsterTroop
     private const float CampSpacing = 40;
 
     // How much of the formation's ground one with a few tents has worn, and one with a fence.
-    private const float TentsGround = 13,
-        FencedGround = 17,
-        GroundStrength = 0.85f;
+    private const float TentsGround = 13;
+    private const float FencedGround = 17;
+    private const float GroundStrength = 0.85f;
     private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
     private readonly TweenSlot _fireFade = new(),

@@ -8,56 +8,56 @@ namespace Verdanth;
 public sealed partial class RaidBoss
 {
     // Its flame begins no nearer than that, and sweeps at least so far.
-    private const float NearestFlame = 11.5f,
-        LeastSweep = 9,
-        FarthestFlame = 34;
+    private const float NearestFlame = 11.5f;
+    private const float LeastSweep = 9;
+    private const float FarthestFlame = 34;
 
     // It passes over the ranks aslant, burns who stands so near to it, and throws him so far through the air.
-    private const float FlameSlant = 2.2f,
-        FlameReach = 2.6f,
-        FlameToss = 5;
+    private const float FlameSlant = 2.2f;
+    private const float FlameReach = 2.6f;
+    private const float FlameToss = 5;
 
     // So far around it bushes burn down.
     private const float Scorches = 6;
 
     // So far below and above its place the ground burns.
-    private const float FireBelow = 3.4f,
-        FireAbove = 5;
+    private const float FireBelow = 3.4f;
+    private const float FireAbove = 5;
 
     // Of those whom it meets so many run, by so many units and for so many seconds.
-    private const float Runners = 0.5f,
-        RunsAside = 5,
-        LeastRun = 7,
-        LongestRun = 12,
-        LeastFright = 1,
-        LongestFright = 1.8f;
+    private const float Runners = 0.5f;
+    private const float RunsAside = 5;
+    private const float LeastRun = 7;
+    private const float LongestRun = 12;
+    private const float LeastFright = 1;
+    private const float LongestFright = 1.8f;
 
     // How strongly it throws men, at its feet and for each unit farther away; and the pace in which the ground's shaking comes to them.
-    private const float StampForce = 5.2f,
-        StampFades = 0.13f,
-        StampPace = 42;
+    private const float StampForce = 5.2f;
+    private const float StampFades = 0.13f;
+    private const float StampPace = 42;
 
     // It tears down there, and whom its paw meets flies so far. Others near it jump back.
-    private const float ClawReach = 4.6f,
-        ClawToss = 7,
-        ClawFrightens = 17,
-        ClawForce = 1.6f,
-        LeastForce = 1;
+    private const float ClawReach = 4.6f;
+    private const float ClawToss = 7;
+    private const float ClawFrightens = 17;
+    private const float ClawForce = 1.6f;
+    private const float LeastForce = 1;
     private static readonly Vector2 ClawPlace = new(9.4f, 0);
 
     // Who stands nearer to it is thrown through the air by its feet and its wings. Riders only stagger.
-    private const float TossReach = 12,
-        StampToss = 6,
-        GaleToss = 7.5f;
+    private const float TossReach = 12;
+    private const float StampToss = 6;
+    private const float GaleToss = 7.5f;
 
     // Leaders see the fire rise in its throat, and ride up the screen out of its way until it is gone.
-    private const float Evades = 7.5f,
-        EvadesSeconds = 2.8f;
+    private const float Evades = 7.5f;
+    private const float EvadesSeconds = 2.8f;
 
     // Its wings beat so many times, with so many seconds between them.
     private const int Beats = 3;
-    private const float BeatSeconds = 0.5f,
-        GaleForce = 3;
+    private const float BeatSeconds = 0.5f;
+    private const float GaleForce = 3;
 
     private readonly List<Trooper> _burnt = [];
     private EffectPlay _flame;

@@ -15,18 +15,18 @@ public sealed partial class RaidBoss : MonsterTroop
 
     // In units of the formation: its paws reach so far below its place, its losses rise behind its wings, above its tail, and half of the ground
     // where it lives.
-    private const float BelowPlace = 1.4f,
-        HalfLair = 14;
+    private const float BelowPlace = 1.4f;
+    private const float HalfLair = 14;
     private static readonly Vector2 AboveTail = new(9.5f, 6.5f);
 
     // Half its width, and its height to the tips of its wings.
     private static readonly Vector2 BodySize = new(9, 12);
 
     // Between two attacks, before the first one, and from one start to the next.
-    private const float LeastRest = 0.05f,
-        LongestRest = 0.2f,
-        MeetingSeconds = 0.15f,
-        WinceSeconds = 0.9f;
+    private const float LeastRest = 0.05f;
+    private const float LongestRest = 0.2f;
+    private const float MeetingSeconds = 0.15f;
+    private const float WinceSeconds = 0.9f;
 
     // It is drawn while so much of the map around it is in view.
     private const float ViewMargin = 40;

@@ -12,24 +12,24 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
 
     // What a step costs in the middle of it. A long way through woods and camps still costs less than a short one over roofs. Woods lie over one
     // another, and a way through several at once costs less than one over a camp or a pond.
-    public const float OnCity = 4000,
-        OnPlace = 2000,
-        OnFight = 2000,
-        OnArmy = 1500,
-        OnSight = 1500,
-        OnField = 300,
-        OnTrees = 250;
+    public const float OnCity = 4000;
+    public const float OnPlace = 2000;
+    public const float OnFight = 2000;
+    public const float OnArmy = 1500;
+    public const float OnSight = 1500;
+    public const float OnField = 300;
+    public const float OnTrees = 250;
 
     // Of half a place's width: how deep its drawing is, and how far its middle lies up the map.
-    private const float Depth = 0.65f,
-        Rise = 0.15f;
+    private const float Depth = 0.65f;
+    private const float Rise = 0.15f;
 
     // Of a city's ground, how far its own groves reach.
     private const float GrovesReach = 1.7f;
 
     // Units of the map: around a place from which a way begins there, and from rocks and the shore.
-    private const float Gates = 4,
-        FromRocks = 8;
+    private const float Gates = 4;
+    private const float FromRocks = 8;
 
     // Units of the formation by which a camp's middle lies behind its fire.
     private const float BehindFire = 1.6f;

@@ -9,9 +9,9 @@ namespace Verdanth;
 public abstract partial class Troop
 {
     // From the city's middle to its walls is 1: at the first distance a troop turns to the gate, at the last it is inside.
-    private const float TurnsToGate = 1.9f,
-        AtGate = 1.08f,
-        Inside = 0.9f;
+    private const float TurnsToGate = 1.9f;
+    private const float AtGate = 1.08f;
+    private const float Inside = 0.9f;
 
     // Of the way that is left, in a second.
     private const float GateHaste = 5;

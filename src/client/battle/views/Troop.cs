@@ -14,19 +14,19 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private const float FootRoom = 1.4f;
 
     // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
-    private const float Footing = 0.45f,
-        NextSteps = 2;
+    private const float Footing = 0.45f;
+    private const float NextSteps = 2;
 
     // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
-    private const float SizeInCity = 0.55f,
-        CityDistance = 130,
-        MapDistance = 250;
+    private const float SizeInCity = 0.55f;
+    private const float CityDistance = 130;
+    private const float MapDistance = 250;
 
     // On the map armies grow on the screen as the camera comes near. From high they are smaller than cities.
-    private const float FarAway = 600,
-        CloseBy = 330,
-        SizeFromHigh = 0.78f,
-        SizeFromNear = 1.4f;
+    private const float FarAway = 600;
+    private const float CloseBy = 330;
+    private const float SizeFromHigh = 0.78f;
+    private const float SizeFromNear = 1.4f;
 
     // Ends with the appearance.
     private readonly Lifetime _disposableOnHide = new();

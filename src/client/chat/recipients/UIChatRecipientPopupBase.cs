@@ -5,8 +5,8 @@ namespace Verdanth;
 /// <summary>With whom a new personal room is: a player found by name, or a member of the alliance.</summary>
 public sealed class UIChatRecipientPopupBase : UIPopupBase
 {
-    private const int SearchTab = 0,
-        AllianceTab = 1;
+    private const int SearchTab = 0;
+    private const int AllianceTab = 1;
 
     [Required]
     private UITab CategoryTab = null!;

@@ -7,11 +7,11 @@ namespace Verdanth;
 public static class OverBuilding
 {
     // In units of the canvas. A building that leaves the view takes its things along.
-    private const float Width = 140,
-        Name = 46,
-        Bar = 30,
-        Balloon = 46,
-        MostDrop = 110;
+    private const float Width = 140;
+    private const float Name = 46;
+    private const float Bar = 30;
+    private const float Balloon = 46;
+    private const float MostDrop = 110;
 
     /// <summary>Below the main screen's upper buttons. The building's top is at a point of the screen.</summary>
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)

@@ -15,13 +15,13 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     public const float RoomBelow = 240;
 
     /// <summary>The same from the screen's left edge, beside builders and story; and how far below them there is room.</summary>
-    public const float RoomBesideStory = 470,
-        RoomBelowStory = 24;
+    public const float RoomBesideStory = 470;
+    public const float RoomBelowStory = 24;
 
     // In units of the canvas: what the main screen's bars take below, how wide and high its corner is, and how far the buttons give way to them.
-    private const float BottomBar = 98,
-        Corner = 126,
-        MostLift = 150;
+    private const float BottomBar = 98;
+    private const float Corner = 126;
+    private const float MostLift = 150;
 
     [Required]
     private SceneObject _panel = null!;

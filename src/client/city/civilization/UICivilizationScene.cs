@@ -9,8 +9,8 @@ namespace Verdanth;
 /// <summary>The civilizations side by side: a newcomer's first choice, or a later change for an item or gems.</summary>
 public sealed class UICivilizationScene : UIScene
 {
-    private const string ChangeScene = "CivilizationChangeScene",
-        ChangeItem = "Material_ChangeCivilization";
+    private const string ChangeScene = "CivilizationChangeScene";
+    private const string ChangeItem = "Material_ChangeCivilization";
 
     private readonly AssetSlot<Sprite> _emblem = new(),
         _town = new(),

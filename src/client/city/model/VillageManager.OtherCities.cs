@@ -12,8 +12,8 @@ public sealed partial class VillageManager
     private const double RestSeconds = 0.3;
 
     // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
-    private const float Reach = 2,
-        Farewell = 2.5f;
+    private const float Reach = 2;
+    private const float Farewell = 2.5f;
 
     private readonly Dictionary<City, Neighbour> _neighbours = [];
     private readonly Lifetime _otherCitiesWatch = new();

@@ -23,9 +23,9 @@ public abstract class UITreeBase<TItem> : UITreeBase
     where TItem : UITreeItemBase
 {
     // Of the grid that the items stand on: its least cell, its largest, and the margin around it.
-    private static readonly Vector2 LeastCell = new(258, 71),
-        LargestCell = new(340, 140),
-        Margin = new(6, 6);
+    private static readonly Vector2 LeastCell = new(258, 71);
+    private static readonly Vector2 LargestCell = new(340, 140);
+    private static readonly Vector2 Margin = new(6, 6);
     private const float LineWidth = 5;
 
     private readonly List<(string From, string To, Picture Piece)> _lines = [];

@@ -7,9 +7,9 @@ namespace Verdanth;
 // How it looks: its level and age, work on it and in it, and what becomes of it far out.
 public sealed partial class Building
 {
-    private const double SiteSeconds = 0.5,
-        LastStepSeconds = 0.2,
-        SaluteSeconds = 1;
+    private const double SiteSeconds = 0.5;
+    private const double LastStepSeconds = 0.2;
+    private const double SaluteSeconds = 1;
 
     /// <summary>In which what hides troops turns transparent, and back.</summary>
     internal const double TransparencySeconds = 0.5;
@@ -29,15 +29,15 @@ public sealed partial class Building
     private const float SmallMark = 0.64f;
 
     // Of a neighbour's width that hides the mark, and how near the mark may come to that.
-    private const float MarkHidden = 0.85f,
-        MarkRadius = 0.3f;
+    private const float MarkHidden = 0.85f;
+    private const float MarkRadius = 0.3f;
 
     // Of a site where a new building rises, in parts of its side.
     private const float SiteHeight = 0.4f;
 
     // What a city's buildings of one kind are drawn as in turn, as it is added to the drawing's name.
-    private static readonly string[] Pair = ["", "Twin"],
-        Sawmills = ["", "Twin", "Third", "Fourth"];
+    private static readonly string[] Pair = ["", "Twin"];
+    private static readonly string[] Sawmills = ["", "Twin", "Third", "Fourth"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
     private Asset<Sprite>? _comingLook;

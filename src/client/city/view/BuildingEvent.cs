@@ -97,8 +97,8 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 /// </summary>
 public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiver
 {
-    private const float GuardPostPriority = 1,
-        WallPriority = 5;
+    private const float GuardPostPriority = 1;
+    private const float WallPriority = 5;
 
     public bool IsWall;
 

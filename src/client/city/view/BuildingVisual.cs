@@ -7,31 +7,31 @@ namespace Verdanth;
 public sealed class BuildingVisual : Component, IPooled
 {
     // Of the drawing, whose upper corners are mostly air.
-    private const float TouchedWidth = 0.75f,
-        TouchedHeight = 0.85f;
+    private const float TouchedWidth = 0.75f;
+    private const float TouchedHeight = 0.85f;
 
     // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.5f,
-        LightCells = 3;
+    private const float LightAhead = 0.5f;
+    private const float LightCells = 3;
 
     // Above everything that stands in the city while it is dragged, and below the fog.
     private const int OrderOnTop = 60;
 
-    private const float BeatSeconds = 0.55f,
-        BounceSeconds = 0.9f,
-        PressSeconds = 0.07f,
-        ReleaseSeconds = 0.28f,
-        NodSeconds = 0.4f;
+    private const float BeatSeconds = 0.55f;
+    private const float BounceSeconds = 0.9f;
+    private const float PressSeconds = 0.07f;
+    private const float ReleaseSeconds = 0.28f;
+    private const float NodSeconds = 0.4f;
 
-    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1),
-        Pressed = new(0.96f, 0.93f, 1),
-        Nodding = new(1.05f, 0.88f, 1);
+    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
+    private static readonly Vector3 Pressed = new(0.96f, 0.93f, 1);
+    private static readonly Vector3 Nodding = new(1.05f, 0.88f, 1);
 
-    private static readonly Color FitsColor = Color.Parse("#d8ffa0"),
-        TakenColor = Color.Parse("#ff9c8c"),
-        DimmedColor = Color.Parse("#c4c9d4"),
-        CharredColor = Color.Parse("#806860"),
-        GlowColor = Color.Parse("#fff078");
+    private static readonly Color FitsColor = Color.Parse("#d8ffa0");
+    private static readonly Color TakenColor = Color.Parse("#ff9c8c");
+    private static readonly Color DimmedColor = Color.Parse("#c4c9d4");
+    private static readonly Color CharredColor = Color.Parse("#806860");
+    private static readonly Color GlowColor = Color.Parse("#fff078");
 
     private readonly TweenSlot _beat = new(),
         _bounce = new();

@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class CalmMarker : Component
 {
-    private const float FadeSeconds = 0.15f,
-        LookSeconds = 0.3f;
+    private const float FadeSeconds = 0.15f;
+    private const float LookSeconds = 0.3f;
 
     private WorldSprite? _sprite;
     private AlphaGroup? _group;

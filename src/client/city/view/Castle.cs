@@ -10,15 +10,15 @@ namespace Verdanth;
 /// </summary>
 public sealed class Castle : Component
 {
-    private const int GroundOrder = -60,
-        PlazaOrder = -55;
+    private const int GroundOrder = -60;
+    private const int PlazaOrder = -55;
 
     // By age: the square before the temple grows beyond the stones that it is drawn with.
     private static readonly float[] PlazaSizes = [1, 1.08f, 1.16f, 1.24f, 1.24f];
 
     // The temple's soft shadow, which falls to the right over the whole square: in units, and in cells from the middle.
-    private const float ShadeWidth = 7.6f,
-        ShadeAside = 1.2f;
+    private const float ShadeWidth = 7.6f;
+    private const float ShadeAside = 1.2f;
 
     /// <summary>The player's own roads, over the castle's.</summary>
     internal const int PlacedRoadOrder = -54;
@@ -36,8 +36,8 @@ public sealed class Castle : Component
     private const int WallPiece = 2;
 
     // Of the wall that takes touches: beyond the line that it stands on, and within.
-    private const float WallOutside = 0.4f,
-        WallInside = 0.5f;
+    private const float WallOutside = 0.4f;
+    private const float WallInside = 0.5f;
 
     // Cells of the ground behind the wall that its face covers on the screen: touches there mean the wall too.
     private const float WallFace = 0.6f;
@@ -56,15 +56,15 @@ public sealed class Castle : Component
     private const float TorchlightWidth = 1.5f;
 
     // Points of the drawings, for each age: where the flags' poles stand on the corners' towers, and on the two of a gate.
-    private static readonly float[] TowerTops = [64, 71, 74, 79, 87],
-        GateTops = [56, 60, 64, 77, 85];
+    private static readonly float[] TowerTops = [64, 71, 74, 79, 87];
+    private static readonly float[] GateTops = [56, 60, 64, 77, 85];
 
     // Beside those of the map.
     private const float FlagSize = 1.1f;
 
     // Cells from a gate's middle to each of its towers, and so high up on one that a touch there still means the wall.
-    private const float GateTower = 1.02f,
-        GateMark = 0.45f;
+    private const float GateTower = 1.02f;
+    private const float GateMark = 0.45f;
 
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;

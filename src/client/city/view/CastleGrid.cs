@@ -14,12 +14,12 @@ public sealed class CastleGrid : Component
     private const float ArrowAway = 1.4f;
 
     // In cells, from the edge of the ground that something takes to the rim of its mark, and across the rim.
-    private const float RimInset = 0.04f,
-        RimWidth = 0.06f;
+    private const float RimInset = 0.04f;
+    private const float RimWidth = 0.06f;
 
     // A mark that fits lies on the ground; one that does not is seen over what is in its way.
-    private const int OnGround = -51,
-        OverBuildings = 59;
+    private const int OnGround = -51;
+    private const int OverBuildings = 59;
 
     private static readonly Color Fill = Color.White.WithAlpha(0.7f);
 

@@ -19,14 +19,14 @@ public sealed class ConstructionSite : Component, IPooled
     private const float Fallen = 0.12f;
 
     // From the site's left corner, and its size beside a building of no cells and for each cell more.
-    private const float CraneAside = 0.3f,
-        CraneBefore = -0.06f,
-        CraneSize = 0.55f,
-        CraneGrowth = 0.13f;
+    private const float CraneAside = 0.3f;
+    private const float CraneBefore = -0.06f;
+    private const float CraneSize = 0.55f;
+    private const float CraneGrowth = 0.13f;
 
     // The camera's slant would make it squat. Each step begins low and springs up.
-    private static readonly Vector3 Stature = new(1.06f, 1.14f, 1),
-        Ducked = new(1.14f, 0.96f, 1);
+    private static readonly Vector3 Stature = new(1.06f, 1.14f, 1);
+    private static readonly Vector3 Ducked = new(1.14f, 0.96f, 1);
 
     private readonly AssetSlot<Sprite> _sprite = new();
     private readonly TweenSlot _spring = new();

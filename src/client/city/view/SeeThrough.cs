@@ -19,8 +19,8 @@ public sealed class SeeThrough : Component
     private const float LeastHeight = 0.5f;
 
     // In units, from the middle of a piece of wall to that of the next.
-    private const float WallStep = 1.2f,
-        LeastAside = 0.1f;
+    private const float WallStep = 1.2f;
+    private const float LeastAside = 0.1f;
 
     private readonly Dictionary<Component, float> _solidity = [];
     private readonly HashSet<Component> _hiding = [];

@@ -9,20 +9,20 @@ namespace Verdanth;
 public sealed class TempleTrim : Component
 {
     // Points of the drawing: from the ground's middle down to the bowl's flame in the first age, and what each later one and each step adds.
-    private const float Bowl = -10.8f,
-        AgeHeight = 1,
-        StepHeight = 0.75f;
+    private const float Bowl = -10.8f;
+    private const float AgeHeight = 1;
+    private const float StepHeight = 0.75f;
 
     // How large a flame of that step is beside the picture, and how high the beacon's is drawn, which is the highest point of all.
-    private const float BowlSize = 0.52f,
-        SizeStep = 0.06f,
-        BeaconSize = 0.45f,
-        BeaconStep = 0.036f,
-        BeaconHeight = 50.5f;
+    private const float BowlSize = 0.52f;
+    private const float SizeStep = 0.06f;
+    private const float BeaconSize = 0.45f;
+    private const float BeaconStep = 0.036f;
+    private const float BeaconHeight = 50.5f;
 
     // How high the standards' poles stand in the first age, and how much longer they are with each step.
-    private const float Standards = 22,
-        PoleStep = 4;
+    private const float Standards = 22;
+    private const float PoleStep = 4;
 
     [Required]
     private WorldSprite _temple = null!;

@@ -7,17 +7,17 @@ namespace Verdanth;
 public sealed class TownClouds : Component
 {
     // In the town's width: so far away each begins, and how much smaller. One sets off after another.
-    private const float Aside = 0.75f,
-        Smaller = 0.3f,
-        Lag = 0.3f;
+    private const float Aside = 0.75f;
+    private const float Smaller = 0.3f;
+    private const float Lag = 0.3f;
 
     // Of its way, a cloud needs this part to become solid; the mist below needs the last part of all.
-    private const float Condensing = 0.75f,
-        Misting = 0.5f;
+    private const float Condensing = 0.75f;
+    private const float Misting = 0.5f;
 
     // In the town's width: how far each drifts to and fro, and turns of that in ten seconds.
-    private const float Drift = 0.035f,
-        Turns = 2;
+    private const float Drift = 0.035f;
+    private const float Turns = 2;
 
     private static readonly Color MistColor = Color.Parse("#dce5f7");
 

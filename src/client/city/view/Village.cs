@@ -10,8 +10,8 @@ namespace Verdanth;
 public sealed class Village : Component, IViewedCity
 {
     // How far from its middle the camera counts as being in a city, in parts of its width.
-    private const float InnerPart = 0.5f,
-        OuterPart = 0.9f;
+    private const float InnerPart = 0.5f;
+    private const float OuterPart = 0.9f;
 
     // Each stands for the page that it lies on. Further pages come when something of them is built.
     private static readonly string[] Common =

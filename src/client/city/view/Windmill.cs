@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>The turning sails of a mill. The mill behind them is drawn without any.</summary>
 public sealed class Windmill : Component
 {
-    private const string Bare = "Bare",
-        Twin = "Twin";
+    private const string Bare = "Bare";
+    private const string Twin = "Twin";
 
     // By so many points the mill grows with each step.
     private const float StepHeight = 3;

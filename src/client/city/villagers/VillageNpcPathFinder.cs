@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>Finds ways between the city's buildings. Every answer is the same list: copy it before the next question.</summary>
 public sealed class VillageNpcPathFinder(int randomPathMinLength)
 {
-    private const int StepCost = 10,
-        MostDraws = 64;
+    private const int StepCost = 10;
+    private const int MostDraws = 64;
 
     private static readonly (int X, int Y)[] Directions = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
 

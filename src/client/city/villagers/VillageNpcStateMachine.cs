@@ -3,11 +3,11 @@ namespace Verdanth;
 /// <summary>What all of the city's people can do: appear, stand, stroll, walk to a building and fade away. Each kind says when.</summary>
 public abstract class VillageNpcStateMachine : StateMachineInstance<VillageNpcContext>
 {
-    protected const string Spawn = "Spawn",
-        Despawn = "Despawn",
-        Idle = "Idle",
-        RandomMove = "RandomMove",
-        Move = "Move";
+    protected const string Spawn = "Spawn";
+    protected const string Despawn = "Despawn";
+    protected const string Idle = "Idle";
+    protected const string RandomMove = "RandomMove";
+    protected const string Move = "Move";
 
     private sealed class State(StateMachineBase machine, Action enter, Action? update, Action? exit) : StateBase(machine)
     {

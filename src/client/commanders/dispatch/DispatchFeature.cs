@@ -6,9 +6,9 @@ namespace Verdanth.Entries;
 /// <summary>Commanders go on missions from the observation post.</summary>
 internal sealed class DispatchFeature : GameFeature
 {
-    private static readonly BuildingPromotion Claim = new(null, "icons/compass", Open),
-        Send = new("DispatchStart", null, Open),
-        Explore = BuildingPromotion.Word("Exploration", EButtonType.ObservationPost);
+    private static readonly BuildingPromotion Claim = new(null, "icons/compass", Open);
+    private static readonly BuildingPromotion Send = new("DispatchStart", null, Open);
+    private static readonly BuildingPromotion Explore = BuildingPromotion.Word("Exploration", EButtonType.ObservationPost);
 
     private static DispatchControl Missions => DispatchControl.Instance;
 

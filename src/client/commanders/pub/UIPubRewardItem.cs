@@ -8,11 +8,11 @@ namespace Verdanth;
 /// <summary>One reward of a single chest, as a card: it comes out face down, and turns over where it lands.</summary>
 public class UIPubRewardItem : UIWidget
 {
-    private const double FlightSeconds = 0.34,
-        LieDownSeconds = 0.26;
-    private const float InTheChest = 0.15f,
-        Arc = 90,
-        Tilt = 24;
+    private const double FlightSeconds = 0.34;
+    private const double LieDownSeconds = 0.26;
+    private const float InTheChest = 0.15f;
+    private const float Arc = 90;
+    private const float Tilt = 24;
 
     private readonly TweenSlot _flight = new();
 

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>The pub's screen: its chests, and the showing of what came out of them.</summary>
 public sealed class UIPubScene : UIScene
 {
-    private const string OddsPage = "/pub/odds",
-        HideReason = "NewCommander";
+    private const string OddsPage = "/pub/odds";
+    private const string HideReason = "NewCommander";
 
     // After a tap the rewards follow each other as fast as they can be told apart.
     private const double HurriedSeconds = 0.06;

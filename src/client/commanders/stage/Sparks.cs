@@ -10,8 +10,8 @@ public sealed class Sparks : Component
     private const float LatestStart = 0.3f;
 
     // What falls again leaves upwards, at most so many degrees aslant, and turns about itself on its way.
-    private const float MostAslant = 68,
-        MostTurn = 320;
+    private const float MostAslant = 68;
+    private const float MostTurn = 320;
 
     private readonly record struct Spark(Picture Picture, Vector2 Start, Vector2 Way, float Phase, float Size, float Turn);
 

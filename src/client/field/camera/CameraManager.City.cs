@@ -20,9 +20,9 @@ public interface IViewedCity
 /// <summary>Which city the camera is over, and which part of the map the server is asked about.</summary>
 public sealed partial class CameraManager
 {
-    public const string CityCameraLayer = "CityCameraCollider",
-        InnerTag = "Inner",
-        OuterTag = "Outer";
+    public const string CityCameraLayer = "CityCameraCollider";
+    public const string InnerTag = "Inner";
+    public const string OuterTag = "Outer";
 
     // The view point's cells, for which the server is asked.
     private const double CellPart = 0.01;

@@ -15,9 +15,9 @@ public sealed partial class CameraManager
 
     // So long a flight waits for pictures, and longer where clouds hide its way or close over the city that it leaves; on so much of its time before the
     // border it slows down for them.
-    private const float LongestWait = 2,
-        LongestInClouds = 6,
-        Braking = 0.25f;
+    private const float LongestWait = 2;
+    private const float LongestInClouds = 6;
+    private const float Braking = 0.25f;
 
     // At 1 a flight sets off as softly as it arrives; below, the sooner.
     private const float Haste = 0.7f;
@@ -234,8 +234,8 @@ public sealed partial class CameraManager
         return false;
     }
 
-    private const int NearMap = 1,
-        FarMap = 2;
+    private const int NearMap = 1;
+    private const int FarMap = 2;
 
     private int KindAt(float distance)
     {

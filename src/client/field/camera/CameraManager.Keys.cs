@@ -7,8 +7,8 @@ namespace Verdanth;
 public sealed partial class CameraManager
 {
     // Heights of the view in a second, and notches of the wheel.
-    private const float KeyPace = 1.2f,
-        KeyNotches = 7;
+    private const float KeyPace = 1.2f;
+    private const float KeyNotches = 7;
 
     // The share of a change of pace that is still to come after a second.
     private const float KeyRest = 1e-5f;

@@ -10,13 +10,13 @@ public sealed partial class CameraManager
     private const float FullScrollDistance = 600;
 
     // The scroller's speed is that of a screen with so many pictures a second; a long frame counts as so many of them at most.
-    private const float ScrollRate = 60,
-        MostScrolls = 4;
+    private const float ScrollRate = 60;
+    private const float MostScrolls = 4;
 
     // Whoever only comes by the edge, or takes up something there, wants no other place. It must have rested for so many seconds, and strays
     // by so many centimetres meanwhile.
-    private const float EdgeRestSeconds = 0.3f,
-        EdgeStray = 0.3f;
+    private const float EdgeRestSeconds = 0.3f;
+    private const float EdgeStray = 0.3f;
 
     /// <summary>In which the view glides to a fight that begins: not in haste, while so much moves there.</summary>
     public const float FightSeconds = 0.9f;

@@ -6,8 +6,8 @@ namespace Verdanth;
 // The ground trembles for a moment where the player's army lands a great blow.
 public sealed partial class CameraManager
 {
-    private const float TremorSeconds = 0.4f,
-        TremorTurns = 4;
+    private const float TremorSeconds = 0.4f;
+    private const float TremorTurns = 4;
 
     // Of the view's height.
     private const float TremorHeight = 0.009f;

@@ -24,8 +24,8 @@ public sealed class OccupiedBuilding : PlaceView
 
     // Trees behind these rocks would be drawn over their summits: how far they reach to each side of the pass, and the middle of the ground behind
     // them, in cells of its own drawing.
-    private const float RockBreadth = 8,
-        RockDepth = 2;
+    private const float RockBreadth = 8;
+    private const float RockDepth = 2;
 
     private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;

@@ -6,9 +6,9 @@ namespace Verdanth;
 /// <summary>Marks blocks of fog with a pulsing tint and a frame: the one that the player has chosen, and those that scouts explore.</summary>
 public sealed class FogBlinker : Component
 {
-    private const float Tint = 0.36f,
-        Pulse = 0.12f,
-        PulsesInSecond = 0.7f;
+    private const float Tint = 0.36f;
+    private const float Pulse = 0.12f;
+    private const float PulsesInSecond = 0.7f;
 
     private readonly List<(WorldMesh Fill, WorldLine Frame)> _marks = [];
 

@@ -14,10 +14,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     // Units from the land to where the fog ends at sea, and how far it strays from there in long bays and in short ones: along a straight shore it
     // would end in a straight line, which is seen from afar. Inwards depths grow faster than they are, so that it has closed over the shallows.
-    private const float Offshore = 620,
-        LongStraying = 120,
-        ShortStraying = 170,
-        Steepness = 1.25f;
+    private const float Offshore = 620;
+    private const float LongStraying = 120;
+    private const float ShortStraying = 170;
+    private const float Steepness = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 

@@ -22,13 +22,13 @@ public enum EVisionType
 /// </summary>
 public sealed class FogData
 {
-    public const int FogSize = VisionRules.CellSize,
-        FogLength = 400,
-        FogTotalAmount = FogLength * FogLength;
-    public const int FogServerChunkSize = 8,
-        FogServerUnitLength = 50;
-    public const int Chunks = FogServerChunkSize * FogServerChunkSize,
-        Units = FogServerUnitLength * FogServerUnitLength;
+    public const int FogSize = VisionRules.CellSize;
+    public const int FogLength = 400;
+    public const int FogTotalAmount = FogLength * FogLength;
+    public const int FogServerChunkSize = 8;
+    public const int FogServerUnitLength = 50;
+    public const int Chunks = FogServerChunkSize * FogServerChunkSize;
+    public const int Units = FogServerUnitLength * FogServerUnitLength;
 
     private readonly bool[] _permanent = new bool[FogTotalAmount];
     private readonly ushort[] _temporary = new ushort[FogTotalAmount];

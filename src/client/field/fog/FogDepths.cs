@@ -8,8 +8,8 @@ namespace Verdanth;
 internal sealed class FogDepths
 {
     // Depths are told up to so many cells from the edge, and kept in parts of a cell.
-    private const int MostCells = 40,
-        Parts = 64;
+    private const int MostCells = 40;
+    private const int Parts = 64;
 
     // An opening with no place so many cells away from all fog is closed from afar.
     private const int Room = 14;

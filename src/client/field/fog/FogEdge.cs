@@ -10,16 +10,16 @@ namespace Verdanth;
 public readonly struct FogEdge
 {
     // Of the points across a view: the length of the bays, and how far they reach into the fog for each point of it.
-    private const float Bay = 210,
-        Reach = 0.34f;
+    private const float Bay = 210;
+    private const float Reach = 0.34f;
 
     // Larger and smaller bays up to so many times twice the size.
     private const float Octaves = 1.6f;
 
     // From farther out bays grow no more: depths are not told for them, and clouds would fill what is explored. Small openings, which would be
     // mere smears there, close on the way to so many times that.
-    private const float WidestView = 4096,
-        Afar = 1.4f;
+    private const float WidestView = 4096;
+    private const float Afar = 1.4f;
 
     /// <summary>So many points from the cells' edge its bays change nothing.</summary>
     public const float Free = 150;

@@ -10,17 +10,17 @@ namespace Verdanth;
 public sealed class FogSheet : Component
 {
     // Corners across the view, and all that may be laid; and points and units between two of them at the least.
-    private const int MostAcross = 110,
-        Most = (MostAcross + 2) * (MostAcross + 2);
-    private const float Fineness = 22,
-        LeastStep = 1.25f;
+    private const int MostAcross = 110;
+    private const int Most = (MostAcross + 2) * (MostAcross + 2);
+    private const float Fineness = 22;
+    private const float LeastStep = 1.25f;
 
     // There is no fog farther from the map's edge.
     private const float Farthest = 3600;
 
     // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
-    private const float Begins = -2,
-        Closes = 126;
+    private const float Begins = -2;
+    private const float Closes = 126;
 
     // Of the way from one size of the clouds to the next, the larger ones take so much to close over the smaller ones.
     private const float Closing = 0.7f;
@@ -34,10 +34,10 @@ public sealed class FogSheet : Component
 
     // From far out the clouds gather to a few banks: units from one to the next, from which part of that on there are some, and how much of
     // them is left between the banks.
-    private const float BankSpacing = 3400,
-        BankFrom = 0.36f,
-        BankEdge = 0.22f,
-        Between = 0.45f;
+    private const float BankSpacing = 3400;
+    private const float BankFrom = 0.36f;
+    private const float BankEdge = 0.22f;
+    private const float Between = 0.45f;
 
     // They have gathered when so much of the land shines through.
     private const float GatheredAt = 0.42f;

@@ -8,9 +8,9 @@ namespace Verdanth;
 public sealed class AreaNames : Component
 {
     // From this distance of the camera the words are as large as they are written; from afar and from near by they have up to so many times that.
-    private const float AsWritten = 36_000,
-        Least = 0.8f,
-        Most = 1.5f;
+    private const float AsWritten = 36_000;
+    private const float Least = 0.8f;
+    private const float Most = 1.5f;
 
     // However fast the camera rises, they come and go no faster.
     private const double FadeSeconds = 0.6;

@@ -10,16 +10,16 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
     // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself among cities, and covers so much of
     // all else.
-    private const float OwnCitysRoom = 0.0085f,
-        OwnCitysSize = 0.0072f;
+    private const float OwnCitysRoom = 0.0085f;
+    private const float OwnCitysSize = 0.0072f;
 
     // The size of a city's light, as that of a look, and the camera's distance from which on there are fewer of them: a few tell that there are many.
-    private const float LightSize = 0.36f,
-        AllLights = 16_000;
+    private const float LightSize = 0.36f;
+    private const float AllLights = 16_000;
 
     // Of the camera's distance: half the width of a stranger's city, and on how much of the way to where a mountain covers it, it shrinks.
-    private const float StrangersBreadth = 0.002f,
-        Yielding = 0.15f;
+    private const float StrangersBreadth = 0.002f;
+    private const float Yielding = 0.15f;
 
     // Units from a river within which a stranger's city would stand in it from afar, where rivers are drawn broader.
     private const float NearRiver = 60;

@@ -7,8 +7,8 @@ namespace Verdanth;
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
     // The tint is stronger from afar, where land is small.
-    private const float Wash = 0.3f,
-        CoarseWash = 0.42f;
+    private const float Wash = 0.3f;
+    private const float CoarseWash = 0.42f;
 
     // Fewer than near by: there is so much land in view. From this distance of the camera on nobody sees the corners of the coarsest outline.
     private const int OutlinePieces = 2;

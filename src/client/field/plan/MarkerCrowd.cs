@@ -8,8 +8,8 @@ namespace Verdanth;
 internal sealed class MarkerCrowd
 {
     // Of the way from middle to middle at which two markers only touch: as near as this the lesser one is gone, and so far away it is whole.
-    private const float Gone = 0.66f,
-        Whole = 0.86f;
+    private const float Gone = 0.66f;
+    private const float Whole = 0.86f;
 
     // The world is cut into so many squares a side, each with the markers that reach into it.
     private const int Squares = 32;

@@ -12,19 +12,19 @@ internal sealed class MinimapLands
     private const float UnitsInPixel = WorldUtil.WorldSize / Side;
 
     // Units from the shore: where the shallows begin, where the beach ends, and over how many two colours run into one another.
-    private const float Shallows = 150,
-        Beach = 50,
-        Blur = 60;
+    private const float Shallows = 150;
+    private const float Beach = 50;
+    private const float Blur = 60;
 
     // In 255 parts.
     private const uint VeilStrength = 158;
 
-    private static readonly Color Water = Color.Parse("#4aa8e0"),
-        Surf = Color.Parse("#62d4e4"),
-        Sand = Color.Parse("#f4e4b0"),
-        Rock = Color.Parse("#7c7468"),
-        Crest = Color.Parse("#e4e0d4"),
-        Woods = Color.Parse("#2f7848");
+    private static readonly Color Water = Color.Parse("#4aa8e0");
+    private static readonly Color Surf = Color.Parse("#62d4e4");
+    private static readonly Color Sand = Color.Parse("#f4e4b0");
+    private static readonly Color Rock = Color.Parse("#7c7468");
+    private static readonly Color Crest = Color.Parse("#e4e0d4");
+    private static readonly Color Woods = Color.Parse("#2f7848");
 
     private static readonly uint Fog = Color.Parse("#34435f").Packed;
 

@@ -12,8 +12,8 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     private const float Rim = 20;
 
     // Units from farthest out, where the plate stands to the right of its marker: below it lies the land of most players.
-    private const float Beside = 22,
-        Raised = 22;
+    private const float Beside = 22;
+    private const float Raised = 22;
 
     [Required]
     private Picture _plate = null!;

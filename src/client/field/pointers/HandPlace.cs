@@ -11,9 +11,9 @@ namespace Verdanth;
 internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 {
     // Canvas units: how far the finger reaches over the rim, and the room that the hand takes while it taps.
-    private const float Reach = 5,
-        Length = 100,
-        Breadth = 49;
+    private const float Reach = 5;
+    private const float Length = 100;
+    private const float Breadth = 49;
 
     // A button's area for fingers that reaches so far below it holds its name.
     private const float LeastName = 20;

@@ -13,8 +13,8 @@ public sealed partial class IndicatorManager
     private const double DragSeconds = 1.8;
 
     // Canvas units by which the glow stands over a place, and the hand over the glow.
-    private const float EffectLift = 20,
-        PointerLift = 40;
+    private const float EffectLift = 20;
+    private const float PointerLift = 40;
 
     private static readonly Vector2 DefaultPointerSize = new(49, 83);
 

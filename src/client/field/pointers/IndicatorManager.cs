@@ -15,8 +15,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     private const float Lift = 10;
 
     // The arrow goes when the view reaches this near to the city's middle, in units or as a part of its ground.
-    private const float CityRim = 5,
-        SeenPart = 0.7f;
+    private const float CityRim = 5;
+    private const float SeenPart = 0.7f;
 
     // In heights of the view: this near to the own city a place needs no pin.
     private const float NearCity = 0.12f;

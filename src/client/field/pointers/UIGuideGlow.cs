@@ -7,8 +7,8 @@ namespace Verdanth;
 public sealed class UIGuideGlow : UIIndicatorBase
 {
     // Canvas units: the ring is drawn for buttons of that size, and the frame begins beyond the last one.
-    private const float RingSize = 64,
-        LargestRing = 96;
+    private const float RingSize = 64;
+    private const float LargestRing = 96;
 
     private const float MostStretched = 1.25f;
 

@@ -10,33 +10,33 @@ namespace Verdanth;
 public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 {
     // Canvas units: from the arrow's middle to its tip, what stays free at the screen's edge, and one step away from a panel.
-    private const float Reach = 44,
-        Rim = 6,
-        Step = 16;
+    private const float Reach = 44;
+    private const float Rim = 6;
+    private const float Step = 16;
 
     // The row of resources has gaps that it would slip into.
     private const float TopRim = 54;
 
     // How far it looks to either side, and how far in beside a panel.
     private const float TurnStep = 0.1f;
-    private const int MostTurns = 14,
-        MostSteps = 12;
+    private const int MostTurns = 14;
+    private const int MostSteps = 12;
 
     // In canvas units along the edge: a step inwards counts so many times as much, and a city or an army is worth going so far for.
-    private const float InwardCost = 4,
-        ViewCost = 160;
+    private const float InwardCost = 4;
+    private const float ViewCost = 160;
 
     // In the same units: it stays where it is until another place is so much better. What lies straight ahead it follows, unless that has come
     // free farther away than this.
-    private const float LeavingCost = 100,
-        Followed = 50;
+    private const float LeavingCost = 100;
+    private const float Followed = 50;
 
     // Canvas units around a fight's figures, for its numbers, portraits and names.
     private const float FightRim = 46;
 
     // Buttons of the main screen come and go while the camera rests, too; while it moves the place is looked for more often.
-    private const int FramesBetweenChecks = 15,
-        FramesOnTheWay = 5;
+    private const int FramesBetweenChecks = 15;
+    private const int FramesOnTheWay = 5;
 
     // Of the way that is left, in a second: it moves aside, and does not jump.
     private const float Haste = 6;

@@ -11,8 +11,8 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
-    private const string Sand = "ui/scene-dunes-map",
-        Snow = "ui/scene-pass-map";
+    private const string Sand = "ui/scene-dunes-map";
+    private const string Snow = "ui/scene-pass-map";
 
     private readonly AssetSlot<Sprite> _land = new();
 

@@ -7,9 +7,9 @@ public sealed class UIFogTileItem : Component
 {
     private const int CellPixels = 8;
 
-    private static readonly Color Tile = Color.Parse("#e1e9f1"),
-        Joint = Color.Parse("#aebcd0"),
-        Outside = Color.Parse("#26304a");
+    private static readonly Color Tile = Color.Parse("#e1e9f1");
+    private static readonly Color Joint = Color.Parse("#aebcd0");
+    private static readonly Color Outside = Color.Parse("#26304a");
 
     [Required]
     private Picture _imgTile = null!;

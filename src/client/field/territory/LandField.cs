@@ -17,8 +17,8 @@ internal sealed class LandField
 
     // So far, at the most, the outline strays from the cells that are held, in bends of the length of some cells. What is built claims a
     // square, and nobody's land looks like one; but players build and move by the line, so it keeps within half a cell of their edge.
-    private const float Straying = 0.15f,
-        Bend = 7.5f;
+    private const float Straying = 0.15f;
+    private const float Bend = 7.5f;
 
     private readonly List<Territory> _holds = [];
     private int[] _cells = [];

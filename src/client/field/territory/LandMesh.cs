@@ -13,24 +13,24 @@ public sealed class LandMesh
     private const float Cell = Territory.TerritoryCellSize;
 
     // The glow is so many lines wide, and never more than this part of a cell.
-    private const float GlowWidths = 9,
-        WidestGlow = 0.8f,
-        GlowStrength = 0.34f;
+    private const float GlowWidths = 9;
+    private const float WidestGlow = 0.8f;
+    private const float GlowStrength = 0.34f;
 
     // The line lets the grass through a little.
     private const float LineStrength = 0.8f;
 
     // Land that is not in force has this much of the wash, and a fine line in dashes: so many for each piece of the outline. Near by, where it has
     // several pieces, the line is faint, or it would look ruled over the meadows.
-    private const float WeakWash = 0.45f,
-        WeakLine = 0.75f,
-        WeakColour = 0.6f,
-        NearColour = 0.28f;
+    private const float WeakWash = 0.45f;
+    private const float WeakLine = 0.75f;
+    private const float WeakColour = 0.6f;
+    private const float NearColour = 0.28f;
     private const int Dashes = 2;
 
     // A colour without hue would lie on the land like fog, and has as little of the wash.
-    private const float GreyWash = 0.35f,
-        FullHue = 0.33f;
+    private const float GreyWash = 0.35f;
+    private const float FullHue = 0.33f;
 
     // Blocks are made one after another, and share the room for it.
     private static readonly LandField Field = new();

@@ -32,9 +32,9 @@ public sealed partial class City
     private const float BreachLeft = 0.7f;
 
     // Men are smaller before its walls than in the field, for each cell of its width, so that its towers stand above them.
-    private const float SizeForCell = 0.0365f,
-        LeastSize = 0.66f,
-        MostSize = 0.88f;
+    private const float SizeForCell = 0.0365f;
+    private const float LeastSize = 0.66f;
+    private const float MostSize = 0.88f;
 
     // On the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];

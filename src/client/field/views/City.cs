@@ -13,8 +13,8 @@ public sealed partial class City : FieldObjectStayable
 
     // Each gate is in the middle of a wall: of the city's reach, from its middle. The lane to it begins so many times as far from there, before the
     // houses along the walls.
-    private const float GatePlace = 0.52f,
-        LanePlace = 1.8f;
+    private const float GatePlace = 0.52f;
+    private const float LanePlace = 1.8f;
 
     // Who goes up the map by so much of his way aside does so from a gate behind the city, which its houses hide.
     private const float UpTheMap = 0.5f;

@@ -34,8 +34,8 @@ public sealed class CityFire : Component
 
     // A beaten city's last wall comes down. Between these parts of that time the dust is so thick that nobody sees how the rest burns out.
     private const string FallsEffect = "CityFalls";
-    private const float DustComes = 0.36f,
-        DustGoes = 0.6f;
+    private const float DustComes = 0.36f;
+    private const float DustGoes = 0.6f;
 
     private static readonly Color Soot = Color.Parse("#94786a");
 

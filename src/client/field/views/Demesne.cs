@@ -18,8 +18,8 @@ public sealed class Demesne : Component
     private const float RoadReach = 130;
 
     // Sizes of the picture: how far a lane runs straight on from its gate, and its length where it leads nowhere.
-    private const float Straight = 1.1f,
-        Shortest = 3.4f;
+    private const float Straight = 1.1f;
+    private const float Shortest = 3.4f;
 
     // Units that a lane strays to each side, and points along it.
     private const float Straying = 3.2f;

@@ -5,9 +5,9 @@ namespace Verdanth;
 /// <summary>Coming and going, little by little, and giving way under a finger.</summary>
 public abstract partial class FieldObjectBase
 {
-    private const float SizeUnderFinger = 0.94f,
-        PressSeconds = 0.07f,
-        ReleaseSeconds = 0.28f;
+    private const float SizeUnderFinger = 0.94f;
+    private const float PressSeconds = 0.07f;
+    private const float ReleaseSeconds = 0.28f;
 
     // About as large as its icon, and how long it takes from there to its own size.
     private const float SizeOfIcon = 0.65f;

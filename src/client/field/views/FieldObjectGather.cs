@@ -9,8 +9,8 @@ namespace Verdanth;
 public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
-    private const double StrikeSeconds = 0.18,
-        AppearSeconds = 0.6;
+    private const double StrikeSeconds = 0.18;
+    private const double AppearSeconds = 0.6;
     private const string Bearer = "banner";
 
     [Required]

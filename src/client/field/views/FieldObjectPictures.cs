@@ -9,11 +9,11 @@ namespace Verdanth;
 public static class FieldObjectPictures
 {
     // Levels of a gather point that look alike, and how many looks there are.
-    private const int LevelsToLook = 2,
-        Looks = 3;
+    private const int LevelsToLook = 2;
+    private const int Looks = 3;
 
-    private const string TokenStart = "map/mark-",
-        SmallStart = "small/";
+    private const string TokenStart = "map/mark-";
+    private const string SmallStart = "small/";
 
     private static DataTables Tables => DataContext.Tables;
 

@@ -14,8 +14,8 @@ internal sealed class FieldSpritesFeature : GameFeature
     private const double SecondsBetweenLooks = 0.8;
 
     // While the logarithm of its distance changes faster than this in a second, the camera only passes what it sees of the map, and for a moment after.
-    private const double PassingPace = 1,
-        PassingSeconds = 0.1;
+    private const double PassingPace = 1;
+    private const double PassingSeconds = 0.1;
     private double _passesUntil;
 
     // The distance to which the last flight led.

@@ -6,19 +6,19 @@ namespace Verdanth;
 public class Figure : Component
 {
     // Of the eight ways to look, the last three are others, mirrored.
-    private const int Directions = 8,
-        Drawn = 5;
+    private const int Directions = 8;
+    private const int Drawn = 5;
 
     /// <summary>The facing to the right.</summary>
     public const int Sideways = 2;
 
     // Seconds a picture, and the time in which one who stands breathes.
-    private const double StrikeSeconds = 0.12,
-        WalkSeconds = 0.075,
-        TrudgeSeconds = 0.17,
-        GallopSeconds = 0.085,
-        SitSeconds = 0.45,
-        BreathSeconds = 1.8;
+    private const double StrikeSeconds = 0.12;
+    private const double WalkSeconds = 0.075;
+    private const double TrudgeSeconds = 0.17;
+    private const double GallopSeconds = 0.085;
+    private const double SitSeconds = 0.45;
+    private const double BreathSeconds = 1.8;
 
     [Required]
     private WorldSprite _sprite = null!;

@@ -11,18 +11,18 @@ namespace Verdanth;
 public sealed class SiegeWorks : Component
 {
     public const float VanishSeconds = 3;
-    private const float ComeSeconds = 2.2f,
-        BreakSeconds = 0.3f;
+    private const float ComeSeconds = 2.2f;
+    private const float BreakSeconds = 0.3f;
 
     // In units of the formation, and the part of its way in which the ram has come into sight.
     private static readonly Vector3 RollsFrom = new(5, -2.5f, 0);
-    private const float SeenAfter = 0.3f,
-        TroddenStrength = 0.75f;
+    private const float SeenAfter = 0.3f;
+    private const float TroddenStrength = 0.75f;
 
     // One ladder after another topples along the wall.
-    private const float ToppleSeconds = 0.8f,
-        ToppleDegrees = -90,
-        BetweenLadders = 0.4f;
+    private const float ToppleSeconds = 0.8f;
+    private const float ToppleDegrees = -90;
+    private const float BetweenLadders = 0.4f;
 
     // The dust of a city that falls hides its defenders.
     private const float HideSeconds = 0.8f;

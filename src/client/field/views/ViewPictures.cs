@@ -18,9 +18,9 @@ public static class ViewPictures
 
     // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view: so many times as far as the camera
     // sees from there.
-    private const float NearHeight = 600,
-        FarHeight = 700,
-        RangeAhead = 6;
+    private const float NearHeight = 600;
+    private const float FarHeight = 700;
+    private const float RangeAhead = 6;
 
     /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
     public static void Expect(CameraView view)

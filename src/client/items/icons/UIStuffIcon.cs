@@ -19,8 +19,8 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     protected UIORVEKButton? _button;
 
     // Where the picture stands in its frame: in the middle, or above the plate.
-    private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f)),
-        AbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
+    private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f));
+    private static readonly Area AbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
     /// <summary>Below the picture, for the amount, so that it doesn't lie on it.</summary>
     private SceneObject? _plate;

@@ -62,8 +62,8 @@ public sealed partial class InventoryManager
 
     private static async Task ShowSpawned(FieldObjectData spawned)
     {
-        const double FlightSeconds = 1,
-            LongestWaitSeconds = 5;
+        const double FlightSeconds = 1;
+        const double LongestWaitSeconds = 5;
         var token = GameStarter.CancellationTokenOnGameExit;
         await UISceneManager.Instance.ShowLand();
         if (ViewOf() is null)

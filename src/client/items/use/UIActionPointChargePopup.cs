@@ -8,8 +8,8 @@ namespace Verdanth;
 /// <summary>More action points: the free claim, the player's potions, or else a purchase; and when the next one comes by itself.</summary>
 public sealed class UIActionPointChargePopup : UIResourceChargePopup
 {
-    private static readonly ActionPointOffer FreeClaim = new(IsFreeCharge: true),
-        Purchase = new(IsFreeCharge: false);
+    private static readonly ActionPointOffer FreeClaim = new(IsFreeCharge: true);
+    private static readonly ActionPointOffer Purchase = new(IsFreeCharge: false);
 
     [Required]
     private Template _actionPointFreeChargingTemplate = null!;

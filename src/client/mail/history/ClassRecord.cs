@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public static class ClassRecord
 {
-    private const int RootId = 1,
-        LibraryId = 2;
+    private const int RootId = 1;
+    private const int LibraryId = 2;
 
     private enum Record : byte
     {

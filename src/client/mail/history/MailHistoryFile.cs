@@ -9,11 +9,11 @@ namespace Verdanth;
 /// <summary>Where a character's correspondents are kept between two runs, and in what form.</summary>
 public static class MailHistoryFile
 {
-    private const string MailDirectoryName = "Mails",
-        MailHistoryFolderName = "mailHistory",
-        LocalStorageFileName = "_mailData.bin";
-    private const string ClassName = "Mail.MailHistory",
-        DataTypeJson = "Json";
+    private const string MailDirectoryName = "Mails";
+    private const string MailHistoryFolderName = "mailHistory";
+    private const string LocalStorageFileName = "_mailData.bin";
+    private const string ClassName = "Mail.MailHistory";
+    private const string DataTypeJson = "Json";
 
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>A commander of one side, and what he has learnt.</summary>
 public sealed class UIBattleReportCommanderItemBase : UIBase
 {
-    private static readonly Color Gained = Color.Parse("#0e4151"),
-        Nothing = Color.Parse("#b0270c");
+    private static readonly Color Gained = Color.Parse("#0e4151");
+    private static readonly Color Nothing = Color.Parse("#b0270c");
 
     [Required]
     private UIStuffIconCommanderPortrait Portrait = null!;

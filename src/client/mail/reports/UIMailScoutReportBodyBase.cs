@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>What a scout has seen. The two levels of the report decide how much of it is shown.</summary>
 public sealed class UIMailScoutReportBodyBase : UIMailBodyBase
 {
-    private const int GuardPostTracking = 4,
-        RallyCamouflage = 3;
+    private const int GuardPostTracking = 4;
+    private const int RallyCamouflage = 3;
 
     [Required]
     private UIMailScoutReportTroopBase TroopsInfo = null!,

@@ -14,8 +14,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
-    private const string TempleLevel = "TempleLevel",
-        HillfolkLevel = "HillfolkLevel";
+    private const string TempleLevel = "TempleLevel";
+    private const string HillfolkLevel = "HillfolkLevel";
 
     // Of the story's panel, with the gap below it.
     private const float StoryHeight = 84;

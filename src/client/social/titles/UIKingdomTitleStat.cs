@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>One thing that a title gives; grey while it does not apply.</summary>
 public sealed class UIKingdomTitleStat : UIWidget
 {
-    private static readonly Color ActiveColor = Color.Parse("#C2BFBD"),
-        InactiveColor = Color.Parse("#878787");
+    private static readonly Color ActiveColor = Color.Parse("#C2BFBD");
+    private static readonly Color InactiveColor = Color.Parse("#878787");
 
     [Required]
     private Label _txtmStatName = null!,

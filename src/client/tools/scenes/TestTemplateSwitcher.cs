@@ -5,8 +5,8 @@ namespace Verdanth;
 /// <summary>Shows one of several templates where the camera looks. Its button hides it, and shows the chosen one anew.</summary>
 public sealed class TestTemplateSwitcher : Component
 {
-    private static readonly Color On = new(0.5f, 1, 0.5f),
-        Off = new(1, 0, 0);
+    private static readonly Color On = new(0.5f, 1, 0.5f);
+    private static readonly Color Off = new(1, 0, 0);
 
     private List<Template> templateObjects = [];
     private SceneObject? templateInstance;

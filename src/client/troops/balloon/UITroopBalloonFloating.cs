@@ -22,8 +22,8 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     }
 
     // In units of the canvas: how wide the time above it is, and how far up it has gone when it stands beside that.
-    private const float TimeWidth = 84,
-        FullStep = 16;
+    private const float TimeWidth = 84;
+    private const float FullStep = 16;
 
     /// <summary>From left to right; those that are not needed are off.</summary>
     [Below]

@@ -8,23 +8,23 @@ namespace Verdanth;
 public sealed partial class UITroopDetailInfoFloating
 {
     // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
-    private const float PortraitHeight = 104,
-        CardTop = 58,
-        CardFoot = 48;
+    private const float PortraitHeight = 104;
+    private const float CardTop = 58;
+    private const float CardFoot = 48;
 
     // The narrowest card, the room around each, and to the main screen: nearer to that names fade, and an army moves a little while it fights.
-    private const float LeastCard = 70,
-        Room = 6,
-        ToMenus = 28;
+    private const float LeastCard = 70;
+    private const float Room = 6;
+    private const float ToMenus = 28;
 
     // Steps in which it looks around, in units of the canvas.
     private const float Step = 14;
 
     // What keeps it from a place, in units of the canvas that it would rather stand away from where it belongs.
-    private const float HidesFigures = 100,
-        HidesPortrait = 2500,
-        IsInFire = 2500,
-        BelowMenus = 3000;
+    private const float HidesFigures = 100;
+    private const float HidesPortrait = 2500;
+    private const float IsInFire = 2500;
+    private const float BelowMenus = 3000;
 
     // How clearly it is seen when it comes where a number still rises: that goes first, and the next ones keep away.
     private const float BehindNumber = -1.5f;
@@ -33,8 +33,8 @@ public sealed partial class UITroopDetailInfoFloating
     private const double MostWait = 0.7;
 
     // How fast it follows who leads, once he has gone so many units of the formation.
-    private const float GlideSpeed = 3,
-        Slack = 2;
+    private const float GlideSpeed = 3;
+    private const float Slack = 2;
 
     // Of the card's middle from who leads, in units of the formation; null before it has a place, and outside a fight. He stands so far from the
     // middle of his troop.

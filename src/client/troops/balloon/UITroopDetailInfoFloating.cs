@@ -11,15 +11,15 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
-    private const float BadgeSeconds = 2,
-        FadeSeconds = 0.5f;
+    private const float BadgeSeconds = 2;
+    private const float FadeSeconds = 0.5f;
 
     // The portraits of a fight are smaller than that of a troop that is picked.
     private const float FightingScale = 0.79f;
 
     // In units of the canvas, from its middle: where what a skill changes is told, over its name and over the mark of a stage's boss.
-    private const float OverName = 69,
-        OverMark = 105;
+    private const float OverName = 69;
+    private const float OverMark = 105;
 
     // In units of the canvas, to the main screen's buttons.
     private const float RoomAround = 4;

@@ -7,8 +7,8 @@ namespace Verdanth;
 public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
 {
     // Units of the canvas from a troop's middle to its highest head and its lowest feet.
-    private const float UsualTop = 72,
-        UsualDepth = 44;
+    private const float UsualTop = 72;
+    private const float UsualDepth = 44;
 
     protected FieldObjectTroop? Data => Floatable?.TroopObjectData;
 

@@ -8,8 +8,8 @@ namespace Verdanth;
 /// <summary>The soldiers in the player's city, well, wounded or being healed. Those who are out, `MyTroopContextMananger` knows.</summary>
 public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextManager>
 {
-    public const int MinTier = 1,
-        MaxTier = 5;
+    public const int MinTier = 1;
+    public const int MaxTier = 5;
 
     private readonly OrderedDictionary<int, LatestSoldierInfo> _cityStationedSoldier = [];
     private bool _isInitialized;

@@ -9,9 +9,9 @@ namespace Verdanth;
 public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutorialBattleManager>
 {
     public const long UserCityObjectId = -10000;
-    private const float MoveSpeed = 1.2f,
-        Radius = 3.5f,
-        TurnSeconds = 1;
+    private const float MoveSpeed = 1.2f;
+    private const float Radius = 3.5f;
+    private const float TurnSeconds = 1;
 
     private readonly Dictionary<long, ClientControlFieldObject> _objects = [];
     private readonly List<TutorialBattle> _battles = [];

@@ -13,8 +13,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutorialManager>
 {
-    private const int MostTries = 3,
-        MostReports = 8;
+    private const int MostTries = 3;
+    private const int MostReports = 8;
     private const double AnswerSeconds = 3;
 
     private readonly Dictionary<EForcedTutorialAction, Func<TutorialParameter, CancellationToken, Task>> _actions = [];

@@ -9,8 +9,8 @@ namespace Verdanth;
 public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 {
     private const string Adviser = "Tuto_L_1";
-    private const int GuidedTempleLevel = 2,
-        GuidedSoldiers = 20;
+    private const int GuidedTempleLevel = 2;
+    private const int GuidedSoldiers = 20;
 
     // By their order. Empty until the server has told which ones the player has seen; one goes when the server confirms it.
     private readonly List<GuideRow> _uncompleted = [];

@@ -11,16 +11,16 @@ namespace Verdanth;
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
     // Canvas units.
-    private const float Edge = 12,
-        FaceWidth = 112,
-        FaceRoom = 128,
-        NameRoom = 20;
+    private const float Edge = 12;
+    private const float FaceWidth = 112;
+    private const float FaceRoom = 128;
+    private const float NameRoom = 20;
 
     // So many seconds at most a speech waits for its speaker's picture.
     private const double LongestWait = 3;
 
-    private static readonly Vector2 BelowWindow = new(690, 100),
-        BesidePanel = new(548, 112);
+    private static readonly Vector2 BelowWindow = new(690, 100);
+    private static readonly Vector2 BesidePanel = new(548, 112);
 
     // Where a line stands beside a panel: from the screen's middle towards its rim.
     private static readonly Dictionary<ETutorialTextPosition, Vector2> Sides = new()

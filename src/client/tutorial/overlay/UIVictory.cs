@@ -6,9 +6,9 @@ namespace Verdanth;
 /// <summary>The story's victory: a banner with what was won, which then flies to where it is counted. A touch sends it off early.</summary>
 public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
 {
-    private const double LeastSeconds = 1.2,
-        MostSeconds = 3.6,
-        FlightSeconds = 1.1;
+    private const double LeastSeconds = 1.2;
+    private const double MostSeconds = 3.6;
+    private const double FlightSeconds = 1.1;
 
     [Required]
     private UIBaseItemList _spoils = null!;

@@ -14,8 +14,8 @@ public sealed class NamePlate : Component
     public const int LeastRank = 6;
 
     // On the plan of the world: the tag of a marker with no weight, which is more than any has, and the name of a land.
-    private const int LightestMarker = 100,
-        Land = 101;
+    private const int LightestMarker = 100;
+    private const int Land = 101;
 
     /// <summary>Null for what never gives way.</summary>
     private AlphaGroup? _fade;

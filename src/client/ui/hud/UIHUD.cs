@@ -10,8 +10,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UIHUD : UIScene, ITutorialHUD
 {
-    private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn",
-        ANIM_FilterViewLayerOff = "FilterViewLayerOff";
+    private const string ANIM_FilterViewLayerOn = "FilterViewLayerOn";
+    private const string ANIM_FilterViewLayerOff = "FilterViewLayerOff";
 
     private UIHUDSimple? _uiHudSimple;
     private SceneObject? _goOtherCityRoot;

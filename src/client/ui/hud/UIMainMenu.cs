@@ -8,8 +8,8 @@ namespace Verdanth;
 /// <summary>The bar of buttons that lead to the big screens. The player can fold it up; it stays as it was left.</summary>
 public sealed class UIMainMenu : UIBase
 {
-    private const string OpenAnimation = "HudMenuOpen",
-        CloseAnimation = "HudMenuClose";
+    private const string OpenAnimation = "HudMenuOpen";
+    private const string CloseAnimation = "HudMenuClose";
 
     private bool _playingMainMenuAnim;
     private bool _openMenu = true;

@@ -12,8 +12,8 @@ namespace Verdanth;
 public class UIRewardPopup : UIPopupBase
 {
     private const int MostInOneRow = 5;
-    private const double SecondsBetween = 0.13,
-        SpringSeconds = 0.28;
+    private const double SecondsBetween = 0.13;
+    private const double SpringSeconds = 0.28;
 
     [Required]
     private UIBaseItemList _itemsForFix = null!;

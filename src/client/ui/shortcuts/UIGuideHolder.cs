@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIGuideHolder : UIWidget, ITakesClick
 {
-    private const float DuskSeconds = 0.3f,
-        Margin = 18;
+    private const float DuskSeconds = 0.3f;
+    private const float Margin = 18;
 
     // How much wider than a place the light on it is, so that its soft rim begins around what stands there.
     private const float PoolShare = 2.2f;

@@ -8,8 +8,8 @@ namespace Verdanth;
 public class UIToastMessage : UIWidgetToastBase
 {
     // Canvas units, of a text that lies in one line.
-    private const float LineEdge = 1,
-        LongestLine = 1080;
+    private const float LineEdge = 1;
+    private const float LongestLine = 1080;
 
     private Label? _text,
         _textRich;

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>One of the buttons that the sheet lists for the season's start scene.</summary>
 public sealed class UISvSStartSceneButton : UIWidget
 {
-    private const string SvSChronicleButton = "SvSChronicleButton",
-        SvSKingdomColorButton = "SvSKingdomColorButton";
+    private const string SvSChronicleButton = "SvSChronicleButton";
+    private const string SvSKingdomColorButton = "SvSKingdomColorButton";
 
     [Required]
     private UIORVEKButton _button = null!;

@@ -9,8 +9,8 @@ namespace Verdanth;
 public sealed class LastWords : VanillaSingleton<LastWords>
 {
     // How long an enemy's end waits for the report of the fight, which may take a while on a slow line. A shield lets nobody fight.
-    private const float SecondsToReport = 20,
-        SecondsToShield = 3;
+    private const float SecondsToReport = 20;
+    private const float SecondsToShield = 3;
 
     // Older reports come with every login.
     private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);

@@ -11,8 +11,8 @@ namespace Verdanth;
 public sealed class RaidManager : VanillaSingleton<RaidManager>
 {
     // A scout is soon forgotten, or the next aim would be about nothing else.
-    private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1),
-        ScoutMemoryTime = TimeSpan.FromMinutes(15);
+    private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1);
+    private static readonly TimeSpan ScoutMemoryTime = TimeSpan.FromMinutes(15);
 
     // A city that has moved since, to the war or home again, is out of the raider's reach.
     private const float SamePlace = 1;

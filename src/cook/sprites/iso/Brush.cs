@@ -6,8 +6,8 @@ namespace Cook.Sprites.Iso;
 /// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
 public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : IDisposable
 {
-    public const float Outer = 1f,
-        Inner = 0.7f;
+    public const float Outer = 1f;
+    public const float Inner = 0.7f;
 
     private readonly SKPaint _fill = new() { IsAntialias = true };
     private readonly SKPaint _line = new()

@@ -9,11 +9,11 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class Bulwark : Solid
 {
-    private const float Parapet = 0.1f,
-        ParapetHeight = 2.6f,
-        ToothHeight = 4.6f,
-        ToothWidth = 0.2f,
-        ToothStep = 0.37f;
+    private const float Parapet = 0.1f;
+    private const float ParapetHeight = 2.6f;
+    private const float ToothHeight = 4.6f;
+    private const float ToothWidth = 0.2f;
+    private const float ToothStep = 0.37f;
 
     // A long wall in the shade would be a dull one in a house's tone.
     private const float ShadedSide = 0.72f;
@@ -95,8 +95,8 @@ public sealed class Bulwark : Solid
 
     private void DrawStones(Brush brush)
     {
-        const float course = 5.2f,
-            stone = 0.3f;
+        const float course = 5.2f;
+        const float stone = 0.3f;
         var colour = Wall.Lit(Tone);
         for (var row = 0; row * course < _height - 1; row++)
         {

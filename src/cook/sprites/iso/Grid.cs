@@ -9,8 +9,8 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public static class Grid
 {
-    public const float HalfWidth = 32,
-        HalfHeight = 16;
+    public const float HalfWidth = 32;
+    public const float HalfHeight = 16;
 
     /// <summary>A circle of one cell's radius is an ellipse this wide and half as high.</summary>
     public const float Round = 45.2548f;

@@ -167,8 +167,8 @@ public sealed class House : Solid
 
     private void DrawFlatRoof(Brush brush)
     {
-        const float edge = 0.1f,
-            height = 3.5f;
+        const float edge = 0.1f;
+        const float height = 3.5f;
         var low = Low with { Z = Low.Z + _height };
         Vector3 from = new(low.X - edge * 0.5f, low.Y - edge * 0.5f, low.Z),
             to = new(High.X + edge * 0.5f, High.Y + edge * 0.5f, low.Z + height);

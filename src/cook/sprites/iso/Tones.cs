@@ -6,15 +6,15 @@ namespace Cook.Sprites.Iso;
 /// <summary>Colours under the town's sun: each side of a solid has its own tone of the base colour.</summary>
 public static class Tones
 {
-    public const float Top = 1.12f,
-        Left = 1.02f,
-        Right = 0.63f;
+    public const float Top = 1.12f;
+    public const float Left = 1.02f;
+    public const float Right = 0.63f;
 
-    public static readonly SKColor Outline = Parse("#2b2724"),
-        Shadow = Parse("#0f3038").WithAlpha(124);
+    public static readonly SKColor Outline = Parse("#2b2724");
+    public static readonly SKColor Shadow = Parse("#0f3038").WithAlpha(124);
 
-    private static readonly SKColor Sun = Parse("#fff0a8"),
-        Sky = Parse("#2c5070");
+    private static readonly SKColor Sun = Parse("#fff0a8");
+    private static readonly SKColor Sky = Parse("#2c5070");
 
     public static SKColor Parse(string text) =>
         SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");

@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 internal sealed class DoubleTapGuard : RuntimePart
 {
-    private const double Pause = 0.35,
-        LongestSeries = 0.8;
+    private const double Pause = 0.35;
+    private const double LongestSeries = 0.8;
 
     private double _taken = double.NegativeInfinity,
         _last = double.NegativeInfinity;

@@ -14,8 +14,8 @@ public sealed class ORVEKButtonResource : AssetSingleton<ORVEKButtonResource>
             Scale = 1.1f;
     }
 
-    private static readonly DefaultTweenInfo Pressed = new() { Scale = 0.96f },
-        Released = new() { Scale = 1 };
+    private static readonly DefaultTweenInfo Pressed = new() { Scale = 0.96f };
+    private static readonly DefaultTweenInfo Released = new() { Scale = 1 };
 
     public DefaultTweenInfo BeginInfo = new(),
         EndInfo = new();

@@ -5,9 +5,9 @@ namespace Verdanth;
 /// <summary>A picture at the foot of the list above it, as high as the rows leave room; a long list has none.</summary>
 public sealed class UIListScenery : Component
 {
-    private const float LeastHeight = 88,
-        MostHeight = 230,
-        Gap = 16;
+    private const float LeastHeight = 88;
+    private const float MostHeight = 230;
+    private const float Gap = 16;
 
     // An empty list says so in its middle.
     private const float NoticeHeight = 130;

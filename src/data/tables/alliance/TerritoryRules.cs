@@ -17,7 +17,9 @@ public static class TerritoryRules
     /// <summary>The most of a currency that waits for a member, where the fields together yield `earning` in each period.</summary>
     public static double GetBonusCap(DataTables tables, long earning)
     {
-        var wholeHours = tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryBonusCurrencyKeepTime) / MillisecondsPerHour;
+        var wholeHours =
+            tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryBonusCurrencyKeepTime)
+            / MillisecondsPerHour;
         return Math.Round(earning * GetBonusShare(tables) * wholeHours);
     }
 
@@ -30,7 +32,8 @@ public static class TerritoryRules
 
     /// <summary>How often the fields yield in so much time, with the fraction.</summary>
     public static double GetPeriods(DataTables tables, TimeSpan time) =>
-        time.TotalMilliseconds / Math.Max(1, tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryEarningGetTime));
+        time.TotalMilliseconds
+        / Math.Max(1, tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryEarningGetTime));
 
     /// <summary>What arrives of an amount, rounded up. The tax is in per cent.</summary>
     public static long AfterTax(long amount, decimal taxRate) => (long)Math.Ceiling(amount * Math.Max(0, 100 - taxRate) / 100);

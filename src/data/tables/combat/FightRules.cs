@@ -38,25 +38,36 @@ public static class FightRules
         var (plainAttack, plainToughness, attack, toughness) = (0.0, 0.0, 0.0, 0.0);
         foreach (var (kind, amount) in soldiers)
         {
-            if (kind is null) continue;
+            if (kind is null)
+                continue;
             plainAttack += amount * kind.AttackPower;
             plainToughness += amount * (kind.DefensePower + kind.HealthPower);
             attack += amount * kind.AttackPower * Raise(kind, EStatType.TroopsAttackUp, EStatType.TroopsAttackDown);
             toughness += amount * kind.DefensePower * Raise(kind, EStatType.TroopsDefenceUp, EStatType.TroopsDefenceDown);
             toughness += amount * kind.HealthPower * Raise(kind, EStatType.TroopsHealthUp, EStatType.TroopsHealthDown);
         }
-        if (plainAttack <= 0 || plainToughness <= 0) return 1;
+        if (plainAttack <= 0 || plainToughness <= 0)
+            return 1;
         var blows = 1 + (GetSkillBlows(tables, main) + GetSkillBlows(tables, sub)) / BlowsPerSkill;
         return Math.Sqrt(attack / plainAttack * (toughness / plainToughness)) * Math.Pow(blows, 1 / Concentration) / EdgeOfFoes;
 
         double Raise(Soldier.DataNode kind, EStatType up, EStatType down) =>
-            Math.Max(0.1, 1 + (GetBonus(player, up, kind.UnitCategory, main, sub) - GetBonus(player, down, kind.UnitCategory, main, sub)) / 100);
+            Math.Max(
+                0.1,
+                1 + (GetBonus(player, up, kind.UnitCategory, main, sub) - GetBonus(player, down, kind.UnitCategory, main, sub)) / 100
+            );
     }
 
     // What his skill strikes, heals or wards off, in plain blows.
     private static double GetSkillBlows(DataTables tables, CommanderStats? commander) =>
-        commander?.ActiveSkill?.FunctionSetList.SelectMany(static set => set.FunctionList)
-            .Where(part => tables.SkillFunction.GetDataNode(part.Id)?.FunctionType is ESkillFunctionType.DamageFactor or ESkillFunctionType.Heal or ESkillFunctionType.Shield)
+        commander
+            ?.ActiveSkill?.FunctionSetList.SelectMany(static set => set.FunctionList)
+            .Where(part =>
+                tables.SkillFunction.GetDataNode(part.Id)?.FunctionType
+                    is ESkillFunctionType.DamageFactor
+                        or ESkillFunctionType.Heal
+                        or ESkillFunctionType.Shield
+            )
             .Sum(static part => CommanderStats.Parse(part.Value)) / ValueOfBlow
         ?? 0;
 }

@@ -29,12 +29,14 @@ public sealed class StatFormula
         var templates = tables.FormulaTemplate.TemplateList.ToDictionary(static one => one.Id);
         var all = new Dictionary<string, StatFormula>(StringComparer.OrdinalIgnoreCase);
         foreach (var row in tables.StatCalculator.StatFormulaList)
-            if (templates.GetValueOrDefault(row.TemplateId)?.ExpressionList is [var root, ..]) all[row.Id] = new StatFormula(row, root, statOf);
+            if (templates.GetValueOrDefault(row.TemplateId)?.ExpressionList is [var root, ..])
+                all[row.Id] = new StatFormula(row, root, statOf);
         return all;
     }
 
     /// <summary>0 unless exactly the arguments are given that it has.</summary>
-    public float GetResult(params ReadOnlySpan<(EStatCalcArg Arg, float Value)> given) => given.Length == _parameters.Count ? _result(given) : 0;
+    public float GetResult(params ReadOnlySpan<(EStatCalcArg Arg, float Value)> given) =>
+        given.Length == _parameters.Count ? _result(given) : 0;
 
     /// <summary>For work: how long it takes, in whole seconds, when it takes that long without any bonus.</summary>
     public int GetSeconds(int seconds) => (int)MathF.Ceiling(GetResult((EStatCalcArg.Arg0, seconds)));
@@ -58,14 +60,21 @@ public sealed class StatFormula
                 _ => static _ => 0,
             };
         }
-        if (node.ValueType == EExpressionValueType.Constant && float.TryParse(node.ConstValue, CultureInfo.InvariantCulture, out var constant)) return _ => constant;
-        if (node.Arg is not { } arg) return static _ => 0;
-        if (_stats.TryGetValue(arg, out var stat)) return _ => _statOf(stat);
+        if (
+            node.ValueType == EExpressionValueType.Constant
+            && float.TryParse(node.ConstValue, CultureInfo.InvariantCulture, out var constant)
+        )
+            return _ => constant;
+        if (node.Arg is not { } arg)
+            return static _ => 0;
+        if (_stats.TryGetValue(arg, out var stat))
+            return _ => _statOf(stat);
         _parameters.Add(arg);
         return given =>
         {
             foreach (var one in given)
-                if (one.Arg == arg) return one.Value;
+                if (one.Arg == arg)
+                    return one.Value;
             return 0;
         };
     }

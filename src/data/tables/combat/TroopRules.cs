@@ -4,14 +4,18 @@ namespace DataCenter;
 public static class TroopRules
 {
     /// <summary>How many may be out at once: troops and carriages take a place each, scouts none.</summary>
-    public static int GetMarchLimit(IPlayerStats player, long templeLines) => (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
+    public static int GetMarchLimit(IPlayerStats player, long templeLines) =>
+        (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
 
     /// <summary>Per cent of a number of soldiers, exactly, without the fraction.</summary>
     public static long Bonus(long troops, float percent) => (long)((decimal)percent * 0.01m * troops);
 
     /// <summary>The soldiers on which all bonuses in per cent are reckoned.</summary>
     public static long GetBaseCapacity(long templeTroops, CommanderStats main, CommanderStats? sub) =>
-        templeTroops + main.LevelTroops + main.GetGradeTroops(isPrimaryCommander: true) + (sub?.GetGradeTroops(isPrimaryCommander: false) ?? 0);
+        templeTroops
+        + main.LevelTroops
+        + main.GetGradeTroops(isPrimaryCommander: true)
+        + (sub?.GetGradeTroops(isPrimaryCommander: false) ?? 0);
 
     public static long GetCapacity(IPlayerStats player, long templeTroops, CommanderStats main, CommanderStats? sub)
     {
@@ -34,7 +38,13 @@ public static class TroopRules
         + Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.KingdomTitle));
 
     /// <summary>Per cent that soldiers of a kind are faster; without a player, by their commanders alone.</summary>
-    public static float GetSpeedBonus(IPlayerStats? player, EUnitCategory category, CommanderStats? main, CommanderStats? sub, bool isRallyTroop)
+    public static float GetSpeedBonus(
+        IPlayerStats? player,
+        EUnitCategory category,
+        CommanderStats? main,
+        CommanderStats? sub,
+        bool isRallyTroop
+    )
     {
         var bonus = (main?.GetTotalMoveSpeedUpStatValue(category) ?? 0) + (sub?.GetTotalMoveSpeedUpStatValue(category) ?? 0);
         if (player is null)

@@ -41,7 +41,8 @@ public readonly record struct UnitMix(double Infantry, double Archery, double Ca
     /// <summary>How many times as hard as by their values alone these strike the others.</summary>
     public double GetForceAgainst(UnitMix foes, bool areWalled = false)
     {
-        var edge = Infantry * foes.WeaknessTo(EUnitCategory.Infantry)
+        var edge =
+            Infantry * foes.WeaknessTo(EUnitCategory.Infantry)
             + Archery * foes.WeaknessTo(EUnitCategory.Archery)
             + Cavalry * foes.WeaknessTo(EUnitCategory.Cavalry);
         var breach = areWalled ? 1 + Siege * (EnginesAtWalls - 1) : 1;

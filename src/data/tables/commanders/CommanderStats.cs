@@ -75,7 +75,14 @@ public sealed class CommanderStats
         var abilities = record.abilityList.Select(one =>
             tables.CommanderAbilityLevel.GetDataNode(tables.CommanderAbility.GetDataNodeByIndex(one.templateId)?.Id ?? "", one.level)
         );
-        return new CommanderStats(tables, row.Rarity, record.level, record.grade, skills, abilities.OfType<CommanderAbilityLevel.DataNode>());
+        return new CommanderStats(
+            tables,
+            row.Rarity,
+            record.level,
+            record.grade,
+            skills,
+            abilities.OfType<CommanderAbilityLevel.DataNode>()
+        );
 
         void AddSkill(string id, int level)
         {
@@ -85,7 +92,9 @@ public sealed class CommanderStats
     }
 
     public static int TroopsOf(CommanderLevel.DataNode? level) =>
-        level?.StatDataList.Where(static one => one.RefNodeBy_StatId()?.StatType == EStatType.Troops).Sum(static one => (int)Parse(one.StatValue))
+        level
+            ?.StatDataList.Where(static one => one.RefNodeBy_StatId()?.StatType == EStatType.Troops)
+            .Sum(static one => (int)Parse(one.StatValue))
         ?? 0;
 
     /// <summary>Soldiers that the commander's grade adds, at the head of a troop or as its second.</summary>
@@ -99,8 +108,12 @@ public sealed class CommanderStats
     public float GetAbilityValue(EStatType type, EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
         Sum(_abilities, type, targetType, targetId, specificTarget);
 
-    public float GetAbilityAndSkillValue(EStatType type, EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
-        GetAbilityValue(type, targetType, targetId, specificTarget) + GetSkillValue(type, targetType, targetId, specificTarget);
+    public float GetAbilityAndSkillValue(
+        EStatType type,
+        EStatTargetType targetType = default,
+        string targetId = "",
+        bool specificTarget = false
+    ) => GetAbilityValue(type, targetType, targetId, specificTarget) + GetSkillValue(type, targetType, targetId, specificTarget);
 
     public float GetSkillValue(string statId) => Sum(_skills, statId);
 
@@ -118,7 +131,8 @@ public sealed class CommanderStats
         + Math.Max(0, Balance(EStatType.TroopsHealthUp, EStatType.TroopsHealthDown, targetType, targetId, specificTarget));
 
     private float Balance(EStatType up, EStatType down, EStatTargetType targetType, string targetId, bool specificTarget) =>
-        GetAbilityAndSkillValue(up, targetType, targetId, specificTarget) - GetAbilityAndSkillValue(down, targetType, targetId, specificTarget);
+        GetAbilityAndSkillValue(up, targetType, targetId, specificTarget)
+        - GetAbilityAndSkillValue(down, targetType, targetId, specificTarget);
 
     private static float Sum(Entry[] entries, string statId) => entries.Where(one => one.Row.Id == statId).Sum(static one => one.Value);
 
@@ -152,5 +166,6 @@ public sealed class CommanderStats
         return [.. entries];
     }
 
-    internal static double Parse(string? text) => double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    internal static double Parse(string? text) =>
+        double.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var value) ? value : 0;
 }

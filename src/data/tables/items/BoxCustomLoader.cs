@@ -15,7 +15,8 @@ public sealed partial class BoxCustomLoader
         _boxRewardStuffs.Clear();
         foreach (var box in Loader.Root.DataList)
         {
-            var rewards = box.BoxDataList.Select(reward => (reward.Index, Reward: (IStuff)reward))
+            var rewards = box
+                .BoxDataList.Select(reward => (reward.Index, Reward: (IStuff)reward))
                 .Concat(box.AllianceGiftDataList.Select(gift => (gift.Index, Reward: (IStuff)gift)));
             _boxRewardStuffs.Add(box.Id, [.. rewards.OrderBy(reward => reward.Index).Select(reward => reward.Reward)]);
         }

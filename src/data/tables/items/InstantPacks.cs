@@ -15,7 +15,14 @@ public static class InstantPacks
         Price(seconds, Packs(tables, ENormalStoreCategory.Accelerate, static item => item.AccelerateInfoNode?.AccelerateTime ?? 0));
 
     public static long PriceOfCurrency(DataTables tables, string currency, long lack) =>
-        Price(lack, Packs(tables, ENormalStoreCategory.Resource, item => item.RewardTypeInfoNode?.StuffId == currency ? item.RewardTypeInfoNode.StuffAmount : 0));
+        Price(
+            lack,
+            Packs(
+                tables,
+                ENormalStoreCategory.Resource,
+                item => item.RewardTypeInfoNode?.StuffId == currency ? item.RewardTypeInfoNode.StuffAmount : 0
+            )
+        );
 
     public static long PriceOfItem(DataTables tables, string item, long lack)
     {
@@ -33,7 +40,12 @@ public static class InstantPacks
     {
         List<Pack> packs = [];
         foreach (var row in tables.StoreNormal.DataList)
-            if (row.Category == category && row.CostNode.InstantUse == true && tables.ItemNormal.GetDataNode(row.GoodsNode.StuffId) is { } item && amount(item) is > 0 and var one)
+            if (
+                row.Category == category
+                && row.CostNode.InstantUse == true
+                && tables.ItemNormal.GetDataNode(row.GoodsNode.StuffId) is { } item
+                && amount(item) is > 0 and var one
+            )
                 packs.Add(new Pack(one, row.CostNode.StuffAmount));
         return packs;
     }
@@ -41,7 +53,8 @@ public static class InstantPacks
     // The packs stand from small to large. Each try takes some of the largest in whole numbers, and lets the next smaller one cover the rest.
     private static long Price(long need, List<Pack> packs)
     {
-        if (need <= 0) return 0;
+        if (need <= 0)
+            return 0;
         var best = NotForSale;
         for (var last = packs.Count - 1; last >= 0; last--)
         {

@@ -68,9 +68,15 @@ public static class PackageRules
     private static DateTime MonthOf(DateTime time) => time.Date.AddDays(1 - time.Day);
 
     private static DateTime? DateOf(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date)
+        DateTime.TryParse(
+            text,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var date
+        )
             ? date
             : null;
 
-    private static int? NumberOf(string text) => int.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : null;
+    private static int? NumberOf(string text) =>
+        int.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

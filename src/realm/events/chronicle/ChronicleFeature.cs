@@ -9,8 +9,8 @@ namespace Realm;
 /// </summary>
 internal sealed class ChronicleFeature : Feature
 {
-    private const int YoungHours = 60,
-        GrownHours = 228;
+    private const int YoungHours = 60;
+    private const int GrownHours = 228;
 
     // Around a grown city the kingdom has come farther too.
     private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);

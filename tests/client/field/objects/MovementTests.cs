@@ -7,9 +7,9 @@ namespace Verdanth.Tests;
 
 public class MovementTests : MapTest
 {
-    private static readonly Vector2 Start = new(100, 100),
-        Corner = new(120, 100),
-        End = new(120, 115);
+    private static readonly Vector2 Start = new(100, 100);
+    private static readonly Vector2 Corner = new(120, 100);
+    private static readonly Vector2 End = new(120, 115);
 
     private FieldObjectUserTroop Troop(FieldObjectMoveData move)
     {

@@ -7,8 +7,8 @@ namespace Verdanth.Tests;
 
 public class SynchronisationTests : MapTest
 {
-    private static readonly Vector2 Here = new(1000, 1000),
-        Beyond = new(1000, 1500);
+    private static readonly Vector2 Here = new(1000, 1000);
+    private static readonly Vector2 Beyond = new(1000, 1500);
 
     /// <summary>Ids of all that the client knows.</summary>
     private string Known()

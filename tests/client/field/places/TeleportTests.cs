@@ -9,8 +9,8 @@ namespace Verdanth.Tests;
 /// <summary>Moving the city and placing things on the map, in the whole game beside a realm.</summary>
 public sealed class TeleportTests : BootTest
 {
-    private const string Targeted = "Material_Teleport_Targeted",
-        Random = "Material_Teleport_Random";
+    private const string Targeted = "Material_Teleport_Targeted";
+    private const string Random = "Material_Teleport_Random";
 
     public TeleportTests()
     {

@@ -6,9 +6,9 @@ namespace Verdanth.Tests;
 
 public class PickTests : FieldTest
 {
-    private static readonly Vector2 Left = Centre - new Vector2(15, 0),
-        Right = Centre + new Vector2(15, 0),
-        Above = Centre + new Vector2(0, 14);
+    private static readonly Vector2 Left = Centre - new Vector2(15, 0);
+    private static readonly Vector2 Right = Centre + new Vector2(15, 0);
+    private static readonly Vector2 Above = Centre + new Vector2(0, 14);
 
     private void Press(Vector2 place, double seconds = 0)
     {

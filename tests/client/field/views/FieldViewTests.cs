@@ -8,10 +8,10 @@ namespace Verdanth.Tests;
 
 public class FieldViewTests : ViewTest
 {
-    private const long Monster = 900_001,
-        Gather = 900_002,
-        City = 900_003,
-        Troop = 900_004;
+    private const long Monster = 900_001;
+    private const long Gather = 900_002;
+    private const long City = 900_003;
+    private const long Troop = 900_004;
 
     private Vector2 Free => Me.CityPosition + new Vector2(15, 5);
 
@@ -399,8 +399,8 @@ public class FieldViewTests : ViewTest
     [InlineData(-1)]
     public void From_afar_a_place_by_a_river_stays_on_its_bank(int side)
     {
-        const float distance = 8000,
-            reach = 16;
+        const float distance = 8000;
+        const float reach = 16;
         var river = TerrainManager.Instance.WaterWays[0];
         var point = river.Places.Length / 2;
         var across = river.Across(point) * side;

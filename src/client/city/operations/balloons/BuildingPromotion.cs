@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>What a building invites the player to do: a picture over it, named by a word or by its path, and what a touch on that does.</summary>
 public sealed record BuildingPromotion([property: RowOf("StringUI")] string? TextId, string? IconPath, Action<Building> Touched)
 {
-    private const int FirstAccelerated = 2,
-        LastAccelerated = 3;
+    private const int FirstAccelerated = 2;
+    private const int LastAccelerated = 3;
 
     /// <summary>A hand of the alliance: it hides what else waits over the building, and a touch on the building counts as one on it.</summary>
     public bool IsHelp { get; init; }

@@ -11,8 +11,8 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
     // Pixels of a screen 720 high from its lower edge to the ground, below which the main screen's buttons are in the way.
     private const float RoomBelow = 200;
 
-    private static readonly Vector2 Below = new(0, -78),
-        Above = new(0, 12);
+    private static readonly Vector2 Below = new(0, -78);
+    private static readonly Vector2 Above = new(0, 12);
 
     private bool _isAbove;
 

@@ -8,8 +8,8 @@ namespace Verdanth;
 /// <summary>What a building's next level gives, and what it costs; or what has to be done first, with the costs in small.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
-    private const float AboveGains = 78,
-        Gap = 8;
+    private const float AboveGains = 78;
+    private const float Gap = 8;
 
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;

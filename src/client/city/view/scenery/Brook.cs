@@ -9,12 +9,12 @@ namespace Verdanth;
 internal sealed class Brook
 {
     // From the wall, and from one point of the way to the next.
-    private const float Away = 3.7f,
-        Step = 0.5f;
+    private const float Away = 3.7f;
+    private const float Step = 0.5f;
 
     // From the lanes to its ends.
-    private const float SpringAside = 4,
-        PondAside = 5.5f;
+    private const float SpringAside = 4;
+    private const float PondAside = 5.5f;
 
     private const int CornerSteps = 10;
 

@@ -14,22 +14,22 @@ public sealed class HomeGround : Component
 
     // In parts of the city's width: how far its walls and a field reach from their middles, and over how much the ground beyond them gives way to
     // the land's own. Half of that is dry grass.
-    private const float Walls = 0.42f,
-        FieldReach = 0.13f,
-        Rim = 0.2f;
+    private const float Walls = 0.42f;
+    private const float FieldReach = 0.13f;
+    private const float Rim = 0.2f;
 
     // How much of the meadow's colour its ground has in green land, or it would look cut out.
     private const float Greenness = 0.5f;
 
     // How much the rim strays, in parts of itself, and units from one bay of it to the next.
-    private const float Straying = 0.25f,
-        Swing = 9;
+    private const float Straying = 0.25f;
+    private const float Swing = 9;
 
     // What grows and lies on the rim in green land, and how wide it is, in parts of the city's width.
     private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
     private const int StrewnThings = 14;
-    private const float LeastStrewn = 0.06f,
-        MostStrewn = 0.13f;
+    private const float LeastStrewn = 0.06f;
+    private const float MostStrewn = 0.13f;
     private const int StrewnOrder = -64;
 
     private List<WorldMesh> _sheets = [];

@@ -11,8 +11,8 @@ internal sealed class HomeRows
     public const int HomeSize = 2;
 
     // Homes in a row.
-    private const int Longest = 4,
-        Shortest = 2;
+    private const int Longest = 4;
+    private const int Shortest = 2;
 
     // Places are counted from beyond the city's edge.
     private const int Edge = 100;
@@ -34,8 +34,8 @@ internal sealed class HomeRows
 
     // Towards the walls they are quieter, so that the temple and what works stand out: cells from the middle at which that begins, and at which it ends.
     private static readonly Color Outlying = Color.Parse("#c2c8d0");
-    private const float Inner = 5,
-        Outer = 13;
+    private const float Inner = 5;
+    private const float Outer = 13;
 
     private readonly List<Home[]> _rows;
 

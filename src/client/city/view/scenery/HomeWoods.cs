@@ -8,8 +8,8 @@ internal sealed class HomeWoods(SceneObject town)
 {
     // Cells from the wall that a grove takes for each time it has grown, and how often those that would hide the city may grow: until the camera
     // leaves it for the map.
-    private const float RoomToGrow = 2.4f,
-        GrowthInFront = 1.9f;
+    private const float RoomToGrow = 2.4f;
+    private const float GrowthInFront = 1.9f;
 
     // What grows more often than that within a frame does so behind clouds: nobody is to see the others come.
     private const float Leap = 0.5f;

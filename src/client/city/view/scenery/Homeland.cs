@@ -8,12 +8,12 @@ namespace Verdanth;
 public sealed class Homeland
 {
     // Cells over which its ground gives way to the land's own, and over which water keeps it green.
-    private const float Verge = 9,
-        WaterReach = 3.6f;
+    private const float Verge = 9;
+    private const float WaterReach = 3.6f;
 
     // Units from one bare place to the next, and how much they differ.
-    private const float PatchSize = 11,
-        Patchiness = 0.34f;
+    private const float PatchSize = 11;
+    private const float Patchiness = 0.34f;
 
     // Units from one group of trees to the next.
     private const float GroupSize = 8;

@@ -6,12 +6,12 @@ namespace Verdanth;
 public sealed class Lawns : Component
 {
     // Below the streets.
-    private const int Order = -58,
-        BedOrder = -57;
+    private const int Order = -58;
+    private const int BedOrder = -57;
 
     // A lawn of so many cells a side has beds of one kind, on three cells in four. Every third lawn is left open, for people to rest.
-    private const int LawnSize = 4,
-        OpenLawns = 3;
+    private const int LawnSize = 4;
+    private const int OpenLawns = 3;
 
     // Drawings of flower beds. In the middle of some lawns birds have their basin.
     private static readonly int[] Beds = [1, 3, 2, 4];

@@ -7,30 +7,30 @@ namespace Verdanth;
 /// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.</summary>
 public sealed class Outskirts : Component
 {
-    private const int BankOrder = -59,
-        LaneOrder = -58,
-        FlowerOrder = -57,
-        WaterOrder = -57,
-        PondOrder = -56,
-        DeepOrder = Castle.LastStillOrder + 1,
-        ShineOrder = -52,
-        BridgeOrder = -51,
-        FireflyOrder = 5;
+    private const int BankOrder = -59;
+    private const int LaneOrder = -58;
+    private const int FlowerOrder = -57;
+    private const int WaterOrder = -57;
+    private const int PondOrder = -56;
+    private const int DeepOrder = Castle.LastStillOrder + 1;
+    private const int ShineOrder = -52;
+    private const int BridgeOrder = -51;
+    private const int FireflyOrder = 5;
 
     // In cells from the wall: how far lanes run and woods stand; over the last few a lane is lost in the grass.
-    private const int Reach = 20,
-        LaneEnd = 6;
+    private const int Reach = 20;
+    private const int LaneEnd = 6;
 
     // Cells from one grove to the next, and how near to a lane's or a farm's middle one may stand.
-    private const float GroveStep = 2.9f,
-        LaneMargin = 3.4f,
-        FarmMargin = 3.9f,
-        BrookMargin = 2.9f;
+    private const float GroveStep = 2.9f;
+    private const float LaneMargin = 3.4f;
+    private const float FarmMargin = 3.9f;
+    private const float BrookMargin = 2.9f;
 
     // Units from a thing's middle to a road or a river of the map, and from that of a field or a wood.
-    private const float ThingRoom = 2,
-        FieldRoom = 4.5f,
-        WoodRoom = 3;
+    private const float ThingRoom = 2;
+    private const float FieldRoom = 4.5f;
+    private const float WoodRoom = 3;
 
     private const float FadeSeconds = 0.35f;
 
@@ -41,16 +41,16 @@ public sealed class Outskirts : Component
     private const int Springs = 3;
 
     // The pictures of the brook's layers are those of the map's rivers.
-    private const float BrookWidth = 1.25f,
-        BrookPictureLength = 7;
+    private const float BrookWidth = 1.25f;
+    private const float BrookPictureLength = 7;
 
     // Pictures a second.
     private const float Current = 0.055f;
 
-    private const float LaneGlow = 2.6f,
-        LaneWidth = 1.05f,
-        LanePictureLength = 10,
-        Joint = 0.05f;
+    private const float LaneGlow = 2.6f;
+    private const float LaneWidth = 1.05f;
+    private const float LanePictureLength = 10;
+    private const float Joint = 0.05f;
 
     // Woods grow darker away from the city, which leads the eye to it.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
@@ -64,13 +64,13 @@ public sealed class Outskirts : Component
     private static readonly Color DeepByNight = Color.Parse("#c8ccec");
 
     // Cells of a patch of the city's own ground, how far that goes beyond the woods, and how much its rim strays.
-    private const int EarthStep = 2,
-        EarthBeyond = 6;
+    private const int EarthStep = 2;
+    private const int EarthBeyond = 6;
 
     // Cells from the brook to the last patch that it keeps green.
     private const float BankReach = 6;
-    private const float EarthStraying = 3,
-        EarthSwing = 17;
+    private const float EarthStraying = 3;
+    private const float EarthSwing = 17;
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 

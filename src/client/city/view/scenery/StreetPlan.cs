@@ -11,8 +11,8 @@ public sealed class StreetPlan
     public const int SquareHalf = 3;
 
     // Of a step on the straight way from the gate, and of one beside it: a street leaves it late and comes back soon.
-    private const int StepCost = 10,
-        AsideCost = 13;
+    private const int StepCost = 10;
+    private const int AsideCost = 13;
 
     private const int Wide = 2;
 

@@ -9,9 +9,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class Streets : Component
 {
-    private const int PathOrder = -59,
-        LaneOrder = -58,
-        PavingOrder = -56;
+    private const int PathOrder = -59;
+    private const int LaneOrder = -58;
+    private const int PavingOrder = -56;
 
     // How often a bend's corners are cut, and how far a path begins within the building's worn ground.
     private const int Smoothing = 2;

@@ -3,9 +3,9 @@ namespace Verdanth;
 /// <summary>The pace of somebody on foot, from 0 to 1. He sets off slowly, and slows down before he stops.</summary>
 internal struct Stride
 {
-    private const float SettingOffSeconds = 0.6f,
-        SlowingDownWay = 0.5f,
-        Slowest = 0.15f;
+    private const float SettingOffSeconds = 0.6f;
+    private const float SlowingDownWay = 0.5f;
+    private const float Slowest = 0.15f;
 
     private float _pace;
 

@@ -13,21 +13,21 @@ public sealed class Townscape : Component
     private const int HouseBelt = 1;
 
     // How many of a hundred places have something on them: a house along the wall; plants and flowers in a park, and elsewhere.
-    private const int Houses = 55,
-        HousesInRow = 88,
-        ParkPlants = 22,
-        Plants = 18,
-        TownPlants = 32,
-        ParkFlowers = 24,
-        Flowers = 15;
+    private const int Houses = 55;
+    private const int HousesInRow = 88;
+    private const int ParkPlants = 22;
+    private const int Plants = 18;
+    private const int TownPlants = 32;
+    private const int ParkFlowers = 24;
+    private const int Flowers = 15;
 
     // From this age on homes stand wall to wall.
     private const int RowAge = 3;
 
     // Cells from one street lamp to the next, and between the plants of an avenue. The first ages have none.
-    private const int LampStep = 5,
-        AvenueStep = 2,
-        AvenueAge = 3;
+    private const int LampStep = 5;
+    private const int AvenueStep = 2;
+    private const int AvenueAge = 3;
 
     // Above the city's ground, below its streets.
     private const int LawnOrder = -57;
@@ -38,9 +38,9 @@ public sealed class Townscape : Component
     private const float SmokeSize = 0.42f;
 
     // Before a house, and under a lamp.
-    private const float LightAhead = 0.1f,
-        LightSize = 1.3f,
-        LanternHeight = 0.46f;
+    private const float LightAhead = 0.1f;
+    private const float LightSize = 1.3f;
+    private const float LanternHeight = 0.46f;
 
     /// <summary>In the blue of the night pink would turn violet, and lavender would look like water.</summary>
     internal static readonly Color PetalsByNight = new(1.18f, 0.85f, 0.64f);

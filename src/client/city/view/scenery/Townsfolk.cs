@@ -10,19 +10,19 @@ namespace Verdanth;
 public sealed class Townsfolk : Component
 {
     // Cells a second, and who stops at a corner for how long.
-    private const float Pace = 0.55f,
-        RestChance = 0.2f,
-        RestSeconds = 3,
-        IndoorSeconds = 5;
+    private const float Pace = 0.55f;
+    private const float RestChance = 0.2f;
+    private const float RestSeconds = 3;
+    private const float IndoorSeconds = 5;
 
     // How near two have to meet for a chat, and a finished building to be cheered.
-    private const float ChatReach = 1.6f,
-        CheerReach = 7;
+    private const float ChatReach = 1.6f;
+    private const float CheerReach = 7;
 
     // Who cheers leaps so high, so often a second.
-    private const float LeapHeight = 0.16f,
-        Leaps = 2.6f,
-        CheerSeconds = 2.4f;
+    private const float LeapHeight = 0.16f;
+    private const float Leaps = 2.6f;
+    private const float CheerSeconds = 2.4f;
 
     // Facings towards +x, +y, -x and -y.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];

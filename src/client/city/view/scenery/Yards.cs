@@ -11,8 +11,8 @@ namespace Verdanth;
 public sealed class Yards : Component
 {
     // Cells from the middle, where lamps and flowers stand; and from the wall, whose upper edge would cut what stands right before it.
-    private const int FromMiddle = 2,
-        FromWall = 1;
+    private const int FromMiddle = 2;
+    private const int FromWall = 1;
 
     // In cells from the middle: nearer behind the temple, only tips of what stands there would be seen.
     private const int BehindTemple = 6;
@@ -23,9 +23,9 @@ public sealed class Yards : Component
     private const double FadeSeconds = 0.25;
 
     // By night, before a home's door: to the side, and down.
-    private const float LightAside = 0.42f,
-        LightAhead = 0.24f,
-        LightSize = 1.5f;
+    private const float LightAside = 0.42f;
+    private const float LightAhead = 0.24f;
+    private const float LightSize = 1.5f;
 
     // Of the homes in rows, one in so many has a fire burning.
     private const int Hearths = 7;

@@ -12,10 +12,10 @@ public sealed partial class BuildingTiler
 {
     // What speaks against a place that is offered, in cells that a better one may lie farther off: something hides it, something stands right
     // before it or behind it, a street or a cottage would have to give way.
-    private const float HiddenCost = 100,
-        CrowdedCost = 5,
-        StreetCost = 5,
-        CottageCost = 2;
+    private const float HiddenCost = 100;
+    private const float CrowdedCost = 5;
+    private const float StreetCost = 5;
+    private const float CottageCost = 2;
 
     // From the finger to the object that it drags.
     private Vector3? _movingOffset;

@@ -13,13 +13,13 @@ public sealed partial class BuildingTiler
     private const double LongestWait = 1.5;
 
     // Seconds in which the clouds close and open, and the most that one frame counts, however long it takes.
-    private const float Closing = 0.2f,
-        Opening = 0.6f,
-        LongestStep = 0.05f;
+    private const float Closing = 0.2f;
+    private const float Opening = 0.6f;
+    private const float LongestStep = 0.05f;
 
     // While the clouds close, nothing hangs over buildings and map from the first on; what does is back before the last have parted.
-    private const float Clouded = 0.1f,
-        Parted = 0.6f;
+    private const float Clouded = 0.1f;
+    private const float Parted = 0.6f;
 
     // Of the width of town and view: the fields and the screen's corners are hidden too.
     private const float CloudsWidth = 1.25f;

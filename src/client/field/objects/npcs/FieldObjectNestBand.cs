@@ -12,8 +12,8 @@ namespace Verdanth;
 public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObjectTroop
 {
     // Units of the map from the nest's middle down to where they fight. A dragon would hide it.
-    private const float BeforeNest = 12,
-        DragonBeforeNest = 20;
+    private const float BeforeNest = 12;
+    private const float DragonBeforeNest = 20;
 
     // After a victory they celebrate before they go in.
     private const float CheerSeconds = 4;

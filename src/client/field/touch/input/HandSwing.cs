@@ -12,8 +12,8 @@ internal sealed class HandSwing
     private const double Silence = 0.02;
 
     // Slower than this, in pixels a second, a hand has stopped. No hand is faster than the other.
-    private const float Stopped = 60,
-        Fastest = 7000;
+    private const float Stopped = 60;
+    private const float Fastest = 7000;
 
     private Vector2 _point,
         _way;

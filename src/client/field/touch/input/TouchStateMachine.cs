@@ -9,14 +9,14 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 {
-    private const string Entry = "Entry",
-        OneTouch = "OneTouch",
-        Stationary = "Stationary",
-        Panning = "Panning",
-        OneToZero = "OneToZero",
-        TwoTouch = "TwoTouch",
-        ThreeTouch = "ThreeTouch",
-        FourTouch = "FourTouch";
+    private const string Entry = "Entry";
+    private const string OneTouch = "OneTouch";
+    private const string Stationary = "Stationary";
+    private const string Panning = "Panning";
+    private const string OneToZero = "OneToZero";
+    private const string TwoTouch = "TwoTouch";
+    private const string ThreeTouch = "ThreeTouch";
+    private const string FourTouch = "FourTouch";
 
     private readonly NewInputManager _manager;
     private readonly OneTouchStateMachine _oneTouch;
@@ -98,8 +98,8 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
         // The map catches up with what the finger strayed before it dragged: so much of it is left after this many seconds.
-        private const float CatchUpSeconds = 0.03f,
-            LeastStray = 0.25f;
+        private const float CatchUpSeconds = 0.03f;
+        private const float LeastStray = 0.25f;
 
         private Vector2 _point,
             _stray;

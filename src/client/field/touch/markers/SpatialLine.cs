@@ -12,8 +12,8 @@ public abstract class SpatialLine : Component, IPooled
     private const float DashLength = 5;
 
     // Dashes a second. Each goes its way in steps too small to be seen, so that a line need not be drawn anew in every frame.
-    private const float Pace = 1.2f,
-        Steps = 24;
+    private const float Pace = 1.2f;
+    private const float Steps = 24;
 
     [Required]
     private protected WorldLine _line = null!;
@@ -65,13 +65,13 @@ public sealed class SpatialPathUI : SpatialLine
 
     // The player's own ways and those of friends and foes are clear on the ground, and show faintly through what stands on it. The ways of
     // strangers are many, and matter little: they only run below.
-    private const float OwnWidth = 8,
-        StrangersWidth = 6.5f,
-        GroundOpacity = 0.95f,
-        CoveredOpacity = 0.35f,
-        StrangersOpacity = 0.6f;
-    private const int OwnOrder = -20,
-        StrangersOrder = -28;
+    private const float OwnWidth = 8;
+    private const float StrangersWidth = 6.5f;
+    private const float GroundOpacity = 0.95f;
+    private const float CoveredOpacity = 0.35f;
+    private const float StrangersOpacity = 0.6f;
+    private const int OwnOrder = -20;
+    private const int StrangersOrder = -28;
 
     private readonly List<Vector3> _way = [];
     private float _destinationsRadius;

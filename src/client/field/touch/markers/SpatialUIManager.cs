@@ -145,14 +145,14 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     // A slim dash with a head that points along the way, half as long as its place.
     private static Texture DrawDash()
     {
-        const int width = 160,
-            height = 32;
-        const float tail = width * 0.22f,
-            neck = width * 0.58f,
-            tip = width * 0.72f,
-            middle = height / 2f,
-            dash = height * 0.2f,
-            head = middle - 1;
+        const int width = 160;
+        const int height = 32;
+        const float tail = width * 0.22f;
+        const float neck = width * 0.58f;
+        const float tip = width * 0.72f;
+        const float middle = height / 2f;
+        const float dash = height * 0.2f;
+        const float head = middle - 1;
         var pixels = new byte[width * height];
         for (var y = 0; y < height; y++)
         for (var x = 0; x < width; x++)

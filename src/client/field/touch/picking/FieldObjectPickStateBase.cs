@@ -21,23 +21,23 @@ public sealed class FieldObjectPickContext : StateContext
 /// <summary>The names of the pick machines' states. Every machine begins in its own "EmptyPick".</summary>
 public static class FieldObjectPickStatics
 {
-    public const string NameEntry = "EmptyPick",
-        NamePrepareGrab = "PrepareGrab",
-        NameGrab = "Grab",
-        NameSelect = "Select",
-        NameSelectToSelectMany = "SelectToSelectMany",
-        NameSelectMany = "SelectMany",
-        NameDrop = "Drop",
-        NameVillage = "Village",
-        NameField = "Field",
-        NameFieldView = "FieldView",
-        NameMinimalizeFieldView = "MinimalizeField",
-        NameNonTroop = "NonTroop",
-        NameTroop = "Troop",
-        NameEmptyField = "EmptyField",
-        NameConstruction = "Construction",
-        NameCommander = "Commander",
-        NameBuildingEvent = "BuildingEvent";
+    public const string NameEntry = "EmptyPick";
+    public const string NamePrepareGrab = "PrepareGrab";
+    public const string NameGrab = "Grab";
+    public const string NameSelect = "Select";
+    public const string NameSelectToSelectMany = "SelectToSelectMany";
+    public const string NameSelectMany = "SelectMany";
+    public const string NameDrop = "Drop";
+    public const string NameVillage = "Village";
+    public const string NameField = "Field";
+    public const string NameFieldView = "FieldView";
+    public const string NameMinimalizeFieldView = "MinimalizeField";
+    public const string NameNonTroop = "NonTroop";
+    public const string NameTroop = "Troop";
+    public const string NameEmptyField = "EmptyField";
+    public const string NameConstruction = "Construction";
+    public const string NameCommander = "Commander";
+    public const string NameBuildingEvent = "BuildingEvent";
 }
 
 /// <summary>A pick machine: it asks these of the touch that goes on.</summary>

@@ -12,8 +12,8 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
     private const float MostDepth = 15;
 
     // Units of grass around it. A tree before it would reach up into its picture, so there are more of them on that side.
-    private const float Lawn = 2,
-        Before = 1.5f;
+    private const float Lawn = 2;
+    private const float Before = 1.5f;
     private const float Raggedness = 0.8f;
 
     /// <summary>

@@ -8,13 +8,13 @@ namespace Verdanth;
 /// </summary>
 public static class GivingWay
 {
-    private const float GoSeconds = 0.12f,
-        ComeSeconds = 0.12f,
-        GrowSeconds = 0.8f;
+    private const float GoSeconds = 0.12f;
+    private const float ComeSeconds = 0.12f;
+    private const float GrowSeconds = 0.8f;
 
     // The lane behind an army closes tree by tree, so slowly that nobody sees a wood come back.
-    private const float LaneSeconds = 5,
-        LongestLaneSeconds = 60;
+    private const float LaneSeconds = 5;
+    private const float LongestLaneSeconds = 60;
 
     // Trees come back at the same moments everywhere: between them the land rests, and one picture serves for it.
     private const double SecondsBetweenComers = 3;

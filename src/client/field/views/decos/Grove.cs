@@ -15,8 +15,8 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
     public const float MostGrowth = 3.9f;
 
     // From this distance of the camera on they grow.
-    private const float GrowsFrom = 150,
-        Growing = 1.25f;
+    private const float GrowsFrom = 150;
+    private const float Growing = 1.25f;
 
     private bool _isInTheWay;
     private double _troddenAt;

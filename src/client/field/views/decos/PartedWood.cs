@@ -11,8 +11,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     private const float Crown = 0.1f;
 
     // Of a tree's drawing, what its crown leaves free at both sides and above. One that is so wide by its height is no narrower near its top.
-    private static readonly Vector2 Corners = new(0.25f, 0.35f),
-        BroadCorners = new(0.25f, 0.15f);
+    private static readonly Vector2 Corners = new(0.25f, 0.35f);
+    private static readonly Vector2 BroadCorners = new(0.25f, 0.15f);
     private const float Broad = 0.6f;
 
     /// <summary>
@@ -106,25 +106,25 @@ public sealed class PartedWood
 
     // The shade on the ground goes and comes with the trees that stand there: it is gone when so much of them is seen, and whole from the second
     // number on.
-    private const int Columns = WoodShape.Columns,
-        Rows = WoodShape.Rows,
-        FloorCorners = WoodShape.FloorCorners;
-    private const float Bare = 0.3f,
-        Shady = 0.85f;
+    private const int Columns = WoodShape.Columns;
+    private const int Rows = WoodShape.Rows;
+    private const int FloorCorners = WoodShape.FloorCorners;
+    private const float Bare = 0.3f;
+    private const float Shady = 0.85f;
 
     // Where places take more of a wood's trees than the second number, none of them stay: they would stand beside a clearing like a fence. They come
     // back when it takes less than the first. Nobody is to see either.
-    private const float LeastCleared = 0.5f,
-        MostCleared = 0.6f;
+    private const float LeastCleared = 0.5f;
+    private const float MostCleared = 0.6f;
 
     // A tree that comes back is never tiny: of its size, what it begins with, and how much of it is there when it is no longer seen through.
-    private const float Young = 0.7f,
-        Solid = 0.25f;
+    private const float Young = 0.7f;
+    private const float Solid = 0.25f;
 
     // Small trees come back after all others, or they would stand alone on open ground, like toys: of the highest one's height, and of the time in
     // which all come back, the part in which large ones do.
-    private const float Small = 0.5f,
-        LargeTreesTime = 0.7f;
+    private const float Small = 0.5f;
+    private const float LargeTreesTime = 0.7f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;

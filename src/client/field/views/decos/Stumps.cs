@@ -7,16 +7,16 @@ namespace Verdanth;
 public sealed class Stumps
 {
     // Of a tree's width, and its height by its own width.
-    private const float Width = 0.42f,
-        Height = 0.77f;
+    private const float Width = 0.42f;
+    private const float Height = 0.77f;
 
     // In a tree's widths: no other stump is nearer. Trees between them leave nothing, nor do those that are so much slimmer than the widest.
-    private const float Apart = 1.5f,
-        Slim = 0.6f;
+    private const float Apart = 1.5f;
+    private const float Slim = 0.6f;
 
     // Of a tree's drawing, what its crown leaves free at both sides and above, and how far it is from the ground: a stump behind it is not seen.
-    private const float Edge = 0.1f,
-        Trunk = 0.3f;
+    private const float Edge = 0.1f;
+    private const float Trunk = 0.3f;
 
     // How much of a tree is there when it hides the stump.
     private const float Sapling = 0.25f;

@@ -16,8 +16,8 @@ public sealed class Wood : Component
     public const float UsualSize = 0.84f;
 
     // A stand of trees has at least this radius, and hides one that is no farther away than so many units.
-    private const float StandRadius = 10,
-        Hiding = 24;
+    private const float StandRadius = 10;
+    private const float Hiding = 24;
 
     private readonly HashSet<DecoGroupController> _needed = [];
 

@@ -11,8 +11,8 @@ namespace Verdanth;
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
     // Which woods have somebody in them is looked at in so many steps, and which trees are in the way in so many.
-    private const int StepsBetweenLooks = 12,
-        StepsBetweenTrees = 6;
+    private const int StepsBetweenLooks = 12;
+    private const int StepsBetweenTrees = 6;
 
     // While the camera rises or sinks, cities grow or shrink among the trees all the time. A wood is then looked at more rarely, and its trees go and
     // come faster, or it would never be at rest, which is when one picture serves for it.
@@ -23,8 +23,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const double ZoomSeconds = 0.15;
 
     // While the game starts it has many frames that nobody sees. A long frame counts as several steps, or trees would go late, and many at once.
-    private const double ShortestStep = 0.01,
-        UsualStep = 1 / 60.0;
+    private const double ShortestStep = 0.01;
+    private const double UsualStep = 1 / 60.0;
 
     // Units of the map around fighters in which no tree comes back.
     private const float AroundFight = 15;

@@ -6,14 +6,14 @@ namespace Verdanth;
 /// <summary>The mesh of a wood that is drawn tree by tree: its ground, which is a grid, so that a part of it can fade, and then its trees.</summary>
 public sealed class WoodShape
 {
-    public const int Columns = 12,
-        Rows = 8,
-        FloorCorners = (Columns + 1) * (Rows + 1);
+    public const int Columns = 12;
+    public const int Rows = 8;
+    public const int FloorCorners = (Columns + 1) * (Rows + 1);
 
     // In a tree's widths: how far its shade lies beside it, and by how much one must be nearer than others to count more. Depths are drawn short.
-    private const float ShadeAside = 0.2f,
-        Nearness = 0.08f,
-        Steepness = 1.6f;
+    private const float ShadeAside = 0.2f;
+    private const float Nearness = 0.08f;
+    private const float Steepness = 1.6f;
 
     public WoodShape(WoodPicture picture)
     {

@@ -10,8 +10,8 @@ namespace Verdanth;
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
     // Around the name: the level's disc on its left, a little air on its right.
-    private const float Rim = 42,
-        Disc = 24;
+    private const float Rim = 42;
+    private const float Disc = 24;
     private const float BadgeScale = 0.85f;
 
     /// <summary>Where the plate stands with a name, and where the disc sits alone: on the corner of the map's icon.</summary>

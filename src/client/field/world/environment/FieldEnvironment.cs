@@ -22,8 +22,8 @@ public sealed class FieldEnvironment : Component
     private const double Pace = 1;
 
     // How long kept daylight takes to come, and to give way to the hour.
-    private const float DawnSeconds = 1,
-        DuskSeconds = 8;
+    private const float DawnSeconds = 1;
+    private const float DuskSeconds = 8;
 
     // The night gives way in so many steps while the camera rises.
     private const int NightSteps = 16;

@@ -10,22 +10,22 @@ namespace Verdanth;
 /// </summary>
 public sealed class Countryside : Component
 {
-    private const int LowOrder = -64,
-        TallOrder = Castle.LastStillOrder;
+    private const int LowOrder = -64;
+    private const int TallOrder = Castle.LastStillOrder;
 
     // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry. New ones come
     // while there are still some so far beyond it, or they would change the ground's picture, which is larger than the screen.
-    private const float TileSize = 16,
-        Ahead = 0.35f,
-        LeastAhead = 0.2f;
+    private const float TileSize = 16;
+    private const float Ahead = 0.35f;
+    private const float LeastAhead = 0.2f;
 
     // New tiles in a frame, so that none waits for them, and frames from one look at who stands in the trees to the next.
-    private const int TilesInFrame = 4,
-        FramesBetweenLooks = 6;
+    private const int TilesInFrame = 4;
+    private const int FramesBetweenLooks = 6;
 
     // Units from one place for plants to the next, across and up, and the same for groups of trees.
-    private static readonly Vector2 LowStep = new(1.5f, 0.9f),
-        WoodStep = new(2.3f, 1.15f);
+    private static readonly Vector2 LowStep = new(1.5f, 0.9f);
+    private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
     // So coarse, only sand and snow have any: there the chunks' own plants stand far apart.
     private const float BareOnly = 4.8f;
@@ -34,20 +34,20 @@ public sealed class Countryside : Component
     private const float ShareOfCoarse = 0.35f;
 
     // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
-    private const float StandReach = 7.8f,
-        EdgeStraying = 2;
+    private const float StandReach = 7.8f;
+    private const float EdgeStraying = 2;
 
     // Cells from a town's wall at which its own woods and fields end, and at which its own flowers do.
-    private const float TownWoods = 20,
-        TownLawn = 3;
+    private const float TownWoods = 20;
+    private const float TownLawn = 3;
 
     // Units around the middle of a town in which its own plants may stand.
     private const float TownReach = 62;
 
     // Units that stay free beside a road, a river and the sea.
-    private const float RoadRoom = 1.3f,
-        RiverRoom = 1.1f,
-        ShoreHeight = 26;
+    private const float RoadRoom = 1.3f;
+    private const float RiverRoom = 1.1f;
+    private const float ShoreHeight = 26;
 
     // Units that a desert's stream, a frozen one or a track is drawn beside its bed.
     private const float TraceSwing = 9;

@@ -10,40 +10,40 @@ namespace Verdanth;
 /// </summary>
 public sealed class MapPlan : Component
 {
-    private const int WoodOrder = -100,
-        FireOrder = -20;
+    private const int WoodOrder = -100;
+    private const int FireOrder = -20;
 
     // Marks stand on a grid; so many of its points are along the side of a piece, so that only what is in view is drawn.
     private const int PiecePoints = 32;
 
     // Marks grow with a power of the distance, in steps that can be seen. On the first steps from the map they keep their size, and then catch up.
-    private const float Nearest = 2800,
-        Growth = 0.55f,
-        GrowsFrom = 4000,
-        FirstGrowth = 0.8f,
-        MostGrowth = 6.6f,
-        SeenGrowth = 0.05f;
+    private const float Nearest = 2800;
+    private const float Growth = 0.55f;
+    private const float GrowsFrom = 4000;
+    private const float FirstGrowth = 0.8f;
+    private const float MostGrowth = 6.6f;
+    private const float SeenGrowth = 0.05f;
 
     // Units that a cell of a drawing takes at the nearest, and how much room it then needs.
-    private const float WoodSize = 11.5f,
-        SightSize = 8,
-        ShipSize = 62,
-        Room = 36;
+    private const float WoodSize = 11.5f;
+    private const float SightSize = 8;
+    private const float ShipSize = 62;
+    private const float Room = 36;
 
     // Copses are gone when marks have grown so many times. Woods stay while they cover enough of the ground around them: the farther out, the
     // more it takes, up to that part of the ground when marks have grown so many times.
-    private const float CopseGrowth = 1.4f,
-        MostWooded = 0.44f,
-        MostWoodedGrowth = 2.6f;
+    private const float CopseGrowth = 1.4f;
+    private const float MostWooded = 0.44f;
+    private const float MostWoodedGrowth = 2.6f;
 
     // The chunks on which woods grow lie in straight rows. So many units at most are cut from a wood's edge, in bays about so far apart.
-    private const float BayDepth = 150,
-        BayWidth = 400;
+    private const float BayDepth = 150;
+    private const float BayWidth = 400;
 
     // On the map woods part around cities, camps and all else that stands there: this part of their breadth is left, so that the plan begins with as
     // much wood. A cell with few trees in it has a mark of at least `LeastShare` of the size.
-    private const float Parted = 0.84f,
-        LeastShare = 0.5f;
+    private const float Parted = 0.84f;
+    private const float LeastShare = 0.5f;
 
     // What lies on the open sea, and how wide it is.
     private static readonly (string Drawing, Vector2 Place, float Width)[] SeaMarks =
@@ -58,11 +58,11 @@ public sealed class MapPlan : Component
     private const string Statue = "icons/statue";
 
     // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are, which grow as the marks do.
-    private const string MoonPath = "map/moonpath",
-        GateFire = "city/lamplight";
+    private const string MoonPath = "map/moonpath";
+    private const string GateFire = "city/lamplight";
     private static readonly Vector2 MoonPlace = new(-4150, 3200);
-    private const float MoonWidth = 1500,
-        GateFireWidth = 100;
+    private const float MoonWidth = 1500;
+    private const float GateFireWidth = 100;
 
     // Beside each pass, whose own rocks are not seen from so far out, the same ones (see `ConqueredBuilding`) close the gap in its ridge until its
     // mountains have grown over them, where it runs across the screen and where it runs up. A cell of theirs takes so many units there.
@@ -87,15 +87,15 @@ public sealed class MapPlan : Component
     ];
 
     // Of the grid's points in open land, and at sea; and how far from a ridge fields lie, whose mountains grow from afar.
-    private const float SightShare = 0.075f,
-        ShipShare = 0.009f,
-        SightsFromRocks = 110;
+    private const float SightShare = 0.075f;
+    private const float ShipShare = 0.009f;
+    private const float SightsFromRocks = 110;
 
     private static readonly Vector2 Spacing = new(48, 34);
 
     // So many seconds at most the marks wait for the pictures of the chunks' trees, and hold the wheel back meanwhile.
-    private const float LongestWait = 5,
-        LongestHold = 2.5f;
+    private const float LongestWait = 5;
+    private const float LongestHold = 2.5f;
 
     // From here the wheel's next step leads to the map.
     private const float LastStep = 3800;

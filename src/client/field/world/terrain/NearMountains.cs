@@ -10,12 +10,12 @@ namespace Verdanth;
 internal sealed class NearMountains(SceneObject parent, int sortingOrder, StrewnDrawings fromAfar, StrewnDrawings.Mark[] marks)
 {
     // From where a drawing would be so many times enlarged there is a finer one, until it is so a little less.
-    private const float Enlarged = 1.3f,
-        Leeway = 0.85f;
+    private const float Enlarged = 1.3f;
+    private const float Leeway = 0.85f;
 
     // How far beyond the view they stand ready, in parts of it; the same for the pieces.
-    private const float Ahead = 0.3f,
-        AheadInPieces = 0.2f;
+    private const float Ahead = 0.3f;
+    private const float AheadInPieces = 0.2f;
 
     private const float FadeSeconds = 0.35f;
 

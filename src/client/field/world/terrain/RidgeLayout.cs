@@ -11,60 +11,60 @@ namespace Verdanth;
 internal sealed class RidgeLayout
 {
     // Units from one mountain to the next: up the screen each hides the foot of the one behind it, as tiles do.
-    private const float LevelStep = 33,
-        UprightStep = 19;
+    private const float LevelStep = 33;
+    private const float UprightStep = 19;
 
     // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
-    private const float PeakSize = 21,
-        HillSize = 12,
-        LeastSize = 7;
+    private const float PeakSize = 21;
+    private const float HillSize = 12;
+    private const float LeastSize = 7;
 
     // How much of a ridge's way across the screen is left where it counts as one that runs up it; and how much of both ways makes it a slanting one.
-    private const float Steep = 0.5f,
-        Slanting = 0.3f;
+    private const float Steep = 0.5f;
+    private const float Slanting = 0.3f;
 
     // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills, whose drawings are so much narrower.
-    private const float Snowy = 0.82f,
-        HillBreadth = 1.35f;
+    private const float Snowy = 0.82f;
+    private const float HillBreadth = 1.35f;
 
     // Up the screen they differ less, or the smallest would leave gaps: the size that all have, in parts of a usual one, and how much of their height
     // comes on top. From this height on they are broad ones and no crests.
-    private const float UprightLeast = 0.2f,
-        UprightShare = 0.7f,
-        Broad = 1.2f;
+    private const float UprightLeast = 0.2f;
+    private const float UprightShare = 0.7f;
+    private const float Broad = 1.2f;
 
     // From afar the weightier ones grow faster, and the others step aside from them, so that the ridge has a crest and no two sides alike: how much
     // faster, and how far aside in sizes of their own.
-    private const float LeastWeight = -0.5f,
-        MostWeight = 1.1f,
-        CrestSwell = 0.27f,
-        CrestPull = 0.6f,
-        LowAside = 0.45f;
+    private const float LeastWeight = -0.5f;
+    private const float MostWeight = 1.1f;
+    private const float CrestSwell = 0.27f;
+    private const float CrestPull = 0.6f;
+    private const float LowAside = 0.45f;
 
     // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
     // afar it grows faster.
-    private const float SlopeWidth = 1.4f,
-        SlopeSwell = 0.14f;
+    private const float SlopeWidth = 1.4f;
+    private const float SlopeSwell = 0.14f;
     private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
     // The woods at its foot: units from one to the next, and how many of them are a piece that is drawn only while in view; how far from the line
     // they stand and stray, in parts of the ridge's width; units that a cell of the drawing takes, that one reaches from its middle and that its
     // crowns do; and how much of the foot is left free, from -1 to 1.
     private const int WoodsInPiece = 24;
-    private const float WoodStep = 21,
-        WoodOffset = 0.42f,
-        UprightWoodOffset = 0.56f,
-        WoodStraying = 0.16f,
-        WoodSize = 4.6f,
-        WoodReach = 8,
-        CrownReach = 14,
-        WoodRank = 0.86f,
-        WoodGaps = -0.1f;
+    private const float WoodStep = 21;
+    private const float WoodOffset = 0.42f;
+    private const float UprightWoodOffset = 0.56f;
+    private const float WoodStraying = 0.16f;
+    private const float WoodSize = 4.6f;
+    private const float WoodReach = 8;
+    private const float CrownReach = 14;
+    private const float WoodRank = 0.86f;
+    private const float WoodGaps = -0.1f;
 
     // Units to each side of a ridge's line that its mountains take, for cities and camps stand beside it, and how far a ridge that runs across the
     // screen strays.
-    private const float Room = 46,
-        Sway = 8;
+    private const float Room = 46;
+    private const float Sway = 8;
 
     // From afar there is more room: whenever mountains grow by their own size, the ridge strays so many units farther from its line, in shorter
     // bends where it runs up the screen.
@@ -89,21 +89,21 @@ internal sealed class RidgeLayout
     private const float CrestPart = 0.72f;
 
     // Units from a pass up to which a ridge strays less, and within which nothing stands behind it: the rocks beside the gate are drawn below all.
-    private const float PassReach = 420,
-        PassRocks = 100;
+    private const float PassReach = 420;
+    private const float PassRocks = 100;
 
     // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
-    private const float PassGap = 23,
-        RiverGap = 1,
-        BedGap = 9,
-        HalfCells = 1.4f;
+    private const float PassGap = 23;
+    private const float RiverGap = 1;
+    private const float BedGap = 9;
+    private const float HalfCells = 1.4f;
 
     // Cells of a landmark that no mountain hides or crowds.
     private const float LandmarkGap = 1.55f;
 
     // Before it there needs to be less room than beside it, and behind it least.
-    private const float LandmarkFront = 1.3f,
-        LandmarkBack = 2;
+    private const float LandmarkFront = 1.3f;
+    private const float LandmarkBack = 2;
 
     // Sizes of a landmark within which the lowest hills would look like toys beside it.
     private const float LandmarkShade = 3;

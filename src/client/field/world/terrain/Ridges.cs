@@ -11,11 +11,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class Ridges : Component
 {
-    private const int SlopeOrder = -397,
-        WoodBehindOrder = -25,
-        MountainOrder = -24,
-        LandmarkOrder = -23,
-        WoodOrder = -22;
+    private const int SlopeOrder = -397;
+    private const int WoodBehindOrder = -25;
+    private const int MountainOrder = -24;
+    private const int LandmarkOrder = -23;
+    private const int WoodOrder = -22;
 
     // How much faster than the mountains a landmark grows.
     private const float LandmarkSwell = 0.2f;

@@ -15,9 +15,9 @@ internal sealed class RockFaces
     private const float CellSize = 128;
 
     // Parts of a drawing's height: woods at its foot belong to it, from its shoulders on it becomes narrower, and above its top.
-    private const float Foot = 0.22f,
-        Shoulder = 0.4f,
-        Peak = 1.1f;
+    private const float Foot = 0.22f;
+    private const float Shoulder = 0.4f;
+    private const float Peak = 1.1f;
 
     private readonly Dictionary<(int X, int Y), List<Area>> _cells = [];
 

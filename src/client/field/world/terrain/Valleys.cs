@@ -18,8 +18,8 @@ public sealed class Valleys
     private static readonly Vector2[] Ways = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
 
     // Of a drawing's width at its foot and at its top: how much hides what lies behind. Its slopes end in a little rubble.
-    private const float FootWidth = 0.86f,
-        TopWidth = 0.16f;
+    private const float FootWidth = 0.86f;
+    private const float TopWidth = 0.16f;
 
     // How far out the camera looks at the rivers.
     private static readonly float[] Distances = [5000, 8000, 13_000, 20_000, 30_000, 42_000, 56_000, 84_000];

@@ -38,6 +38,6 @@ public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDe
 /// <summary>The parts of a letter's `TranslateInfo`.</summary>
 public static class LetterParts
 {
-    public const int Title = 0,
-        Body = 1;
+    public const int Title = 0;
+    public const int Body = 1;
 }

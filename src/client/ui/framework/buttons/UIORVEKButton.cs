@@ -31,8 +31,8 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     private const float LIP_HEIGHT = 2;
 
     // Under the mouse it is so much longer, in units; what is as wide as a list would be cut off there.
-    private const float HoverGrowth = 4,
-        WidestToGrow = 240;
+    private const float HoverGrowth = 4;
+    private const float WidestToGrow = 240;
     private const double HoverSeconds = 0.08;
 
     private Picture? _image;

@@ -6,9 +6,9 @@ namespace Verdanth;
 /// <summary>Its children swell into place one after another whenever they are shown: the cards of a window that opens.</summary>
 public sealed class Cascade : Component
 {
-    private const float SizeAtFirst = 0.84f,
-        BetweenSeconds = 0.03f,
-        CardSeconds = 0.2f;
+    private const float SizeAtFirst = 0.84f;
+    private const float BetweenSeconds = 0.03f;
+    private const float CardSeconds = 0.2f;
 
     private readonly TweenSlot _swelling = new();
     private readonly List<SceneObject> _cards = [];

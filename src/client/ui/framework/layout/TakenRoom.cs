@@ -7,9 +7,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class TakenRoom
 {
-    private const float TextWeight = 3,
-        ButtonWeight = 1.5f,
-        BeyondWeight = 4;
+    private const float TextWeight = 3;
+    private const float ButtonWeight = 1.5f;
+    private const float BeyondWeight = 4;
 
     // A small button counts like one of this many pixels.
     private const float LeastButton = 7000;

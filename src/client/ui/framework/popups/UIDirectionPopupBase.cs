@@ -35,8 +35,8 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private const float Corner = 32;
 
     // The main screen's bars stay free.
-    private const float TopBar = 56,
-        BottomBar = 100;
+    private const float TopBar = 56;
+    private const float BottomBar = 100;
 
     // The events in the upper right corner too, where there is room so far below them.
     private const float BelowEvents = 6;

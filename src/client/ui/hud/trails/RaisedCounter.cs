@@ -9,9 +9,9 @@ namespace Verdanth;
 /// </summary>
 internal sealed class RaisedCounter
 {
-    private const double ComeSeconds = 0.2,
-        StaySeconds = 1.5,
-        GoSeconds = 0.3;
+    private const double ComeSeconds = 0.2;
+    private const double StaySeconds = 1.5;
+    private const double GoSeconds = 0.3;
     private const float PictureSize = 60;
 
     private readonly TweenSlot _coming = new(),

@@ -11,24 +11,24 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 {
-    private const double FlightSeconds = 0.65,
-        SecondsBetween = 0.035,
-        PunchSeconds = 0.24,
-        IconSeconds = 1;
+    private const double FlightSeconds = 0.65;
+    private const double SecondsBetween = 0.035;
+    private const double PunchSeconds = 0.24;
+    private const double IconSeconds = 1;
 
-    private const float FlyingIconScale = 0.5f,
-        PunchScale = 1.28f;
+    private const float FlyingIconScale = 0.5f;
+    private const float PunchScale = 1.28f;
 
     // Points of the canvas: how large the pieces are, and how far they scatter before they set out.
-    private const float PieceSize = 30,
-        Scatter = 46;
+    private const float PieceSize = 30;
+    private const float Scatter = 46;
 
     // An answer of the server may never come.
     private const double LongestLockSeconds = 10;
 
-    private const int MostPieces = 20,
-        PiecesInTutorial = 5,
-        PowerPieces = 3;
+    private const int MostPieces = 20;
+    private const int PiecesInTutorial = 5;
+    private const int PowerPieces = 3;
 
     // Below the windows.
     private const int OverMainScreen = 10_000;
@@ -235,8 +235,8 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     public void PlayBurst([RowOf("Effects")] string effectId, SceneObject from)
     {
         const int Sparks = 8;
-        const float Reach = 70,
-            Seconds = 0.4f;
+        const float Reach = 70;
+        const float Seconds = 0.4f;
         if (DataContext.Tables.Effects.GetDataNode(effectId) is not { } row)
             return;
         var layer = LayerFor(from);

@@ -16,14 +16,14 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     // How many billows grow on another, how large they are against it at least and at most, and how far from its middle they sit.
     private const int Most = 11;
-    private const float Smallest = 0.3f,
-        Largest = 0.52f,
-        Sitting = 0.74f;
+    private const float Smallest = 0.3f;
+    private const float Largest = 0.52f;
+    private const float Sitting = 0.74f;
 
     // So many more sit on its face, each of so much of its size.
     private const int OnFace = 2;
-    private const float SmallestOnFace = 0.2f,
-        LargestOnFace = 0.42f;
+    private const float SmallestOnFace = 0.2f;
+    private const float LargestOnFace = 0.42f;
 
     // Units: smaller billows would look like grit.
     private const float Least = 6;
@@ -33,8 +33,8 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     // Creases between billows that grow into one another are smoothed over so many units, less in a cloud that is seen large; a step in depth larger
     // than this is an edge and stays.
-    private const float Smoothing = 5,
-        SmoothingAlone = 3;
+    private const float Smoothing = 5;
+    private const float SmoothingAlone = 3;
     private const float Edge = 1.6f;
 
     // How much less light falls on a heap for each unit that it lies deeper.
@@ -56,12 +56,12 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private const float Softness = 0.14f;
 
     // Where clouds end, light tops stay longest. They do so in round shapes: most of it is the light within so many units.
-    private const float Rounding = 8,
-        Roundness = 0.6f;
+    private const float Rounding = 8;
+    private const float Roundness = 0.6f;
 
     // The least and the most green that the tones have.
-    private const float Hollow = 0.65f,
-        Top = 1;
+    private const float Hollow = 0.65f;
+    private const float Top = 1;
 
     /// <summary>There is nothing around a cloud on its own, and it is as solid as it is drawn.</summary>
     public bool IsAlone { get; init; }

@@ -7,20 +7,20 @@ namespace Cook.Sprites.Iso;
 // the viewer.
 public static partial class Figures
 {
-    private const float DragonsFacing = 2.36f,
-        HeadsSize = 1.28f,
-        HeadsPitch = -0.24f;
+    private const float DragonsFacing = 2.36f;
+    private const float HeadsSize = 1.28f;
+    private const float HeadsPitch = -0.24f;
 
-    private static readonly SKColor Hide = Tones.Parse("#3f9c92"),
-        HideDark = Tones.Parse("#2c7a78"),
-        Belly = Tones.Parse("#ffe3a6"),
-        BellySeam = Tones.Parse("#dfa95c"),
-        Membrane = Tones.Parse("#ef9a4a"),
-        MembraneDark = Tones.Parse("#d9743a"),
-        Fin = Tones.Parse("#f0863c"),
-        Claw = Tones.Parse("#fbf1dc"),
-        Gums = Tones.Parse("#a83a3c"),
-        Iris = Tones.Parse("#ffd640");
+    private static readonly SKColor Hide = Tones.Parse("#3f9c92");
+    private static readonly SKColor HideDark = Tones.Parse("#2c7a78");
+    private static readonly SKColor Belly = Tones.Parse("#ffe3a6");
+    private static readonly SKColor BellySeam = Tones.Parse("#dfa95c");
+    private static readonly SKColor Membrane = Tones.Parse("#ef9a4a");
+    private static readonly SKColor MembraneDark = Tones.Parse("#d9743a");
+    private static readonly SKColor Fin = Tones.Parse("#f0863c");
+    private static readonly SKColor Claw = Tones.Parse("#fbf1dc");
+    private static readonly SKColor Gums = Tones.Parse("#a83a3c");
+    private static readonly SKColor Iris = Tones.Parse("#ffd640");
 
     private readonly record struct Knot(Vector3 At, float Wide, float High);
 
@@ -69,13 +69,13 @@ public static partial class Figures
     /// <summary>A smooth body around a bent line: its belly has plates, its back scales.</summary>
     private sealed class Hull
     {
-        private const int Corners = 28,
-            RowsForKnot = 7;
+        private const int Corners = 28;
+        private const int RowsForKnot = 7;
 
         // By the angle from the belly's middle, in turns; and how long, in units, a plate and a scale are.
-        private const float BellysHalf = 0.155f,
-            Plate = 6.2f,
-            Scale = 7.5f;
+        private const float BellysHalf = 0.155f;
+        private const float Plate = 6.2f;
+        private const float Scale = 7.5f;
 
         private readonly List<(Vector3 At, Vector3 Up, float Wide, float High)> _rows = [];
         private readonly List<float> _lengths = [];
@@ -214,8 +214,8 @@ public static partial class Figures
     /// <summary>An arm with four fingers, and the skin between them.</summary>
     private static void Wing(Model model, int side)
     {
-        const int Across = 8,
-            Down = 8;
+        const int Across = 8;
+        const int Down = 8;
         var root = V(side * 9, 18, 59);
         Vector3 W(float aside, float forward, float up) => root + V(side * aside, forward, up);
         var (elbow, wrist) = (W(11, -14, 19), W(19, -3, 50));

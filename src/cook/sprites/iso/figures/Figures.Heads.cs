@@ -466,8 +466,8 @@ public static partial class Figures
     /// <summary>What hangs from a hat around neck and cheeks, open before the face: by its heights and widths at both ends.</summary>
     private static Vector3[][] Fringe(float top, float above, float bottom, float below, float open)
     {
-        const int Rows = 5,
-            Columns = 14;
+        const int Rows = 5;
+        const int Columns = 14;
         var rows = new Vector3[Rows + 1][];
         for (var y = 0; y <= Rows; y++)
         {

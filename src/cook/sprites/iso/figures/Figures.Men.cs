@@ -6,14 +6,14 @@ namespace Cook.Sprites.Iso;
 public static partial class Figures
 {
     // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
-    private const float StepLength = 6.4f,
-        StepHeight = 3.6f,
-        Waddle = 0.085f;
+    private const float StepLength = 6.4f;
+    private const float StepHeight = 3.6f;
+    private const float Waddle = 0.085f;
 
     // Down a cape, where its hem begins, and how deep its folds are, of which it has three.
-    private const float HemFrom = 0.86f,
-        FoldsFrom = 0.22f,
-        FoldTone = 0.74f;
+    private const float HemFrom = 0.86f;
+    private const float FoldsFrom = 0.22f;
+    private const float FoldTone = 0.74f;
 
     // Who sits on a log has his feet so far below.
     private const float LogHeight = 4.4f;
@@ -243,8 +243,8 @@ public static partial class Figures
     {
         var colour = dress.Colour("cape", Side);
         var hem = dress.Colour("hem", colour);
-        const int Rows = 7,
-            Columns = 8;
+        const int Rows = 7;
+        const int Columns = 8;
         var rows = new Vector3[Rows + 1][];
         var isFast = motion.Action == "walk";
         var wave = motion.Turn;

@@ -8,9 +8,9 @@ public static partial class Figures
     // Of his head, by which everything in his face is placed.
     private static readonly Vector3 Skull = V(5.6f, 5.4f, 5.6f);
 
-    private static readonly SKColor Fur = Tones.Parse("#7d5030"),
-        Strap = Tones.Parse("#4f3322"),
-        Horn = Tones.Parse("#f6ead0");
+    private static readonly SKColor Fur = Tones.Parse("#7d5030");
+    private static readonly SKColor Strap = Tones.Parse("#4f3322");
+    private static readonly SKColor Horn = Tones.Parse("#f6ead0");
 
     /// <summary>An ogre: hunched, with a belly, long arms, tusks, a hide over one shoulder and a club full of spikes.</summary>
     private static void Ogre(Model model, Dress dress, Motion motion)

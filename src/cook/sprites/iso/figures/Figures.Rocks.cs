@@ -21,8 +21,8 @@ public static partial class Figures
     // Its face is often in the shade, and must be seen there.
     private const float StonesShade = 0.84f;
 
-    private static readonly SKColor Brow = Tones.Parse("#5d626e"),
-        Toadstool = Tones.Parse("#e0493c");
+    private static readonly SKColor Brow = Tones.Parse("#5d626e");
+    private static readonly SKColor Toadstool = Tones.Parse("#e0493c");
 
     /// <summary>
     /// A boulder that has got up: a cross face in the stone, moss and a toadstool on top, and two stones for fists. It has the same face on its

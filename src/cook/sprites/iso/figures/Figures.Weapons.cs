@@ -357,8 +357,8 @@ public static partial class Figures
         var strong = motion.Action == "walk" ? 1.9f : 1.3f;
         var (wide, high) = (17 * size, 11.5f * size);
         var (across, down) = model.Broadside;
-        const int Rows = 4,
-            Columns = 9;
+        const int Rows = 4;
+        const int Columns = 9;
         var rows = new Vector3[Rows + 1][];
         for (var y = 0; y <= Rows; y++)
         {

@@ -8,27 +8,27 @@ public static partial class Figures
 {
     // Takes the colour of the owner's side when the game draws it.
     internal static readonly SKColor Side = new(255, 0, 255);
-    private static readonly SKColor Steel = Tones.Parse("#c9d1dd"),
-        Iron = Tones.Parse("#8d95a5"),
-        Wood = Tones.Parse("#a0703f"),
-        Leather = Tones.Parse("#7a5433"),
-        Gold = Tones.Parse("#f0bb3e"),
-        Bone = Tones.Parse("#f8efd9"),
-        Dark = Tones.Parse("#2a2530"),
-        White = Tones.Parse("#ffffff");
+    private static readonly SKColor Steel = Tones.Parse("#c9d1dd");
+    private static readonly SKColor Iron = Tones.Parse("#8d95a5");
+    private static readonly SKColor Wood = Tones.Parse("#a0703f");
+    private static readonly SKColor Leather = Tones.Parse("#7a5433");
+    private static readonly SKColor Gold = Tones.Parse("#f0bb3e");
+    private static readonly SKColor Bone = Tones.Parse("#f8efd9");
+    private static readonly SKColor Dark = Tones.Parse("#2a2530");
+    private static readonly SKColor White = Tones.Parse("#ffffff");
 
     // Of a beast that has fallen one sees the back and a side, with the cloth on them; a man shows his face.
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-0.7f) * Matrix4x4.CreateTranslation(0, 0, -4);
 
     // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
     // Of a wagon one sees the open end, and the horse before it with its legs.
-    private const float LeastTurn = 0.66f,
-        LeastTurnAway = 0.86f,
-        LeastWagonsTurn = 1.15f;
+    private const float LeastTurn = 0.66f;
+    private const float LeastTurnAway = 0.86f;
+    private const float LeastWagonsTurn = 1.15f;
 
     // A horse that rears turns by so much about its hind hooves, its rider by half of that.
-    private const float Rearing = 0.72f,
-        HindHooves = -5;
+    private const float Rearing = 0.72f;
+    private const float HindHooves = -5;
 
     // From the side one sees it best.
     private const float RearingFacing = 2.45f;

@@ -10,8 +10,8 @@ namespace Cook.Sprites.Iso;
 public sealed class Model(float facing)
 {
     // Sine and cosine of the angle from which the map is seen.
-    private const float Flat = 0.5f,
-        Upright = 0.8660254f;
+    private const float Flat = 0.5f;
+    private const float Upright = 0.8660254f;
 
     private readonly List<Surface> _surfaces = [];
     private readonly List<string> _pieces = [];

@@ -11,14 +11,14 @@ public sealed class ModelPainter
     public const float UsualPoints = Detail / 2;
 
     // In units: how wide lines are on each side, and how far something must stand before its own part to get one.
-    private const float Outer = 0.85f,
-        Inner = 0.3f,
-        Step = 2.6f;
+    private const float Outer = 0.85f;
+    private const float Inner = 0.3f;
+    private const float Step = 2.6f;
 
     // What stands so far before something, towards the light, throws its shadow on it.
-    private const float ShadeReach = 1.9f,
-        LeastGap = 1.1f,
-        LargestGap = 9;
+    private const float ShadeReach = 1.9f;
+    private const float LeastGap = 1.1f;
+    private const float LargestGap = 9;
 
     public const float Dark = 0.72f;
     private const float Light = 1.13f;

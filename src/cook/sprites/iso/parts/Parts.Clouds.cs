@@ -6,8 +6,8 @@ namespace Cook.Sprites.Iso;
 public static partial class Parts
 {
     // Samples in a unit: one cloud is drawn four times as large as a whole sea of them, and finer than it is drawn.
-    private const int SeaFineness = 2,
-        CloudFineness = 6;
+    private const int SeaFineness = 2;
+    private const int CloudFineness = 6;
 
     // How wide the heaps of a sea of clouds are, in parts of the room that each has.
     private static readonly float[] HeapSizes = [0.7f, 0.85f, 1.3f, 0.75f, 2.2f];

@@ -239,8 +239,8 @@ public static partial class Parts
         }
     }
 
-    private static readonly SKColor VergeLight = Tones.Parse("#86b84a"),
-        VergeDark = Tones.Parse("#699c3c");
+    private static readonly SKColor VergeLight = Tones.Parse("#86b84a");
+    private static readonly SKColor VergeDark = Tones.Parse("#699c3c");
 
     private static void Tuft(Brush brush, SKPoint foot, float height, SKColor colour)
     {

@@ -10,17 +10,17 @@ public static partial class Parts
     private const float ReliefFineness = 5;
 
     // What is narrower than so many units is rounded off.
-    private const float RockEdge = 2,
-        RuggedEdge = 0.6f,
-        TableEdge = 13;
+    private const float RockEdge = 2;
+    private const float RuggedEdge = 0.6f;
+    private const float TableEdge = 13;
 
     // A mesa's buttresses, and the height by which they part its contours.
-    private const float Buttress = 11,
-        ButtressHeight = 4;
+    private const float Buttress = 11;
+    private const float ButtressHeight = 4;
 
     // The same for a mountain's foot, up to this height.
-    private const float FootEdge = 30,
-        FootHeight = 26;
+    private const float FootEdge = 30;
+    private const float FootHeight = 26;
 
     // Units from one heap of boulders at its foot to the next.
     private const float HeapSpacing = 30;
@@ -30,13 +30,13 @@ public static partial class Parts
 
     // The same for what grows on a mesa.
     private const float ScrubSpacing = 15;
-    private static readonly SKColor _scrub = Tones.Parse("#7d9450"),
-        _darkFir = Tones.Parse("#25694c"),
-        _brightFir = Tones.Parse("#327a48");
+    private static readonly SKColor _scrub = Tones.Parse("#7d9450");
+    private static readonly SKColor _darkFir = Tones.Parse("#25694c");
+    private static readonly SKColor _brightFir = Tones.Parse("#327a48");
 
     // Units from one fir on the slopes to the next, and how high they climb.
-    private const float FirSpacing = 5,
-        FirLine = 34;
+    private const float FirSpacing = 5;
+    private const float FirLine = 34;
 
     /// <summary>
     /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.

@@ -4,8 +4,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    private static readonly SKColor Trunk = Tones.Parse("#7a5230"),
-        Snow = Tones.Parse("#f4f8fb");
+    private static readonly SKColor Trunk = Tones.Parse("#7a5230");
+    private static readonly SKColor Snow = Tones.Parse("#f4f8fb");
 
     // From back to front.
     private static readonly (float X, float Y, float Radius)[] TreeClumps =

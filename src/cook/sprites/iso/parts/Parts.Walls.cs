@@ -152,8 +152,8 @@ public static partial class Parts
 
     private static IEnumerable<Solid> Battlements(Vector3 at, float width, float depth, SKColor wall, SKColor floor)
     {
-        const float over = 0.07f,
-            tooth = 0.16f;
+        const float over = 0.07f;
+        const float tooth = 0.16f;
         Vector3 low = new(at.X - over, at.Y - over, at.Z),
             size = new(width + 2 * over, depth + 2 * over, 3);
         yield return new Box(low, size, wall, floor);

@@ -13,8 +13,8 @@ public sealed class Relief
     private const float Saddle = 0.84f;
 
     // How steep a spur is beside its flanks, and the units from one of its bends to the next.
-    private const float SpurFall = 0.45f,
-        SpurStep = 24;
+    private const float SpurFall = 0.45f;
+    private const float SpurStep = 24;
 
     // What falls so steeply into the depth is hidden by what stands before it. Of a spur that is seen there, the end would be an upright edge.
     private const float HiddenFall = 1.8f;
@@ -22,21 +22,21 @@ public sealed class Relief
     private const float Outwards = 0.3f;
 
     // Units of a tooth on a crest: how wide and how high it is.
-    private const float NotchWidth = 4.5f,
-        Notch = 2.4f;
+    private const float NotchWidth = 4.5f;
+    private const float Notch = 2.4f;
 
     // Units along a ridge from one rib to the next, and between a rib's bends, each up to twice that.
-    private const float RibSpacing = 9,
-        RibStep = 9;
+    private const float RibSpacing = 9;
+    private const float RibStep = 9;
 
     // How steep a rib is beside its flank, and how much that changes from bend to bend.
-    private const float RibFall = 0.76f,
-        RibSwing = 0.1f,
-        RibBend = 0.15f;
+    private const float RibFall = 0.76f;
+    private const float RibSwing = 0.1f;
+    private const float RibBend = 0.15f;
 
     // By how much a rib turns from its ridge, and from bend to bend.
-    private const float RibTurn = 1.2f,
-        RibStraying = 0.3f;
+    private const float RibTurn = 1.2f;
+    private const float RibStraying = 0.3f;
 
     private readonly float _fineness,
         _slope;

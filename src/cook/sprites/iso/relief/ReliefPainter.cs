@@ -11,31 +11,31 @@ namespace Cook.Sprites.Iso;
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
     // A shadow sinks by this much with each unit to the right, and comes nearer by that much.
-    private const float ShadowFall = 0.72f,
-        ShadowNearing = 0.55f;
+    private const float ShadowFall = 0.72f;
+    private const float ShadowNearing = 0.55f;
 
     // How dark the ground is below it.
     private const byte GroundShade = 96;
 
     // A ridge gets a line where it hides so many units of ground.
-    private const float Hides = 4,
-        RuggedHides = 9;
+    private const float Hides = 4;
+    private const float RuggedHides = 9;
 
     // Units that the lines are thick: around all and within. Towards the foot the first one becomes finer and fades, over so many units of height.
-    private const float Outline = 1.1f,
-        InnerLine = 0.75f,
-        LineFade = 16,
-        LineStrength = 0.8f;
+    private const float Outline = 1.1f;
+    private const float InnerLine = 0.75f;
+    private const float LineFade = 16;
+    private const float LineStrength = 0.8f;
 
     // Units that the land runs up the foot: at the least, and in its tongues and their blades of grass.
-    private const float LeastCover = 0.8f,
-        Tongue = 5,
-        Blade = 2.4f;
+    private const float LeastCover = 0.8f;
+    private const float Tongue = 5;
+    private const float Blade = 2.4f;
 
     // Units from one of them to the next. Sand lies in long drifts.
-    private const float TongueWidth = 7,
-        BladeWidth = 2.4f,
-        DriftWidth = 19;
+    private const float TongueWidth = 7;
+    private const float BladeWidth = 2.4f;
+    private const float DriftWidth = 19;
 
     // Above them so many units of rock are covered thinly, and this much of it is seen.
     private const float ThinCover = 1.3f;
@@ -48,38 +48,38 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     private const float ShadowEnd = 14;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
-    private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4"),
-        RockShade = Tones.Parse("#54508c");
+    private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4");
+    private static readonly SKColor RockShade = Tones.Parse("#54508c");
 
     // A mountain's faces are parted in two by this much of the sun: there its edges are sharp. Among the bright ones, and among the dark
     // ones, the tone passes softly from face to face.
     private const float SunnySide = 0.3f;
 
     // How much of the rock's own colour gives way to the shade's: on dark faces, and where large faces have a cooler stroke.
-    private const float ShadeOnDark = 0.3f,
-        ShadeInStrokes = 0.17f;
+    private const float ShadeOnDark = 0.3f;
+    private const float ShadeInStrokes = 0.17f;
 
     // The rock of a mesa bends without edges, and so do its tones: up to the first of these shares of the sun it is darkest, from the second on brightest.
-    private const float TableShade = -0.1f,
-        TableSun = 0.46f;
+    private const float TableShade = -0.1f;
+    private const float TableSun = 0.46f;
 
     // Samples to each side that tell how the rock falls: what is smaller has no plane of its own. Soft tones go by that of more ground.
-    private const int Plane = 4,
-        RuggedPlane = 2,
-        SoftPlane = 15,
-        TablePlane = 10;
+    private const int Plane = 4;
+    private const int RuggedPlane = 2;
+    private const int SoftPlane = 15;
+    private const int TablePlane = 10;
 
     // The same for the way that a mesa's wall looks.
     private const int Face = 26;
 
     // Units of height that pale rubble covers on a mountain's foot unless it is rugged, and their part of a low hill's height.
-    private const float Scree = 15,
-        MostScree = 0.26f;
+    private const float Scree = 15;
+    private const float MostScree = 0.26f;
 
     // How high the land reaches up a mountain, in parts of its skirt: it has tongues and bays. A mesa's walls begin above their rubble.
-    private const float LowestFoot = 0.35f,
-        Tongues = 0.4f,
-        TableFoot = 0.9f;
+    private const float LowestFoot = 0.35f;
+    private const float Tongues = 0.4f;
+    private const float TableFoot = 0.9f;
 
     public required SKColor Rock { get; init; }
 

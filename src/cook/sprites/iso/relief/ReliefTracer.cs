@@ -8,13 +8,13 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class ReliefTracer
 {
-    private const int Tones = 18,
-        Rounds = 7,
-        Smoothings = 3;
+    private const int Tones = 18;
+    private const int Rounds = 7;
+    private const int Smoothings = 3;
 
     // What is unlike all tones by so much, and more than so small a part of the picture, gets one of its own: up to so many more.
-    private const int Unlike = 20,
-        MoreTones = 6;
+    private const int Unlike = 20;
+    private const int MoreTones = 6;
     private const float LeastPart = 0.003f;
 
     // A piece of one tone with fewer pixels is a crumb: several in a row would look like a seam.

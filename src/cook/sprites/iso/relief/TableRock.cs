@@ -11,22 +11,22 @@ namespace Cook.Sprites.Iso;
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
     // What falls by less than this with each unit is a top, and so is a hump that is lower than a wall.
-    private const float Flat = 2,
-        LeastWall = 10,
-        Around = 5;
+    private const float Flat = 2;
+    private const float LeastWall = 10;
+    private const float Around = 5;
 
     // Units from a top's edge that the sun makes bright, and that it makes a little brighter.
-    private const float Rim = 1.1f,
-        Slope = 5;
+    private const float Rim = 1.1f;
+    private const float Slope = 5;
 
     // Units of height of a layer, how far it sinks and rises along the wall, and the units in which it does.
-    private const float Layer = 3.4f,
-        LayerSwing = 1.6f,
-        LayerBend = 26;
+    private const float Layer = 3.4f;
+    private const float LayerSwing = 1.6f;
+    private const float LayerBend = 26;
 
     // Units from one hollow that the rain has washed into a wall to the next, and how deep the shade in it is.
-    private const float Gully = 5.5f,
-        GullyShade = 0.83f;
+    private const float Gully = 5.5f;
+    private const float GullyShade = 0.83f;
 
     /// <param name="tone">By the sun and by what throws a shadow on it.</param>
     public SKColor ColourAt(int x, int y, float height, Vector2 fall, float tone)

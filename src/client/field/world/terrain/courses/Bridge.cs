@@ -13,8 +13,8 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     private const float Bow = 0.17f;
 
     // Units in which a march keeps to the road at most, and of each of them, how much nearer to its goal it must come.
-    private const float MostOnRoad = 90,
-        LeastGain = 0.7f;
+    private const float MostOnRoad = 90;
+    private const float LeastGain = 0.7f;
 
     /// <summary>How far a place lies from its middle, towards its end and along the bank.</summary>
     public (float Along, float Aside) Measure(Vector2 place)

@@ -9,17 +9,17 @@ namespace Verdanth;
 /// </summary>
 internal sealed class CourseLayout
 {
-    private const int PoolOrder = -196,
-        LaneOrder = -195,
-        BankOrder = -194,
-        WaterOrder = -193,
-        DeepOrder = -190,
-        RoadOrder = -189,
-        BridgeOrder = -176;
+    private const int PoolOrder = -196;
+    private const int LaneOrder = -195;
+    private const int BankOrder = -194;
+    private const int WaterOrder = -193;
+    private const int DeepOrder = -190;
+    private const int RoadOrder = -189;
+    private const int BridgeOrder = -176;
 
     // How much of their brown they keep by night.
-    private const float RoadWarmth = 0.6f,
-        LaneWarmth = 0.7f;
+    private const float RoadWarmth = 0.6f;
+    private const float LaneWarmth = 0.7f;
 
     // The rims of a road are what lies beside it.
     private static readonly (GroundKind Ground, string Picture)[] RoadPictures =
@@ -33,43 +33,43 @@ internal sealed class CourseLayout
     private const int RoadFade = 3;
 
     // Points of a road between two lanes that leave it, at least; the units of their steps, how many they are, and the width of their picture.
-    private const int LaneSpacing = 17,
-        LaneSteps = 14;
-    private const float LaneStep = 8,
-        LaneBreadth = 3;
+    private const int LaneSpacing = 17;
+    private const int LaneSteps = 14;
+    private const float LaneStep = 8;
+    private const float LaneBreadth = 3;
 
     // In widths of the course: its picture, and how far it swings near by and from afar.
-    private const float RiverPicture = 1.85f,
-        RoadPicture = 2,
-        RoadSwing = 2,
-        RiverFarSwing = 1,
-        RoadFarSwing = 3.4f;
+    private const float RiverPicture = 1.85f;
+    private const float RoadPicture = 2;
+    private const float RoadSwing = 2;
+    private const float RiverFarSwing = 1;
+    private const float RoadFarSwing = 3.4f;
 
     // Units that a river swings; the width of one whose bends are as long as those of a road, and how far its sandbanks lie towards their
     // inside, in its widths.
-    private const float RiverSwing = 6,
-        RiverBend = 8.5f,
-        SiltShare = 0.2f;
+    private const float RiverSwing = 6;
+    private const float RiverBend = 8.5f;
+    private const float SiltShare = 0.2f;
 
     // In parts of its width: how much narrower deep water is where a river is shallow, and how far it keeps to one bank. Points of a way from
     // one of its bends to the next.
-    private const float Shallowness = 0.42f,
-        DeepSwing = 0.1f,
-        DeepBend = 13;
+    private const float Shallowness = 0.42f;
+    private const float DeepSwing = 0.1f;
+    private const float DeepBend = 13;
 
     // Points of a river's way from one ford to the next, and how far from one its water is shallow.
-    private const int FordSpacing = 160,
-        FordReach = 5;
+    private const int FordSpacing = 160;
+    private const int FordReach = 5;
 
     // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
-    private const float BridgeLength = 1.6f,
-        SteepBridgeLength = 1.72f,
-        BridgePicture = 1.5f,
-        SteepBridgePicture = 1.22f;
+    private const float BridgeLength = 1.6f;
+    private const float SteepBridgeLength = 1.72f;
+    private const float BridgePicture = 1.5f;
+    private const float SteepBridgePicture = 1.22f;
 
     // Where a way leads over ice: how long its planks are in widths of the stream's picture, at the most where it crosses aslant.
-    private const float PlankLength = 1.15f,
-        LongestPlanks = 1.5f;
+    private const float PlankLength = 1.15f;
+    private const float LongestPlanks = 1.5f;
 
     // Units from one point of a way to the next where it bends most.
     private const float LongestStep = Way.Spacing * 2;
@@ -87,17 +87,17 @@ internal sealed class CourseLayout
     private const float MouthReach = 110;
 
     // Units along the river in which its banks come, and from the shore: where its deep water begins to fade, and where it is gone.
-    private const float BankFade = 16,
-        DeepFrom = 85,
-        DeepUntil = -12;
+    private const float BankFade = 16;
+    private const float DeepFrom = 85;
+    private const float DeepUntil = -12;
 
     // Points of a river's way in which its deep water is lost in the river that it flows into.
     private const float DeepEnd = 3;
 
     // How much more is seen of a trace from one of its points to the next, and how narrow a trodden one is where it is lost.
-    private const float StreamFade = 1,
-        TrackFade = 1 / 5f,
-        TrackEnd = 0.45f;
+    private const float StreamFade = 1;
+    private const float TrackFade = 1 / 5f;
+    private const float TrackEnd = 0.45f;
 
     // The sea's height below which no trace runs. Points of the shortest stream.
     private const float TraceHeight = 55;
@@ -105,8 +105,8 @@ internal sealed class CourseLayout
 
     // In widths of a stream's picture: the pool in which it ends, and how near another stream takes it up. So many points of its way bend
     // towards that.
-    private const float PoolWidth = 3.3f,
-        JoinReach = 2;
+    private const float PoolWidth = 3.3f;
+    private const float JoinReach = 2;
     private const int JoinPoints = 8;
 
     // In parts of a pool's width: half its water, across and up. Units that the stream runs out into it.
@@ -114,12 +114,12 @@ internal sealed class CourseLayout
     private const float PoolInflow = 3;
 
     // A road so near to a pass leads through it, and is straight so far before its gate, in units.
-    private const float PassReach = 40,
-        GateReach = 15;
+    private const float PassReach = 40;
+    private const float GateReach = 15;
 
     // All gates look along the cells; in units, where their arches are from the middles of their passes, and how far a lane leads through one.
-    private static readonly Vector2 GateDirection = new(0.894f, 0.447f),
-        GatePlace = new(3.4f, -0.5f);
+    private static readonly Vector2 GateDirection = new(0.894f, 0.447f);
+    private static readonly Vector2 GatePlace = new(3.4f, -0.5f);
     private const float GatewayReach = 74;
 
     // The gatehouse's own wall runs so; in units, half of what it covers of a way through it.

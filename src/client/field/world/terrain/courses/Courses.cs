@@ -9,16 +9,16 @@ namespace Verdanth;
 /// </summary>
 public sealed class Courses : Component
 {
-    private const int ShimmerOrder = -188,
-        VergeOrder = -177;
+    private const int ShimmerOrder = -188;
+    private const int VergeOrder = -177;
 
     // Beyond this distance the width grows with the distance's power.
-    private const float GrowsFrom = 2000,
-        Growth = 0.5f;
+    private const float GrowsFrom = 2000;
+    private const float Growth = 0.5f;
 
     // Nearer than this roads and their plants grow smaller; beside a city they have a part of their size, as all there.
-    private const float LanesFrom = 850,
-        LaneWidth = 0.24f;
+    private const float LanesFrom = 850;
+    private const float LaneWidth = 0.24f;
 
     // A change of the plants' size that can be seen.
     private const float SeenGrowth = 0.06f;

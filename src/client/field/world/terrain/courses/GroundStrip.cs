@@ -12,13 +12,13 @@ public sealed class GroundStrip
     private const int PiecePoints = 48;
 
     // Widened this much it is seen from so far that a corner every so many units will do, and its picture is laid so many times as long.
-    private const float SeenFromAfar = 2,
-        FarSpacing = 55,
-        FarStretch = 2.5f;
+    private const float SeenFromAfar = 2;
+    private const float FarSpacing = 55;
+    private const float FarStretch = 2.5f;
 
     // Narrower than this its picture is laid so many times as long, or its stones would be drawn out.
-    private const float SeenNearBy = 0.6f,
-        NearStretch = 0.35f;
+    private const float SeenNearBy = 0.6f;
+    private const float NearStretch = 0.35f;
 
     // Of its width: a stretch to both sides gives the direction at each point.
     private const float Smoothing = 0.35f;

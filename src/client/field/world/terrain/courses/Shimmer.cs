@@ -10,12 +10,12 @@ public sealed class Shimmer : Component
     private const int PieceLength = 24;
 
     // Pictures of streaks a second, and the length of one in widths of its strip.
-    private const float Pace = 0.02f,
-        Length = 8;
+    private const float Pace = 0.02f;
+    private const float Length = 8;
 
     // They fade between these distances of the camera; over the plan of the world nothing moves.
-    private const float FadesFrom = 1800,
-        GoneFrom = 2800;
+    private const float FadesFrom = 1800;
+    private const float GoneFrom = 2800;
 
     private readonly List<(WorldLine Line, float Start)> _lines = [];
     private float _strength = 1;

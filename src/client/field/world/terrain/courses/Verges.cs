@@ -13,20 +13,20 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     private const float MostCrowding = 4.4f;
 
     // Units by which things stray along the way and across it.
-    private const float AlongWay = Way.Spacing * 2,
-        AcrossWay = 1.8f;
+    private const float AlongWay = Way.Spacing * 2;
+    private const float AcrossWay = 1.8f;
 
     // Units between two things, so that no stone lies on a tree; and between one and the middle of a pass.
-    private const float Apart = 3.2f,
-        PassRoom = 62;
+    private const float Apart = 3.2f;
+    private const float PassRoom = 62;
 
     // So near to a bridge the road may run beside its bed, where only reeds and stones in the water are not in its way.
-    private const float BridgeRoom = 30,
-        InWater = 0.4f;
+    private const float BridgeRoom = 30;
+    private const float InWater = 0.4f;
 
     // A sandbank has its own size in a river of this width; where that runs up the map, the bank lies across it and has a part of that.
-    private const float BankStream = 13,
-        SteepBank = 0.5f;
+    private const float BankStream = 13;
+    private const float SteepBank = 0.5f;
 
     // Of the size of things: from here on they are tall trees.
     private const float TallTree = 8;

@@ -7,16 +7,16 @@ namespace Verdanth;
 public static class Waters
 {
     // Of the width of a river's picture: from its middle to the rim of the water, and from there to where it is as deep as it gets.
-    private const float Rim = 0.25f,
-        Slope = 0.05f;
+    private const float Rim = 0.25f;
+    private const float Slope = 0.05f;
 
     // Units from one point of a way to the next, at most.
     private const float LongestStep = 4;
 
     // In widths of the water: a ford reaches from bank to bank, and is at most so long where a march crosses aslant. Its width is that of an army.
-    private const float FordLength = 1.04f,
-        LongestFord = 1.7f,
-        FordWidth = 1.5f;
+    private const float FordLength = 1.04f;
+    private const float LongestFord = 1.7f;
+    private const float FordWidth = 1.5f;
 
     // In sizes of a ford: no boat may be nearer to it.
     private const float BoatRoom = 1.3f;

@@ -11,19 +11,19 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const int Parts = 8;
 
     // Units that the border strays from the chunks' sides, in long bends and in short ones.
-    private const float LongBend = 330,
-        LongStraying = 85,
-        ShortBend = 110,
-        ShortStraying = 34;
+    private const float LongBend = 330;
+    private const float LongStraying = 85;
+    private const float ShortBend = 110;
+    private const float ShortStraying = 34;
 
     // Units from one patch before the border to the next, and how much of the ground they take there.
-    private const float PatchBend = 74,
-        Patchiness = 0.42f;
+    private const float PatchBend = 74;
+    private const float Patchiness = 0.42f;
 
     // Where less than this is covered, grass shows. There the cover changes so many times as fast as the lands do, or broad plains would be
     // neither white nor green.
-    private const float Edge = 0.54f,
-        Steepness = 3.6f;
+    private const float Edge = 0.54f;
+    private const float Steepness = 3.6f;
 
     // A single chunk would be lost among its neighbours.
     private const float Thickness = 1.2f;

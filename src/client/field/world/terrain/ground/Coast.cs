@@ -13,8 +13,8 @@ public sealed class Coast
     public const float Step = 100;
 
     // Units from the map's edge to the water in a bay, and how much farther the shore strays.
-    private const float LeastReach = 26,
-        Straying = 170;
+    private const float LeastReach = 26;
+    private const float Straying = 170;
 
     // A river that leaves the map ends in a round bay.
     private const float MouthRadius = 172;

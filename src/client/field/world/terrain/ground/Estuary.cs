@@ -24,8 +24,8 @@ public sealed class Estuary
     private const int Roundings = 3;
 
     // Of the river's middle, two units from one to the next; and of the shore between two mouths.
-    private const int StreamPoints = (int)(Length + Overlap) / 2,
-        LeastBeach = 4;
+    private const int StreamPoints = (int)(Length + Overlap) / 2;
+    private const int LeastBeach = 4;
 
     private readonly Vector2[] _stream;
 

@@ -13,10 +13,10 @@ public sealed class Field : Component
     /// <summary>Map units that a picture of the grain covers.</summary>
     public const float GrainSize = 20;
 
-    private const int GrassOrder = -400,
-        BareOrder = -399,
-        SeaOrder = -199,
-        DeeperOrder = -198;
+    private const int GrassOrder = -400;
+    private const int BareOrder = -399;
+    private const int SeaOrder = -199;
+    private const int DeeperOrder = -198;
 
     /// <summary>Up to here nothing moves on the land. The surf and the rivers' currents follow.</summary>
     internal const int LastStillOrder = Shore.BeachOrder;

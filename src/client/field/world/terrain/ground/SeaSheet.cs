@@ -37,9 +37,9 @@ public sealed class SeaSheet
     ];
 
     // Units from one corner of such a step to the next, and how far its edge strays.
-    private const float StepCell = 200,
-        StepStraying = 150,
-        StepEdge = 350;
+    private const float StepCell = 200;
+    private const float StepStraying = 150;
+    private const float StepEdge = 350;
 
     private readonly Coast _coast;
 

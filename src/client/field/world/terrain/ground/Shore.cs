@@ -9,20 +9,20 @@ public sealed class Shore : Component
 {
     internal const int BeachOrder = -197;
 
-    private const int ShimmerOrder = -196,
-        ThingOrder = -23;
+    private const int ShimmerOrder = -196;
+    private const int ThingOrder = -23;
 
     // From this distance of the camera on the beach widens with a power of it.
-    private const float BeachGrowsFrom = 4000,
-        BeachGrowth = 0.42f;
+    private const float BeachGrowsFrom = 4000;
+    private const float BeachGrowth = 0.42f;
 
     private const float SurfWidth = 10;
 
     // Chunks beyond the map's edge that are seen before it becomes a plan, units between two places for a thing there, and the units that a
     // cell of a stand of trees takes.
     private const int ChunksInSight = 2;
-    private const float Spacing = 24,
-        StandSize = 6.2f;
+    private const float Spacing = 24;
+    private const float StandSize = 6.2f;
 
     // Of the places in open land there: where something small grows.
     private const float LawnShare = 0.5f;

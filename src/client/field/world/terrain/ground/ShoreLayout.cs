@@ -12,12 +12,12 @@ internal sealed class ShoreLayout
     private const float BeachWidth = 44;
 
     // Units between two points of the beach, and how far it swings to each side of the shore.
-    private const float BeachSpacing = 5,
-        BeachSwing = 6.5f;
+    private const float BeachSpacing = 5;
+    private const float BeachSwing = 6.5f;
 
     // The beach's width in parts of the way to a river's middle, and how far its banks give way to the river that grows wider from afar.
-    private const float BankWidth = 2.35f,
-        BankSway = 2.2f;
+    private const float BankWidth = 2.35f;
+    private const float BankSway = 2.2f;
 
     public ShoreLayout(MapInfo map)
     {
