@@ -35,7 +35,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>The players who have found this monster's treasure.</summary>
     public HashSet<Player> Looters { get; } = [];
 
-    /// <summary>What the winner has left in a neighbour's city.</summary>
+    /// <summary>What the winner has left in a city.</summary>
     public List<(ECurrencyType Type, long Amount)> Stores { get; } = [];
 
     /// <summary>The second commander's skill follows the first one's by a round.</summary>
