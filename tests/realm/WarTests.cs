@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using NetworkMessage;
 using Realm;
@@ -107,9 +108,12 @@ public sealed class WarTests : IDisposable
     public void With_the_war_all_that_belongs_to_it_ends_and_its_rulers_come_back_stronger()
     {
         var home = Map.CityOf(Player).position;
+        var hillfolk = MapFeature.HillfolkOf(_realm.Tables).First().TemplateId;
+        // A city may stand as near to a camp as this.
+        InRealm(() => Map.Monster(hillfolk, at: home + new Vector2(16.1f, 0)));
         GoToWar();
         // Nobody camps where a city will stand again.
-        InRealm(() => Map.Monster(MapFeature.HillfolkOf(_realm.Tables).First().TemplateId, home, reach: 0));
+        InRealm(() => Map.Monster(hillfolk, home, reach: 0));
         _client.Command("NeighbourWar", "RallyOnMe");
         var march = SendBest(Citadel.ObjectId);
         List<Neighbour> rivals = [];

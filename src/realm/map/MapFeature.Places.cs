@@ -59,8 +59,8 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>Whether something that stays stands there already.</summary>
-    public bool IsSettled(Vector2 place) => _places.Exists(other => Vector2.Distance(other, place) < Room / 2);
+    /// <summary>Whether something that stays stands on this ground already. A camp, which takes the least room, may be right beside it.</summary>
+    public bool IsSettled(Vector2 place, float radius) => _places.Exists(other => Vector2.Distance(other, place) < radius + TroopRadius);
 
     /// <summary>Nothing new comes there.</summary>
     public Vector2 Take(Vector2 place)

@@ -251,7 +251,11 @@ internal sealed class SeasonFeature : Feature
         foreach (var city in Map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
             // Worlds from before such places stayed free may have given one away.
             if (Season.Homes.Remove(city.characterId, out var home))
-                Map.MoveCity(city, Map.IsSettled(home) ? Map.FreePlace(0, Realm.Random, home) : home, ETeleportType.Random);
+                Map.MoveCity(
+                    city,
+                    Map.IsSettled(home, city.radius) ? Map.FreePlace(0, Realm.Random, home, widening: 0.2f) : home,
+                    ETeleportType.Random
+                );
 
         bool IsStillThere(CityData city) =>
             Realm.People.PlayerOf(city.characterId) is null
