@@ -51,6 +51,9 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
         UIToastManager.Instance.ShowToast(refusal);
         if (refusal == "FailedFogExploration")
             Manager.MarkNearest(point);
+        // Otherwise the next touch would only take back a selection that nobody sees.
+        if (Manager.SelectedData is null)
+            FieldObjectTouchManager.Instance.UnSelectFieldObject(this);
         return this;
     }
 

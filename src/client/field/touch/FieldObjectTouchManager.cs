@@ -78,12 +78,9 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// </summary>
     public void OnPanelClosed(FieldObjectCommon? one)
     {
-        if (one is null || LatestSelected is not FieldObjectTroop troop || troop.SelectedPlace != one)
+        if (LatestSelected is not FieldObjectTroop { SelectedPlace: { } place } troop || place != one)
             UnSelectFieldObject(one);
-        else if (
-            troop != _context.TargetProcessable
-            || NewInputManager.Instance.CurrPrimaryTouch is not { IsActive: true, HasTouchStartedOverUI: false }
-        )
+        else if (!NewInputManager.Instance.IsPanning || troop != _context.TargetProcessable)
             UnSelectFieldObject(troop);
     }
 

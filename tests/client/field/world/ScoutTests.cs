@@ -55,6 +55,8 @@ public sealed class ScoutTests : BootTest
         Runtime.Run(1, 1 / 30d);
         Assert.Null(Fog.SelectedData);
         Assert.Equal("FailedFogExplorationAlreadySelect", Fog.GetExplorationRefusal(place));
+        TapGround(place);
+        Assert.Null(FieldObjectTouchManager.Instance.LatestSelected);
 
         Until(() => scout.State == EScoutState.InProgress, Trip);
         Assert.NotNull(scout.BusyRefusal);
