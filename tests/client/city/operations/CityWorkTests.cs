@@ -363,6 +363,18 @@ public sealed class CityWorkTests : CityTest
         ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(InfantryTraining,Upgrade)");
         Until(() => barracks.IsSelected, 10);
         Assert.IsType<UIHUD>(UISceneManager.Instance.CurrentUIScene);
+
+        // The answer to an order that was given before takes nothing from the player's hands.
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Until(() => Tiler.IsTemporaryConstructionMode);
+        var construction = ConstructionManager.Instance;
+        construction.OnBuildConfirmBtnClicked();
+        Assert.False(construction.FinishConstruction);
+        temple.CosmeticReverseSelector();
+        Until(() => construction.FinishConstruction);
+        Runtime.Step(3);
+        Assert.True(temple.IsSelected);
         Assert.Equal("", Errors());
     }
 

@@ -54,9 +54,10 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
         _villagePickStateMachine.PrepareBuildingConstruction(building);
     }
 
+    /// <summary>What the player has turned to meanwhile stays selected.</summary>
     public void FinishBuildingConstruction()
     {
-        if (IsIn(NameVillage))
+        if (IsIn(NameVillage) && _villagePickStateMachine.IsIn(NameConstruction))
             _villagePickStateMachine.ManuallyMoveState(NameEntry);
     }
 
