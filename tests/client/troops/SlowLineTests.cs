@@ -29,11 +29,12 @@ public sealed class SlowLineTests : ArmyTest
         });
 
     [Theory]
-    [InlineData(2, 1.5)]
-    [InlineData(3, 0.5)]
-    public void Of_two_troops_that_are_sent_quickly_one_after_the_other_both_set_out(double late, double between)
+    [InlineData(2, 1.5, false)]
+    [InlineData(3, 0.5, false)]
+    [InlineData(2, 0.25, true)]
+    public void Of_two_troops_that_are_sent_quickly_one_after_the_other_both_set_out(double late, double between, bool gathersFirst)
     {
-        var first = LookAtMonster();
+        var first = gathersFirst ? LookAtWood() : LookAtMonster();
         var second = LookAtNearest(one => one is NPCData { npcLevel: 1 } && one.objectId != first.ObjectId);
         var troops = 0;
         using var listening = new Lifetime();
@@ -47,6 +48,22 @@ public sealed class SlowLineTests : ArmyTest
         }
         Until(() => troops == 2);
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void A_troop_that_is_being_formed_is_not_followed_by_the_proposed_one()
+    {
+        var target = LookAtMonster();
+        UITroopProcessionLayerPopup.Open(target.Position, target, ETargetType.Action).Forget();
+        Until(() => Seen("marchNow") is not null);
+        MakeLineSlow(2);
+        Press("organize");
+        Press("marchNow");
+        Until(() => Seen("UIOrganizeTroopPopup") is not null);
+        Runtime.Run(1, 1 / 30d);
+        UIManager.Instance.GetLastOpenedPopup()!.Close();
+        Runtime.Run(6, 1 / 30d);
+        Assert.Equal((0, ""), (TroopsOut, Errors()));
     }
 
     [Theory]

@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>How a city takes touches, who may come to it, and how troops set out from the player's own.</summary>
 public sealed partial class FieldObjectCity
 {
-    private bool _isMarchBegun;
+    /// <summary>The march that is being formed or sent; null when there is none.</summary>
+    private MarchPlan? _begun;
 
     // Troops are drawn out of a city while the map is neither too near nor too far.
     private static bool CanMarch =>
@@ -64,7 +65,8 @@ public sealed partial class FieldObjectCity
     /// </summary>
     public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {
-        if (_isMarchBegun && !plan.IsAsProposed)
+        // A proposed troop waits only for another one: the window in which one is formed may stay open for long.
+        if (_begun is { } begun && !(begun.IsAsProposed && plan.IsAsProposed))
             return;
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
@@ -75,9 +77,9 @@ public sealed partial class FieldObjectCity
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
         // Two that are sent quickly one after the other both go: the second is put together from those who are left.
-        while (_isMarchBegun)
-            await Wait.Until(() => !_isMarchBegun, GameStarter.CancellationTokenOnGameExit);
-        _isMarchBegun = true;
+        while (_begun is not null)
+            await Wait.Until(() => _begun is null, GameStarter.CancellationTokenOnGameExit);
+        _begun = plan;
         try
         {
             if (await FindWay(plan) is { } path)
@@ -85,7 +87,7 @@ public sealed partial class FieldObjectCity
         }
         finally
         {
-            _isMarchBegun = false;
+            _begun = null;
             closeEvent?.Invoke();
         }
     }
