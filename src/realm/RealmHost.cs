@@ -214,7 +214,7 @@ public sealed partial class RealmHost : IDisposable
                 feature.Grow(player);
     }
 
-    /// <summary>Whether a player may be called so: Success, or the refusal. Who is renamed may change his name's capitals.</summary>
+    /// <summary>Returns Success, or why nobody may take this name. A player who is renamed may change the capitals of his own.</summary>
     internal EResultCS CheckName(string name, Player? renamed = null)
     {
         if (string.IsNullOrWhiteSpace(name) || name.Length > 20)

@@ -50,7 +50,7 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
-    /// <summary>The next action point grows at the new pace, since it began to.</summary>
+    /// <summary>Reckons anew when the next action point comes, from the time at which it began to grow.</summary>
     public void OnActionPointsBonusChanged()
     {
         if (GetResourceData(EPointType.ActionPoint) is PointStuff point)

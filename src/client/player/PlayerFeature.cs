@@ -35,6 +35,6 @@ internal sealed class PlayerFeature : GameFeature
     }
 
     public override void Start() =>
-        // What makes action points grow faster is told of after them.
+        // At login the server sends the bonus for action points after the points themselves.
         StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => Me.OnActionPointsBonusChanged());
 }

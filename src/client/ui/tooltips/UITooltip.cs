@@ -23,7 +23,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
     private UIBase? _targetUIBase;
     private ToolTipRow? _node;
 
-    // Whether the touch that goes on has begun below a newer tooltip, which it closes alone.
+    // Whether a newer tooltip was open when the present touch began. That touch closes only the newer one.
     private bool _wasBelow;
 
     private static Opened Stack => Runtime.Part<Opened>();
