@@ -134,7 +134,7 @@ internal sealed class BattleFeature : GameFeature
             _ => null,
         };
 
-    // What the client does not hold hears nothing.
+    // Calls `tell` for each entry whose object the client knows; entries of other objects are skipped.
     private static void Tell<T>(List<T> data, Func<T, long> id, Action<FieldObjectCommon, T> tell)
     {
         foreach (var one in data)

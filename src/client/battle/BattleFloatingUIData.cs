@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>A number or a word that is to rise over an object in a fight.</summary>
 public readonly record struct BattleFloatingUIData(ViewRef Target, DataNode Node, ERelationship Relationship, long Amount, string Text)
 {
-    /// <summary>Numbers are drawn in the world, words on the interface.</summary>
+    /// <summary>True for a number, which is drawn in the world; false for words, which are drawn in the interface.</summary>
     public bool IsSimpleDamageText =>
         Node.Category
             is EBattleFloatingCategory.NormalAttack
@@ -15,10 +15,10 @@ public readonly record struct BattleFloatingUIData(ViewRef Target, DataNode Node
                 or EBattleFloatingCategory.Heal
                 or EBattleFloatingCategory.Shield;
 
-    /// <summary>The template and the slots of a word over this side.</summary>
+    /// <summary>The template and the allowed positions of words over an object with this `Relationship`.</summary>
     public IdentificationNode? IdentificationNode => Node.WidgetInfoNode.GetIdentificationNode(Relationship);
 
-    /// <summary>Null over what belongs to nobody, and for a category without a row.</summary>
+    /// <summary>Returns null for a view that belongs to nobody, and for a category without a row in the table.</summary>
     public static BattleFloatingUIData? Create(FieldObjectBase? view, EBattleFloatingCategory category, long amount = 0, string text = "")
     {
         var relationship = RelationshipHelper.GetRelationship(view);

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the fights that the server decides: tells who begins, changes and ends one, and turns blows, heals and skills into numbers, words,
-/// effects and sounds. It reckons nothing. What has no view is not shown.
+/// Shows the fights that the server decides: signals when a fight begins, changes or ends, and turns blows, heals and skills into numbers,
+/// words, effects and sounds. It calculates no results. Nothing is shown for an object without a view.
 /// </summary>
 public sealed class BattleManager : ComponentSingleton<BattleManager>
 {
@@ -22,24 +22,26 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
-    // Seconds in which a result comes, even if the player's troop has to come out of his rally first. Until then news waits, as it does while that is shown.
-    private const float BeforeResult = 2;
+    // Seconds after a fight in which other news waits, so that the fight's result shows first. The result may come late: the player's troop
+    // may have to leave a rally before it.
+    private const float NewsHoldSeconds = 2;
 
-    // How the fight of the player's last rally has ended, until its leader's troop shows it: the rally itself is gone a moment later.
+    // The result of the player's last rally. The rally's view is removed soon after the fight, so the leader's troop shows the result once
+    // it has come out.
     private (long? TroopId, Signal<FieldObjectBase> Result)? _rallysResult;
 
-    /// <summary>May come twice for one fight.</summary>
+    /// <summary>Raised when a fight begins, sometimes twice for one fight.</summary>
     public Signal<FieldObjectBase> OnBattleStarted { get; } = new();
     public Signal<FieldObjectBase> OnBattleChanged { get; } = new();
     public Signal<FieldObjectBase> OnBattleEnded { get; } = new();
 
-    // Only for the player's own.
+    // Both results are raised only for the player's own troops, rallies and city.
     public Signal<FieldObjectBase> OnBattleResultVictory { get; } = new();
     public Signal<FieldObjectBase> OnBattleResultDefeat { get; } = new();
 
     public Signal<SC_BATTLE_TEXT> OnBattleText { get; } = new();
 
-    /// <summary>A commander of a player's troop casts.</summary>
+    /// <summary>Raised when a commander in any player's troop uses a skill.</summary>
     public Signal<(Troop Troop, int CommanderId)> OnSkillStarted { get; } = new();
 
     /// <summary>The camera is near enough for numbers and effects.</summary>
@@ -52,7 +54,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     {
         if (ViewOf(data.ViewId) is not { } view)
             return;
-        // Troops are heard by their state.
+        // A troop's fighting sound starts with its state instead.
         if (view is not Troop)
             _battleSoundThrottler.Enqueue(new ViewRef(view), view.ConcernsPlayer());
         OnBattleStarted.Raise(view);
@@ -76,14 +78,14 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
 
     private void ShowResult(Signal<FieldObjectBase> result, FieldObjectCommon data)
     {
-        Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, BeforeResult);
+        Util.DelayedCall(UIToastManager.Instance.HoldNews().Dispose, NewsHoldSeconds);
         if (data is FieldObjectRallyTroop rally)
             _rallysResult = (rally.StationData?.leaderObjectId, result);
         else
             Raise(result, data);
     }
 
-    /// <summary>The troop of who has led the rally comes out of it.</summary>
+    /// <summary>Shows the result of the player's last rally over `troop`, if that is the troop of the rally's leader.</summary>
     public void ShowRallysResult(FieldObjectBase troop)
     {
         if (_rallysResult is not { } ended || ended.TroopId != troop.GetObjectId())
@@ -128,7 +130,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             OnSkillStarted.Raise((troop, skill.commanderId));
     }
 
-    /// <summary>The templates of the floating words stay loaded from now on, so that no fight waits for them.</summary>
+    /// <summary>Loads the templates of the floating words and keeps them loaded, so that no fight waits for them.</summary>
     public void LoadFloaters()
     {
         foreach (var look in DataContext.Tables.UIBattleFloater.DataList.SelectMany(static row => row.WidgetInfoNode.IdentificationList))
@@ -162,7 +164,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             words.AddBattleEffectData(floater);
     }
 
-    // The number comes when the skill's effect strikes.
+    // Shows a skill's number after the delay in the skill's row, which ends when its effect strikes.
     private static void ShowBattleFloatingDelay((BattleFloatingUIData Floater, int SkillTemplateId) job)
     {
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(job.SkillTemplateId) is not { } skill)

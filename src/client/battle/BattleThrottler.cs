@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// One kind of a fight's show, which is dropped when frames are slow. What concerns the player is little and must not be missed: it is shown
-/// at once, however slow the game runs.
+/// Shows one kind of thing in fights, such as heals, and drops some of them when frames are slow. What concerns the player is always shown,
+/// and at once: it is little and must not be missed.
 /// </summary>
 public sealed class BattleThrottler<T>(Action<T> show, ECancelTolerance tolerance)
 {

@@ -28,21 +28,23 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     [Required]
     public AssetRef<Template> SkillRangeTemplate { get; private set; }
 
-    /// <summary>Of a stranger who fights another one, who wears the strangers' colour.</summary>
+    /// <summary>The colour of a stranger's troop that fights another stranger's, so that the two can be told apart.</summary>
     public Color StrangersFoeColor { get; private set; } = Color.White;
 
-    /// <summary>Below the player's own columns, which stand out from grass by it.</summary>
+    /// <summary>The colour on the ground below the player's own marching armies, which makes them stand out from grass.</summary>
     public Color OwnGroundColor { get; private set; } = Color.White;
 
     public Map<ERelationship, Color> SkillRangeColor { get; private set; } = [];
 
-    // Map units, at the distance at which troops have their drawn size.
+    // How much a troop's touch circle is wider than its figures, in formation units.
     public float SelectionEffectMargin { get; private set; } = 1.2f;
+
+    /// <summary>The smallest diameter of a troop's touch circle, in formation units.</summary>
     public float MinTouchDiameterForTroop { get; private set; } = 3;
 
     public float ScaleFactorForTroopsTouch { get; private set; } = 0.9f;
 
-    /// <summary>Worked out on first use, since the settings are loaded before the tables.</summary>
+    /// <summary>Made on first use, since the settings are loaded before the tables.</summary>
     public TroopFormationRules Formations => _formations ??= new TroopFormationRules(DataContext.Tables.TroopFormation);
 
     /// <summary>The template of a kind's view; null for a kind that has none.</summary>
@@ -78,7 +80,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     protected override void OnInitialize() => _formations = null;
 
-    /// <summary>Per cent of the soldiers who are left: above `Min`, up to `Max`.</summary>
+    /// <summary>The colour of a health gauge while the soldiers left, in per cent, are more than `Min` and at most `Max`.</summary>
     [Inline]
     public sealed class TroopCountColor
     {

@@ -1,10 +1,12 @@
 namespace Verdanth;
 
-/// <summary>A view, kept for later. Views are pooled: by then it may show another object, and is no longer the one that was meant.</summary>
+/// <summary>
+/// Keeps a view for later use. Views are pooled, so this one may show another object by then; `View` is null in that case.
+/// </summary>
 public readonly struct ViewRef(FieldObjectBase view)
 {
     private readonly int _use = view.Use.Number;
 
-    /// <summary>Null once its object has left it.</summary>
+    /// <summary>The view, or null once it no longer shows the same object.</summary>
     public FieldObjectBase? View => view is { IsDead: false, IsDeinitializing: false } && view.Use.Number == _use ? view : null;
 }

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One play of a pooled effect. It has no say over the object once that has gone back to its pool.</summary>
+/// <summary>
+/// One play of a pooled effect. Once the effect has gone back to its pool, `Stop` and `Fade` do nothing, as the object may already serve
+/// another play.
+/// </summary>
 public readonly struct EffectPlay(SceneObject instance)
 {
     private readonly int _use = instance.Use.Number;
@@ -17,7 +20,7 @@ public readonly struct EffectPlay(SceneObject instance)
             ObjectPool.Keep(instance);
     }
 
-    /// <summary>Throws out no more, and what is drawn of it fades away.</summary>
+    /// <summary>Stops the emitters, and fades out what is already drawn.</summary>
     public void Fade()
     {
         if (!IsPlaying)

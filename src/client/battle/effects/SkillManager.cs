@@ -7,31 +7,34 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The effects of fights: skills with their range marks, buffs, what the server asks for, and the dust of troops and figures. They are as
-/// large as troops are drawn, an effect's x axis is its "ahead", and each goes back to its pool when its time is over.
+/// Plays the effects of fights: skills with their range marks, buffs, effects that the server asks for, and the dust of troops and figures.
+/// Effects grow and shrink with the troops, their x axis points ahead, and each goes back to its pool when its time is over.
 /// </summary>
 public sealed class SkillManager : ComponentSingleton<SkillManager>
 {
-    // Seconds from a skill's start until its large shape is upon the enemy.
-    private const float LandsAfter = 0.26f;
+    // Seconds from a skill's start until its large shape reaches the enemy.
+    private const float SecondsToImpact = 0.26f;
 
-    // One skill at a time is seen on an army: a second one waits its turn, but not for long.
+    // Each army shows one skill at a time. The next one starts after this time.
     private const double SkillSeconds = 0.9;
-    private const double MostWait = 1.8;
 
-    // Of who leads, in units of the formation.
+    // A skill that would have to wait longer than this is not shown.
+    private const double MostWaitSeconds = 1.8;
+
+    // From a leader's feet to the hand that throws, in formation units.
     private const float HandHeight = 3;
 
-    private const float RangeScale = 0.41f;
-    private const float RangeSeconds = 1.5f;
+    // The scale of a range mark for each unit of the skill's range.
+    private const float RangeMarkScale = 0.41f;
+    private const float RangeMarkSeconds = 1.5f;
 
-    // For an effect that does not tell how long it takes.
-    private const float DefaultSeconds = 1;
+    // The length of an effect that has neither a `SkillParticle` nor an emitter.
+    private const float DefaultEffectSeconds = 1;
 
-    // Small effects this far outside the view are not begun.
+    // In map units. Small effects farther outside the camera's view are not played.
     private const float ViewMargin = 10;
 
-    /// <summary>For what comes from the right: what is drawn for the left, mirrored.</summary>
+    /// <summary>Mirrors an effect that is drawn for a blow from the left, so that it comes from the right.</summary>
     public static readonly Quaternion FromTheRight = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     private readonly BattleThrottler<(ViewRef Caster, ViewRef Target, SkillStartData Skill)> _skillEffectThrottler;
@@ -43,8 +46,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     private readonly record struct GlobalEffect(EffectNode Node, Vector3 Place, float Angle, SceneObject? Parent);
 
     /// <summary>
-    /// `Parent` is what it goes along with, as long as that is in the same use. What is as large as the figures grows with them; what measures
-    /// the ground does not.
+    /// An effect that is playing. It follows `Parent`, and ends when that is removed or reused. Its size changes with that of the troops,
+    /// unless it `MeasuresGround`.
     /// </summary>
     private readonly record struct Playing(
         EffectPlay Play,
@@ -62,7 +65,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         _globalVisualEffectThrottler = new(PlayGlobalEffect, ECancelTolerance.GlobalVisualEffect);
     }
 
-    /// <summary>The effects that are there now.</summary>
+    /// <summary>The effects that are playing now.</summary>
     public IEnumerable<SceneObject> Effects => _playing.Where(static one => one.Play.IsPlaying).Select(static one => one.Play.Instance);
 
     public static bool IsHighQuality => Options.GraphicQuality != 0;
@@ -70,7 +73,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     public void ApplySkillEffect(FieldObjectBase caster, FieldObjectBase target, SkillStartData skill) =>
         _skillEffectThrottler.Enqueue((new ViewRef(caster), new ViewRef(target), skill), caster.ConcernsPlayer());
 
-    /// <summary>The look of a buff or a debuff on a troop, for as long as the function lasts.</summary>
+    /// <summary>Shows the effect of a buff or debuff on a troop, for as long as the skill's function lasts.</summary>
     public void ApplyAbnormalEffect(FieldObjectBase source, DataCenter.SkillFunction.DataNode function)
     {
         if (function.AbnormalEffectNode is not { LoopEffectId.Length: > 0 } effect || !IsPlayable(source))
@@ -82,7 +85,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         {
             if (owner.View is not BattleTroop troop || !troop.CanShowEffect(effect.BuffEffectType, effect.BuffEffectPriority))
                 return;
-            // A shield covers all; other effects lie around who leads.
+            // A shield (`MyActive`) covers the whole troop; other effects lie around its leader.
             var leader = effect.BuffEffectType == EBuffEffectType.MyActive ? null : troop.TroopAppearance?.Leader;
             var middle = leader?.Owner ?? troop.Centre;
             var play = PlayEffect(effect.LoopEffectId, middle.Position, parent: middle, seconds: function.Duration);
@@ -90,7 +93,10 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         }
     }
 
-    /// <summary>Dust, sparks and arrows of a troop or a figure. `ahead` moves it along the angle, beyond the row's own offset.</summary>
+    /// <summary>
+    /// Plays a small effect of a troop or a figure, such as dust, sparks or arrows. `ahead` moves the effect in the direction of `angle`,
+    /// in addition to the offset in its row.
+    /// </summary>
     public void GlobalVisualEffect(EffectNode effect, SceneObject source, float angle, bool concernsPlayer, float ahead = 0)
     {
         var offset = (effect.OffsetNode?.EffectOffset ?? Vector3.Zero) + new Vector3(ahead, 0, 0);
@@ -119,7 +125,10 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             PlayEffect(row.Path, new Vector3(message.position, 0));
     }
 
-    /// <summary>Plays a template on the map. With 0 seconds it takes its own time; with a parent it goes along and ends with that.</summary>
+    /// <summary>
+    /// Plays a template on the map. With 0 `seconds` the effect lasts as long as its template says. With a `parent` it moves along with
+    /// that object, and ends when the object is removed.
+    /// </summary>
     public EffectPlay PlayEffect(
         string address,
         Vector3 place,
@@ -181,7 +190,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     private static float GetLength(SceneObject effect) =>
         effect.Find<SkillParticle>()?.LifeTime
-        ?? effect.FindAllBelow<Emitter>().Select(static emitter => emitter.LongestDuration).DefaultIfEmpty(DefaultSeconds).Max();
+        ?? effect.FindAllBelow<Emitter>().Select(static emitter => emitter.LongestDuration).DefaultIfEmpty(DefaultEffectSeconds).Max();
 
     private static Quaternion Turn(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(angle));
 
@@ -207,7 +216,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         _turns.RemoveAll(turn => turn.Until <= now);
         var last = _turns.FindLastIndex(turn => turn.Army == army);
         var wait = last < 0 ? 0 : _turns[last].Until - now;
-        if (wait > MostWait)
+        if (wait > MostWaitSeconds)
             return;
         _turns.Add((army, now + wait + SkillSeconds));
         if (wait == 0)
@@ -218,19 +227,19 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     private void PlaySkill(FieldObjectBase? caster, FieldObjectBase? target, SkillStartData skill)
     {
-        // Nobody strikes those who have fallen.
+        // An army that has already been beaten shows no more skills of its enemies.
         if (caster is null || target is null or BattleTroop { IsBroken: true } || !IsPlayable(caster))
             return;
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(skill.skillTemplateId) is not { } row)
             return;
         var leader = FindLeader(caster, skill.commanderId);
         if (caster is BattleTroop { TroopAppearance: not null } troop)
-            Wear(PlayEffect("LeaderCalls", leader.Position, parent: leader), troop);
+            ColorShapes(PlayEffect("LeaderCalls", leader.Position, parent: leader), troop);
         var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
         if (address is null)
             return;
         if (row.SkillEffectNode.EffectId.Length > 0)
-            Wear(
+            ColorShapes(
                 PlaySkillEffect(
                     address.Length > 0 ? address : row.SkillEffectNode.EffectId,
                     row.SkillEffectNode,
@@ -242,14 +251,14 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             );
         if (row.SkillEffectNode.EffectLocation == ESkillEffectLocation.Enemy)
         {
-            (target as BattleTroop)?.TroopAppearance?.TakeSkill(LandsAfter);
+            (target as BattleTroop)?.TroopAppearance?.TakeSkill(SecondsToImpact);
             if (caster.IsMine())
-                CameraManager.Instance.Tremble(LandsAfter);
+                CameraManager.Instance.Tremble(SecondsToImpact);
         }
         ShowRange(row.TargetEffectNode, caster, target);
     }
 
-    // Who casts it; a place has no leader.
+    // Returns the figure of the commander who uses the skill, or the middle of a caster without figures, such as a building.
     private static SceneObject FindLeader(FieldObjectBase caster, int commanderId)
     {
         if (caster is not BattleTroop { TroopAppearance: { } shown, TroopObjectData: { } data })
@@ -257,8 +266,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         return shown.FindLeader(isSecond: commanderId != 0 && commanderId == data.SecondaryCommanderId)?.Owner ?? caster.Centre;
     }
 
-    // Its large shapes are in the colour of who casts it.
-    private static void Wear(EffectPlay effect, FieldObjectBase caster)
+    // Gives the effect's large shapes the colour of the caster's side.
+    private static void ColorShapes(EffectPlay effect, FieldObjectBase caster)
     {
         if (!effect.IsPlaying)
             return;
@@ -320,9 +329,9 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             settings.SkillRangeTemplate.Address,
             caster.Position,
             angle,
-            range * RangeScale,
+            range * RangeMarkScale,
             caster,
-            RangeSeconds,
+            RangeMarkSeconds,
             measuresGround: true
         );
         if (!mark.IsPlaying || mark.Instance.FindBelow<WorldSprite>() is not { } shape)

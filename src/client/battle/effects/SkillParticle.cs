@@ -4,26 +4,28 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The root of an effect that is more than one emitter. Its emitters begin after their own delays, its movements with each play, and all of
-/// it ends when the effect goes back to its pool.
+/// The root of an effect with several parts. Its emitters start after delays of their own and its movements at once with each play; all of
+/// them end when the effect goes back to its pool.
 /// </summary>
 public sealed class SkillParticle : Component
 {
     [Below]
     private List<TweenPlayer> _movements = [];
 
-    // Of what is thrown: in seconds, and in the effect's own units.
+    // Seconds for which a thrown object flies.
     private const float FlightSeconds = 0.3f;
+
+    // How high a thrown object rises on its way, in the effect's own units.
     private const float FlightHeight = 5;
 
     private const float FadeSeconds = 0.4f;
 
     private readonly TweenSlot _flight = new();
 
-    /// <summary>What leaves its commander's hand and lands where the effect is; most have none.</summary>
+    /// <summary>An object that flies from the commander's hand to the effect's position. Null in most effects.</summary>
     private SceneObject? _thrown;
 
-    /// <summary>Seconds that a play takes.</summary>
+    /// <summary>Seconds that one play takes.</summary>
     [Required]
     public float LifeTime { get; private set; }
 
@@ -36,7 +38,7 @@ public sealed class SkillParticle : Component
         }
     }
 
-    /// <summary>Its shapes fade away, until its movements show them again in its next play.</summary>
+    /// <summary>Fades out the effect's shapes. Its movements show them again in the next play.</summary>
     public void Fade()
     {
         foreach (var movement in _movements)
@@ -45,7 +47,7 @@ public sealed class SkillParticle : Component
             Tween.Float(Use, () => shape.Alpha, alpha => shape.Alpha = alpha, 0, FadeSeconds);
     }
 
-    /// <summary>The hand is a place of the map.</summary>
+    /// <summary>Lets the thrown object, if the effect has one, fly here from `hand`, a position on the map.</summary>
     public void ThrowFrom(Vector3 hand)
     {
         if (_thrown is not { } thrown)

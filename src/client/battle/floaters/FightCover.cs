@@ -5,19 +5,19 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What a fight covers of the screen, in pixels: numbers and portraits look here for places where they hide nobody. The figures are measured when
-/// the first of a frame asks.
+/// Measures what a sign on the screen (a number, a portrait or a banner) would hide of the fights, so that the sign can be moved to a free
+/// position. Figures are measured once a frame, when the first sign asks. All areas are in pixels.
 /// </summary>
 public sealed class FightCover : RuntimePart
 {
-    // Of a man's height: legs may be hidden, heads may not. The face of a single monster may reach down to its feet.
-    private const float Legs = 0.3f;
+    // The lower part of a figure's height, which signs may hide. A single monster has no such part: its face may reach down to its feet.
+    private const float HideablePart = 0.3f;
 
-    // Who leads counts so much more than his men.
-    private const float LeadersWorth = 2;
+    // How much it counts to hide a leader. Any other figure counts 1.
+    private const float LeaderWeight = 2;
 
-    // Without a troop it is the sign over a city.
-    private readonly List<(Troop? Troop, Area Body, float Worth)> _bodies = [];
+    // What signs should not hide. `Troop` is null for the battle sign over a city.
+    private readonly List<(Troop? Troop, Area Body, float Weight)> _bodies = [];
     private long _measuredAt = -1;
 
     // The list of the player's troops on the main screen.
@@ -25,21 +25,23 @@ public sealed class FightCover : RuntimePart
 
     public static FightCover Current => Runtime.Part<FightCover>();
 
-    /// <summary>Those that are shown.</summary>
+    /// <summary>The portraits of all fights that have one. Some may be hidden at the moment.</summary>
     public List<IBattlePortrait> Portraits { get; } = [];
 
-    /// <summary>The part of a sign there that would lie on figures; more where they stand behind one another.</summary>
+    /// <summary>
+    /// Returns the part of `sign` that would lie on figures. It can be more than 1 where figures stand behind one another.
+    /// </summary>
     public float MeasureHidden(Lens lens, in Area sign)
     {
         Measure(lens);
         var hidden = 0f;
-        foreach (var (_, body, worth) in _bodies)
+        foreach (var (_, body, weight) in _bodies)
             if (body.Overlaps(sign))
-                hidden += worth * PartOf(sign, body);
+                hidden += weight * PartOf(sign, body);
         return hidden;
     }
 
-    /// <summary>The same for portraits, but for the sign's own one.</summary>
+    /// <summary>Returns the part of `sign` that would lie on portraits. `own` is not counted.</summary>
     public float MeasurePortraits(in Area sign, IBattlePortrait? own = null)
     {
         var hidden = 0f;
@@ -49,11 +51,11 @@ public sealed class FightCover : RuntimePart
         return hidden;
     }
 
-    /// <summary>How far down a sign must move, so that no portrait lies over it.</summary>
+    /// <summary>Returns how far down `sign` must move to be clear of all portraits.</summary>
     public float DropBelowPortraits(in Area sign)
     {
         var free = sign;
-        // Below one there may be another.
+        // Repeated, since there may be another portrait below the first one.
         for (var i = 0; i < Portraits.Count; i++)
             foreach (var portrait in Portraits)
                 if (portrait.Cover is { } cover && cover.Overlaps(free))
@@ -61,7 +63,10 @@ public sealed class FightCover : RuntimePart
         return sign.Y - free.Y;
     }
 
-    /// <summary>It would lie below what the main screen has along its edges, or not wholly on the screen.</summary>
+    /// <summary>
+    /// Whether `sign` would lie behind the main screen's buttons and bars, or partly outside the screen. `unit` is the size of a canvas
+    /// unit in pixels.
+    /// </summary>
     public bool IsBelowMenus(in Area sign, float unit) =>
         sign.X < 0
         || sign.Right > Screen.Size.X
@@ -69,7 +74,7 @@ public sealed class FightCover : RuntimePart
         || _troops.OrNull()?.StepBeside(sign, 0) > 0
         || IndicatorManager.Instance.RaidBossBar is { ActiveInTree: true } bar && bar.MakeRect().OnScreen.Overlaps(sign);
 
-    /// <summary>What one of a troop's figures covers when it stands in its slot.</summary>
+    /// <summary>Returns the area that one of a troop's figures covers when it stands in its slot.</summary>
     public static Area FindBody(Lens lens, Troop troop, Trooper figure)
     {
         var (body, model) = (figure.Body, troop.Centre);
@@ -81,11 +86,11 @@ public sealed class FightCover : RuntimePart
         );
     }
 
-    /// <summary>What a part of the map covers.</summary>
+    /// <summary>Returns the part of the screen that a part of the map covers.</summary>
     public static Area OnScreen(Lens lens, in Area ground) =>
         Area.Between(lens.ToScreen(new Vector3(ground.Min, 0)), lens.ToScreen(new Vector3(ground.Max, 0)));
 
-    /// <summary>How much of a sign lies on something else, from 0 to 1.</summary>
+    /// <summary>Returns how much of `sign` lies on `other`, from 0 to 1.</summary>
     public static float PartOf(in Area sign, in Area other)
     {
         var common = sign.Intersect(other);
@@ -111,12 +116,12 @@ public sealed class FightCover : RuntimePart
                 _bodies.Add((troop, OnScreen(lens, boss.Body), 1));
                 continue;
             }
-            var legsPart = troop.GetAppearanceType() == EAppearanceType.SingleMonster ? 0 : Legs;
+            var legsPart = troop.GetAppearanceType() == EAppearanceType.SingleMonster ? 0 : HideablePart;
             foreach (var figure in shown.AllTroopers)
             {
                 var body = FindBody(lens, troop, figure);
                 var legs = body.Height * legsPart;
-                _bodies.Add((troop, body with { Y = body.Y + legs, Height = body.Height - legs }, figure.Leads ? LeadersWorth : 1));
+                _bodies.Add((troop, body with { Y = body.Y + legs, Height = body.Height - legs }, figure.Leads ? LeaderWeight : 1));
             }
         }
     }

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows who fights.</summary>
+/// <summary>A portrait on the map that shows who fights there.</summary>
 public interface IBattlePortrait
 {
-    /// <summary>What his skills change is told there.</summary>
+    /// <summary>The object at which words about the commander's skills appear, such as the name of a buff.</summary>
     SceneObject WordsPlace { get; }
 
-    /// <summary>Of the screen, in pixels; null while it is not seen.</summary>
+    /// <summary>The part of the screen that the portrait covers, in pixels; null while the portrait is hidden.</summary>
     Area? Cover { get; }
 }

@@ -14,10 +14,10 @@ public sealed class UIBattleFloatingItem : UIBase
     [Required]
     private Picture _row = null!;
 
-    /// <summary>In units of the canvas.</summary>
+    /// <summary>In canvas units.</summary>
     public float Width => _row.Owner.MakeRect().Size.X;
 
-    /// <summary>Closes by itself after the time of its category.</summary>
+    /// <summary>Shows the word, and closes it after the time in its category's row.</summary>
     public void SetData(BattleFloatingUIData floater)
     {
         _text.Text = floater.Text;

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The bubble in which somebody speaks in a fight, for as long as the words' row says.</summary>
+/// <summary>A speech bubble over somebody in a fight. It closes after the time in the text's row.</summary>
 public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
 {
     [Required]
@@ -14,15 +14,16 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     [Required]
     private Label _txtmBattleText = null!;
 
-    // One of them shows whose words they are.
+    // Only one of the two arrows shows. It points from the bubble to the speaker.
     [Required]
     private Picture _arrowDown = null!,
         _arrowUp = null!;
 
-    // In units of the canvas: from a giant down to his words. He fills the screen above, and nothing hides his head.
-    private const float BelowGiant = 296;
+    // How far a giant's bubble is below his middle, in canvas units. Above it there is no room, as he fills the screen, and the bubble must
+    // not hide his head.
+    private const float DistanceBelowGiant = 296;
 
-    /// <summary>Around face and words.</summary>
+    /// <summary>The bubble itself, around the speaker's face and words.</summary>
     [Required]
     private SceneObject _bubble = null!;
 
@@ -34,12 +35,12 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     {
         var bubble = _bubble.MakeRect();
         bubble.LayoutNow();
-        // Clear of a stage's list of enemies. The arrow stays at who speaks.
+        // On a stage, the bubble moves to the right of the list of enemies. Its arrow stays at the speaker.
         var least = AdventureFieldStateMachine.Current is null
             ? float.NegativeInfinity
             : UIAdventureInStageScene.BesidePanels + bubble.Size.X / 2;
         bubble.Offset = bubble.Offset with { X = MathF.Max(0, least - point.X / unit) };
-        return IsBelow ? point - new Vector2(0, BelowGiant * unit) : point;
+        return IsBelow ? point - new Vector2(0, DistanceBelowGiant * unit) : point;
     }
 
     protected override void UpdateProperty()

@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The slots in which words rise at the portrait of who fights; without one before his men. A word takes one of the emptiest that its row allows.
+/// The words that rise in a fight, such as the names of buffs. They rise beside the object's battle portrait, or from the object's middle
+/// if it has no portrait. Each word takes the slot with the fewest words among those that its row allows.
 /// </summary>
 public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObjectBase>
 {
@@ -17,7 +18,7 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    /// <summary>A word without a template is dropped, and so is one that stacks when all of its slots are taken.</summary>
+    /// <summary>Shows a word. A word without a template is dropped, and so is one with `IsStack` when all of its slots are taken.</summary>
     public void AddBattleEffectData(BattleFloatingUIData floater)
     {
         if (floater.IdentificationNode is not { TemplatePath.Length: > 0 } look || ChoosePositionId(floater, look) is not { } slot)

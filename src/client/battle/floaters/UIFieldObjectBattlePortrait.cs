@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Who defends a place, how many of the soldiers are left, and the commander's rage. It follows the object until it is released.</summary>
+/// <summary>Shows who defends a place, how many soldiers are left, and the commander's rage.</summary>
 public sealed class UIFieldObjectBattlePortrait : UIBase
 {
     private readonly Lifetime _bound = new();
@@ -22,7 +22,7 @@ public sealed class UIFieldObjectBattlePortrait : UIBase
     private SceneObject _goRageGauge = null!,
         _goOverSoliderAmount = null!;
 
-    /// <summary>Null lets go of the object.</summary>
+    /// <summary>Shows an object and follows its changes. Null stops that.</summary>
     public void SetData(FieldObjectBase? view)
     {
         _bound.Clear();
@@ -56,7 +56,7 @@ public sealed class UIFieldObjectBattlePortrait : UIBase
         _imgRageGauge.Amount = Math.Clamp(data.GetRagePointRatio(), 0, 1);
     }
 
-    // Only a city has a face of its own.
+    // Returns the face of a city's owner, or null for any other place.
     private Sprite? FindOwnerFace(FieldObjectCommon data) =>
         data is FieldObjectCity city && DataContext.Tables.ProfileImage.GetDataNode(city.CharacterImage)?.ImagePath is { } path
             ? _ownerFace.Get(path, Life)

@@ -6,15 +6,19 @@ namespace Verdanth;
 /// <summary>The battle portrait over a place while it fights.</summary>
 public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>, IBattlePortrait
 {
-    // Units of the canvas: from its point to its lower edge, and the flag that stays free.
+    // From the portrait's anchor point up to its lower edge, in canvas units.
     private const float LowerEdge = 68;
+
+    // The height of a city's flag, which the portrait must not hide, in canvas units.
     private const float FlagHeight = 34;
 
-    // The same: what it takes of the screen with a word over it.
+    // From the anchor point to the middle of the portrait with a word above it, in canvas units.
     private static readonly Vector2 Middle = new(0, 122);
+
+    // The size of the portrait with a word above it, in canvas units.
     private static readonly Vector2 WholeSize = new(140, 108);
 
-    // Seconds in which it goes from over the keep to its side, and back.
+    // Seconds in which the portrait moves from above a city's keep to its side, or back.
     private const float StepSeconds = 0.3f;
 
     [Required]
@@ -25,25 +29,28 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     public Area? Cover => Owner.ActiveInTree ? _fieldObjectBattlePortrait.Owner.MakeRect().OnScreen : null;
 
-    /// <summary>That of an occupied building is seen at every zoom level.</summary>
+    /// <summary>Whether the portrait shows at every zoom level, as that of an occupied building does.</summary>
     private bool _isAlwaysActive;
 
-    // Where it stands beside a city's keep: -1 for its left, 1 for its right, and 0 over it. `_aside` follows; null until it is first shown.
+    // Where the portrait belongs: to the left of a city's keep (-1), to its right (1) or above it (0).
     private int _side;
-    private float? _aside;
+
+    // Where the portrait is drawn, on the same scale: moves towards `_side` over time. Null until the portrait is first placed.
+    private float? _drawnSide;
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
     protected override bool CheckActive() =>
         _isAlwaysActive || LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && BattleManager.IsInBattle(Floatable);
 
-    // Over a city's flag, so that its keep is seen. Where the menus leave no room there it stands beside the keep.
+    // Keeps the portrait above a city's flag, so that the keep is visible. Where the menus leave no room for that, the portrait moves
+    // beside the keep.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         if (Floatable is not City city || Lens.Main is not { } lens)
             return point;
         point.Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit);
-        // With a city that leaves the screen it goes too.
+        // The portrait is above the screen's upper edge, and stays there: its city is leaving the screen.
         if (WholeAt(point, unit).Y >= Screen.Size.Y)
             return point;
         var beside = new Vector2((city.FindCover(lens).Temple.Width + WholeSize.X * unit) / 2, 0);
@@ -51,24 +58,25 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
             _side = 0;
         else if (_side == 0)
             _side = FindSide(city, DropAt(point - beside, unit), DropAt(point + beside, unit));
-        _aside ??= _side;
-        point += _aside.Value * beside;
+        _drawnSide ??= _side;
+        point += _drawnSide.Value * beside;
         return point with { Y = point.Y - DropAt(point, unit) };
     }
 
     protected override void OnLateFrame()
     {
-        if (_aside is { } aside && aside != _side)
+        if (_drawnSide is { } drawnSide && drawnSide != _side)
         {
             var step = (float)GameClock.Delta / StepSeconds;
-            _aside = Math.Clamp(_side, aside - step, aside + step);
+            _drawnSide = Math.Clamp(_side, drawnSide - step, drawnSide + step);
             Place();
         }
         else
             base.OnLateFrame();
     }
 
-    // Where it is higher, and else not on the side on which the losses rise.
+    // Returns the side on which the portrait can be higher. If both are equal, it is the side away from the besiegers, as the losses rise
+    // on theirs.
     private static int FindSide(City city, float leftDrop, float rightDrop) =>
         leftDrop == rightDrop ? city.BattleSide
         : leftDrop < rightDrop ? -1
@@ -80,7 +88,7 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     protected override void BindProperty(Lifetime until)
     {
-        (_side, _aside) = (0, null);
+        (_side, _drawnSide) = (0, null);
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
         until.OnEnd(() => _fieldObjectBattlePortrait.SetData(null));

@@ -4,30 +4,41 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>"Victory" or "Defeat" over one of the player's own. Another victory while it shows plays it anew.</summary>
+/// <summary>
+/// Shows "Victory" or "Defeat" over one of the player's troops or his city. Another victory in the meantime plays the banner from the
+/// start.
+/// </summary>
 public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<FieldObjectBase>
 {
-    // From its beginning until the troop takes the spoils, which are seen for half of that.
-    private const float SeenSeconds = 3.2f;
+    // Seconds from the banner's start until the spoils begin to fly to the troop. They are visible for about half of this time.
+    private const float SecondsToSpoilsFlight = 3.2f;
 
-    // One after the other, so that they never lie in a heap.
-    private const float SecondsBetween = 0.15f;
+    // From the start of one spoil's flight to the next one's, so that they don't overlap.
+    private const float SecondsBetweenSpoils = 0.15f;
 
-    // From its beginning until it is seen: by then whoever has fought there stands as he celebrates.
+    // Seconds from the banner's start until it becomes visible. Its position is chosen then, when the troop already stands as it
+    // celebrates.
     private const float UnseenSeconds = 1;
 
-    // In units of the canvas: its crest, as wide as the spoils may be, what those take below it, and how far it keeps from the troops' list.
-    private static readonly Vector2 Crest = new(300, 116);
-    private const float BelowCrest = 70;
-    private const float BesideList = 20;
+    // In canvas units. The spoils below the crest are no wider than the crest.
+    private static readonly Vector2 CrestSize = new(300, 116);
 
-    // Where it looks for a place that hides nobody: so many steps to each side, and how long one is in units of the canvas.
+    // The height of the spoils below the crest, in canvas units.
+    private const float SpoilsHeight = 70;
+
+    // The least distance to the list of the player's troops, in canvas units.
+    private const float ListGap = 20;
+
+    // A position that hides nobody is looked for on a grid with this many steps to each side.
     private const int Steps = 16;
-    private const float Step = 30;
 
-    // How much farther away it would rather stand, in units of the canvas, than wholly on men, and than below buttons.
-    private const float HidesMen = 8000;
-    private const float IsBelowMenus = 4000;
+    // In canvas units.
+    private const float StepLength = 30;
+
+    // The banner takes the position with the lowest cost: the distance from its usual position, in canvas units, plus these. `HiddenFiguresCost`
+    // counts in full when the whole banner lies on figures.
+    private const float HiddenFiguresCost = 8000;
+    private const float BehindMenusCost = 4000;
 
     [Below]
     private List<TweenPlayer> _movements = [];
@@ -35,37 +46,37 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     [Below]
     private List<Emitter> _particles = [];
 
-    /// <summary>Says how the player's troop has fared, or his city.</summary>
+    /// <summary>"Victory" or "Defeat", with other words for the player's city than for his troops.</summary>
     [Required]
     private UIORVEKText _word = null!;
 
-    /// <summary>Messages make way for it before the crest has come down to its size.</summary>
+    /// <summary>The area that messages keep free. It has the crest's final size, while the crest itself starts larger.</summary>
     [Required]
     private SceneObject _crestPlace = null!;
 
     private float _seconds;
 
-    // Where a troop has fought, a place of the map: it stays there, whatever the army does then. Null for all else.
-    private Vector3? _field;
+    // The position on the map where the troop has fought. The banner stays there even when the troop moves on. Null for a city.
+    private Vector3? _battlefield;
 
-    // From its usual place there, in units of the canvas: beside men whom it would cover.
-    private Vector2 _aside;
+    // From the banner's usual position to the one where it hides the fewest figures, in canvas units.
+    private Vector2 _offsetFromUsual;
 
-    // A defeat stands above the field, and not below.
+    // Whether a defeat shows above the battlefield, and not below it. Null until that is decided, and for a victory.
     private bool? _isAbove;
 
     // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
 
-    // Only a victory has them, and the first only while there is something to show.
-    private SceneObject? _spoils,
-        _troop;
+    // The row of spoils, and the point to which they fly. Both are null for a defeat.
+    private SceneObject? _spoils;
+    private SceneObject? _troop;
     private UIBaseItemList? _spoilsList;
     private IDisposable? _end,
         _taking,
         _stepping;
 
-    /// <summary>The player is looking at a victory of his.</summary>
+    /// <summary>Whether one of the player's victories shows on the screen now.</summary>
     public static bool IsVictorySeen =>
         UIFloatingManager
             .Instance.GetFloatings(EFloatingId.FieldObjectBattleResultVictory)
@@ -80,7 +91,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    // The story has a banner of its own.
+    // The tutorial's battle has a banner of its own.
     protected override bool CheckActive() => !ForcedTutorialBattleManager.IsBattleAhead;
 
     protected override void BindProperty(Lifetime until)
@@ -122,72 +133,77 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         var place = FindPlace(point, unit);
-        // Wherever it stands, the spoils fly to the men.
+        // Wherever the banner is, the spoils fly to the troop.
         _troop.OrNull()?.LocalPosition = new Vector3((FollowedOnScreen - place) / unit, 0);
         return place;
     }
 
-    // Beside the troops' list and below what is along the screen's upper edge. With a troop or a field that is out of view it goes too.
+    // Keeps the banner beside the list of troops and below the buttons at the screen's upper edge. When its troop or battlefield is off the
+    // screen, the banner may leave the screen, too.
     private Vector2 FindPlace(Vector2 point, float unit)
     {
         if (Lens.Main is not { } lens)
             return point;
         var followed = FollowedOnScreen.X;
-        if (_field is { } field)
+        if (_battlefield is { } field)
         {
             followed = lens.ToScreen(field).X;
-            point = FindPlaceOver(lens, field, unit) + _aside * unit;
+            point = FindPlaceOver(lens, field, unit) + _offsetFromUsual * unit;
         }
         return followed < 0 || followed > Screen.Size.X ? point : KeepOnScreen(point, unit);
     }
 
-    // Its usual place.
+    // Returns the banner's usual position: below the battlefield, or above it for some defeats.
     private Vector2 FindPlaceOver(Lens lens, Vector3 field, float unit)
     {
         var (middle, way) = (lens.ToScreen(field), new Vector2(0, _offsetFromTarget.Y * unit));
-        // The beaten ride home the other way, and below them there may be the main screen's buttons.
+        // A defeat shows above the battlefield if the beaten troop goes home downwards, or if buttons would cover the banner below.
         if (!IsVictory)
             _isAbove ??=
                 MyCharacterContextManager.Instance.CityPosition.Y < field.Y
-                || HudRim.LiftAbove(Area.Around(middle + way, Crest * unit), unit) > 0;
+                || HudRim.LiftAbove(Area.Around(middle + way, CrestSize * unit), unit) > 0;
         return _isAbove == true ? middle - way : middle + way;
     }
 
-    // The nearest place in which it hides nobody, or else few. It keeps that.
+    // Moves the banner to the nearest position where it hides no figures, or only few. The banner then stays there.
     private void StepAside()
     {
-        if (_field is not { } field || Lens.Main is not { } lens || !Area.Between(default, Screen.Size).Contains(lens.ToScreen(field)))
+        if (
+            _battlefield is not { } field
+            || Lens.Main is not { } lens
+            || !Area.Between(default, Screen.Size).Contains(lens.ToScreen(field))
+        )
             return;
         var unit = UIManager.Instance.RootCanvas.Scale;
         var (usual, least) = (FindPlaceOver(lens, field, unit), float.MaxValue);
         for (var up = -Steps; up <= Steps; up++)
         for (var aside = -Steps; aside <= Steps; aside++)
         {
-            var way = (KeepOnScreen(usual + new Vector2(aside, up) * Step * unit, unit) - usual) / unit;
+            var way = (KeepOnScreen(usual + new Vector2(aside, up) * StepLength * unit, unit) - usual) / unit;
             var cost = way.Length();
             if (cost >= least)
                 continue;
             var cover = FindCover(usual + way * unit, unit);
-            cost += HidesMen * FightCover.Current.MeasureHidden(lens, cover);
+            cost += HiddenFiguresCost * FightCover.Current.MeasureHidden(lens, cover);
             if (FightCover.Current.IsBelowMenus(cover, unit))
-                cost += IsBelowMenus;
+                cost += BehindMenusCost;
             if (cost < least)
-                (least, _aside) = (cost, way);
+                (least, _offsetFromUsual) = (cost, way);
         }
         Place();
     }
 
     private Area FindCover(Vector2 place, float unit)
     {
-        var crest = Area.Around(place, Crest * unit);
-        return IsVictory ? Area.Between(crest.Min - new Vector2(0, BelowCrest * unit), crest.Max) : crest;
+        var crest = Area.Around(place, CrestSize * unit);
+        return IsVictory ? Area.Between(crest.Min - new Vector2(0, SpoilsHeight * unit), crest.Max) : crest;
     }
 
     private Vector2 KeepOnScreen(Vector2 point, float unit)
     {
-        var size = Crest * unit;
+        var size = CrestSize * unit;
         point.X = Math.Clamp(point.X, size.X / 2, Screen.Size.X - size.X / 2);
-        point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, size), BesideList * unit) ?? 0;
+        point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, size), ListGap * unit) ?? 0;
         point.Y -= HudRim.DropBelow(Area.Around(point, size), unit);
         return point;
     }
@@ -201,12 +217,12 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
             icon.Owner.LocalScale = Vector3.One;
         _taking?.Dispose();
         if (spoils.Count > 0)
-            _taking = Util.DelayedCall(TakeSpoils, SeenSeconds).EndWith(Bound);
+            _taking = Util.DelayedCall(TakeSpoils, SecondsToSpoilsFlight).EndWith(Bound);
     }
 
     private IEnumerable<UIStuffIcon> Spoils => _spoilsList.OrNull()?.GetItems().OfType<UIStuffIcon>() ?? [];
 
-    // They fly down to the men, who carry them home.
+    // Lets one of the spoils fly to the troop, and then the next, until all are gone.
     private void TakeSpoils()
     {
         var next = Spoils.FirstOrDefault(static icon => icon.Owner.LocalScale != Vector3.Zero);
@@ -217,16 +233,16 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         }
         TrailEffectManager.Instance.TrailOnContentRewardAcquire(next, _troop);
         next.Owner.LocalScale = Vector3.Zero;
-        _taking = Util.DelayedCall(TakeSpoils, SecondsBetween).EndWith(Bound);
+        _taking = Util.DelayedCall(TakeSpoils, SecondsBetweenSpoils).EndWith(Bound);
     }
 
     private void RestartEffect()
     {
-        (_field, _aside, _isAbove) = (Floatable is Troop ? Followed?.Position : null, Vector2.Zero, null);
+        (_battlefield, _offsetFromUsual, _isAbove) = (Floatable is Troop ? Followed?.Position : null, Vector2.Zero, null);
         _stepping?.Dispose();
         _stepping = Util.DelayedCall(StepAside, UnseenSeconds).EndWith(Bound);
         ShowSpoils();
-        // The news of the same victory may have come first.
+        // The message about the same victory may already show.
         if (IsVictory && IsTroopOnScreen)
             UIToastManager.Instance.CloseToast("Success_VozizidDeath");
         foreach (var movement in _movements)

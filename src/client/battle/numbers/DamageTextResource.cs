@@ -16,38 +16,38 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
 
     public int OneFrameCreationCount { get; private set; } = 3;
 
-    /// <summary>Between the middles of two glyphs, in the number's own units.</summary>
+    /// <summary>The distance between the middles of two digits, in the number's own units.</summary>
     public float Spacing { get; private set; } = 0.5f;
 
-    /// <summary>What ordinary blows take from the player's own has a colour of its own.</summary>
+    /// <summary>The colour of losses on the player's side.</summary>
     public Color OwnLossTextColor { get; private set; } = Color.White;
 
-    /// <summary>An ordinary blow that takes this part of all soldiers looks like a skill's.</summary>
+    /// <summary>A normal attack that kills more than this part of a troop's maximum of soldiers looks like a skill's.</summary>
     public float LargeLoss { get; private set; } = 1;
 
     public Map<EBattleFloatingCategory, Look> Looks { get; private set; } = [];
 
-    /// <summary>The numbers of one category. Lengths are units of a formation.</summary>
+    /// <summary>The look of one category's numbers. Lengths are in formation units.</summary>
     [Inline]
     public sealed class Look
     {
         public Color TextColor = Color.White;
 
-        /// <summary>Over a place: from where its losses rise; x is away from its enemies.</summary>
+        /// <summary>Added to the point where an object's numbers begin (`BattleTop`). x points away from the object's enemies.</summary>
         public Vector2 Offset;
 
-        /// <summary>How far it goes away from the enemies in its life.</summary>
+        /// <summary>How far the number moves away from the enemies while it shows.</summary>
         public float Drift;
 
-        /// <summary>How far it goes up in its life.</summary>
+        /// <summary>How far the number rises while it shows.</summary>
         public float Rise;
 
-        /// <summary>It bears a minus, not a plus.</summary>
+        /// <summary>Whether the number has a minus, and not a plus.</summary>
         public bool IsDamage;
 
         public float DefaultScale = 1;
 
-        /// <summary>By how much of its size it swells at first.</summary>
+        /// <summary>How much the number grows for a moment, as a part of its size.</summary>
         public float ScalePower;
     }
 }

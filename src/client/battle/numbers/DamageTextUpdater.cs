@@ -6,48 +6,51 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Makes the numbers of all fights and takes each away after a second. A troop shows one at a time: what it loses meanwhile waits, and is added
-/// up. Each rises from one of those whom the enemy strikes, where it hides the fewest.
+/// Shows the numbers of all fights, each for a second. A troop shows one loss at a time; what it loses in the meantime is added up for the
+/// next number. A number rises from one of the figures that the enemy strikes, where it hides the fewest others.
 /// </summary>
 public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 {
-    // Whoever has waited too long is no news any more.
     private const double LifeSeconds = 1;
-    private const double MostWait = 3;
 
-    // A glyph's height by the way to the next one.
-    private const float Tallness = 2;
+    // Seconds after which a number that still waits is out of date, and dropped.
+    private const double MostWaitSeconds = 3;
 
-    // Where a number begins, as seen from who is struck: of its own width to his side of the fight, and of his height below his head.
+    // A digit's height, as a multiple of the distance between two digits.
+    private const float DigitHeight = 2;
+
+    // Where a number may begin beside a figure. x: away from the enemies, in widths of the number. y: down from the figure's head, in
+    // heights of the figure.
     private static readonly Vector2[] Starts = [new(0.1f, 0), new(0.5f, 0.2f), new(0.65f, 0.6f)];
 
-    // Of its own width and height, and so many times to either side and down: where a place's number looks for room.
-    private static readonly Vector2 Step = new(0.25f, 0.5f);
-    private const int StepsAside = 8;
-    private const int StepsDown = 2;
+    // The number of a place looks for a free position in steps of these parts of its own width and height.
+    private static readonly Vector2 SearchStep = new(0.25f, 0.5f);
+    private const int SearchStepsAside = 8;
+    private const int SearchStepsDown = 2;
 
-    // What keeps a number from a place: to hide a figure, a city's keep with its flag, a portrait or to touch one, to hide another number or to lie below
-    // the menus, and each 100 units of the canvas to where both sides meet.
-    private const float HidesFigure = 1;
-    private const float HidesKeep = 2;
-    private const float HidesPortrait = 3;
-    private const float TouchesPortrait = 1;
-    private const float HidesNumber = 4;
-    private const float IsBelowMenus = 10;
-    private const float IsFarAway = 0.5f;
+    // A number takes the position with the lowest cost. For what the number hides only in part, only that part of the cost counts.
+    private const float HiddenFigureCost = 1;
+    private const float HiddenKeepCost = 2;
+    private const float HiddenPortraitCost = 3;
+    private const float TouchedPortraitCost = 1;
+    private const float HiddenNumberCost = 4;
+    private const float BehindMenusCost = 10;
 
-    // Two numbers side by side would read as one, and a number beside a name as a part of it: units of the canvas between them.
-    private const float Apart = 16;
+    // For each 100 canvas units from the position that the number would like best.
+    private const float DistanceCost = 0.5f;
 
-    // Strangers' losses wear their colour, so much lighter.
-    private const float Lightness = 0.45f;
+    // The least distance from a number to another number or a portrait, in canvas units. Closer together they would read as one.
+    private const float SignGap = 16;
+
+    // How much white is mixed into the colour of a stranger's troop for its losses, from 0 to 1.
+    private const float LossWhiteness = 0.45f;
 
     private record struct Request(ViewRef Target, long TargetId, double Since, long Amount, DamageTextResource.Look Look, Color Color);
 
-    // The oldest first.
+    // Numbers that wait to be shown, the oldest first.
     private readonly List<Request> _requests = new(100);
 
-    // `Area` is what it takes of the screen while it rises.
+    // Numbers that show now. `Area` is the part of the screen that the number takes while it rises.
     private readonly Queue<(double Born, long TargetId, DamageTextResource.Look Look, Area Area, WorldSpaceDamageText Text)> _actives = new(
         100
     );
@@ -90,7 +93,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     public void RequestClear() => _requests.Clear();
 
-    /// <summary>A number rises there now.</summary>
+    /// <summary>Whether a number that shows now overlaps `sign`, an area of the screen in pixels.</summary>
     public bool Covers(in Area sign)
     {
         foreach (var (_, _, _, area, _) in _actives)
@@ -99,10 +102,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return false;
     }
 
-    // The player's side has a colour of its own, and strangers who fight each other have theirs.
+    // Returns the colour of a loss. The player's side has a colour of its own, and a stranger's troop a lighter tone of its troop colour.
     private static Color FindLossColor(FieldObjectBase view, ERelationship relationship, DamageTextResource.Look look) =>
         relationship is ERelationship.Me or ERelationship.Ally ? DamageTextResource.Instance.OwnLossTextColor
-        : view is Troop troop && !view.ConcernsPlayer() ? Color.Mix(troop.CampColor, Color.White, Lightness)
+        : view is Troop troop && !view.ConcernsPlayer() ? Color.Mix(troop.CampColor, Color.White, LossWhiteness)
         : look.TextColor;
 
     protected override void OnDeactivated() => RequestClear();
@@ -123,8 +126,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // The camera may have moved, and a city's portraits with it: its numbers go below them. Fights beyond the screen keep theirs, and in a stage
-    // there are no menus.
+    // Moves a number off the menus, and a city's number below the portraits: the camera may have moved since the number began. A number
+    // beyond the screen's edge stays where it is, and a stage has no menus.
     private void KeepInSight(WorldSpaceDamageText text, Vector2 size, bool isOfCity)
     {
         if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
@@ -136,7 +139,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         var drop = HudRim.DropBelow(area, unit);
         if (isOfCity)
         {
-            var letters = new Vector2(size.X, size.X / text.Length * Tallness);
+            var letters = new Vector2(size.X, size.X / text.Length * DigitHeight);
             drop += FightCover.Current.DropBelowPortraits(Area.Around(point - new Vector2(0, drop), letters));
         }
         var step = _troops.OrNull()?.StepBeside(area with { Y = area.Y - drop }, 0) ?? 0;
@@ -151,13 +154,13 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         for (var i = 0; i < _requests.Count; )
         {
             var request = _requests[i];
-            if (!HasMet(request.TargetId))
+            if (!CanShowLosses(request.TargetId))
             {
                 _requests[i] = request with { Since = now };
                 i++;
                 continue;
             }
-            var isNews = now - request.Since < MostWait;
+            var isNews = now - request.Since < MostWaitSeconds;
             var hasRoom = HasRoom(request);
             if (isNews && (made == settings.OneFrameCreationCount || !hasRoom && !IsBeaten(request.TargetId)))
             {
@@ -181,8 +184,9 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // The server counts losses while an army is still on its way to the walls, waits for its pictures, or sees a dragon draw breath.
-    private static bool HasMet(long id) =>
+    // Whether the object's losses can be shown already. The server counts them while the attackers are still on their way to the walls,
+    // while an army's pictures still load, or while a dragon still draws breath.
+    private static bool CanShowLosses(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) switch
         {
             BattleTroop troop => troop.IsStruck,
@@ -192,11 +196,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             _ => true,
         };
 
-    // Who counts none any more loses nothing later.
+    // Whether a troop has no soldiers left. It will have no later losses, so a number that has no room is dropped and does not wait.
     private static bool IsBeaten(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) is Troop { TroopObjectData.CurSoldierAmount: <= 0 };
 
-    // Losses share one lane; what heals and what shields have their own.
+    // Whether the object shows no other number of this kind. All losses are one kind, heals and shields one each.
     private bool HasRoom(in Request request)
     {
         foreach (var (_, target, look, _, _) in _actives)
@@ -205,7 +209,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return true;
     }
 
-    // On the map, and what it takes of the screen from there on. A place's numbers begin where it says, and so do those of a single beast.
+    // Returns the number's position on the map, and the part of the screen that the number takes while it rises. An army's numbers begin
+    // beside one of its figures, those of a place or a single beast at `BattleTop`.
     private (Vector2 Place, Area Area) FindPlace(FieldObjectBase view, DamageTextResource.Look look, int length)
     {
         var middle = MathUtil.SwizzleXY(view.Centre.Position);
@@ -214,35 +219,36 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             return (top, default);
         var pixels = lens.ToScreen(new Vector3(middle + Vector2.UnitX, 0)).X - lens.ToScreen(new Vector3(middle, 0)).X;
         var glyph = DamageTextResource.Instance.Spacing * look.DefaultScale * Troop.ScreenFactor * pixels;
-        var size = new Vector2(glyph * length, glyph * Tallness + look.Rise * Troop.ZoomFactor * pixels);
-        var wanted = AreaOver(lens.ToScreen(new Vector3(top, 0)) - new Vector2(0, glyph * Tallness / 2), size);
+        var size = new Vector2(glyph * length, glyph * DigitHeight + look.Rise * Troop.ZoomFactor * pixels);
+        var wanted = AreaOver(lens.ToScreen(new Vector3(top, 0)) - new Vector2(0, glyph * DigitHeight / 2), size);
         var area = view is Troop { TroopAppearance.AllTroopers.Count: > 1 } troop
             ? FindPlaceOver(lens, troop, look, wanted)
             : FindPlaceNear(wanted, view is City city ? city.FindCover(lens).Temple : default);
-        var middleOfText = area.Min + new Vector2(size.X, glyph * Tallness) / 2;
+        var middleOfText = area.Min + new Vector2(size.X, glyph * DigitHeight) / 2;
         return (MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(middleOfText)), area);
     }
 
-    // Where it touches no portrait and no other number, and hides little of a city's keep.
+    // Returns an area near `wanted` where the number touches no portrait or other number, and hides little of a city's keep.
     private Area FindPlaceNear(in Area wanted, in Area keep)
     {
         var (best, least, unit) = (wanted, float.MaxValue, UIManager.Instance.RootCanvas.Scale);
-        for (var down = 0; down <= StepsDown; down++)
-        for (var aside = -StepsAside; aside <= StepsAside; aside++)
+        for (var down = 0; down <= SearchStepsDown; down++)
+        for (var aside = -SearchStepsAside; aside <= SearchStepsAside; aside++)
         {
-            var way = new Vector2(aside, -down) * Step * wanted.Size;
+            var way = new Vector2(aside, -down) * SearchStep * wanted.Size;
             var area = Area.Between(wanted.Min + way, wanted.Max + way);
             var cost =
-                way.Length() / (100 * unit) * IsFarAway
-                + HidesKeep * FightCover.PartOf(area, keep)
-                + MeasureSigns(area, unit, TouchesPortrait);
+                way.Length() / (100 * unit) * DistanceCost
+                + HiddenKeepCost * FightCover.PartOf(area, keep)
+                + MeasureSigns(area, unit, TouchedPortraitCost);
             if (cost < least)
                 (least, best) = (cost, area);
         }
         return best;
     }
 
-    // Losses rise where both sides meet, and help from the army's middle.
+    // Returns an area beside one of the troop's figures. Losses rise near the front, where both sides meet; heals and shields from the
+    // army's middle.
     private Area FindPlaceOver(Lens lens, Troop troop, DamageTextResource.Look look, in Area otherwise)
     {
         var (shown, size, best) = (troop.TroopAppearance!, otherwise.Size, otherwise);
@@ -255,14 +261,14 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             if (figure.Leads || isMelee && !figure.Role.IsLocked || shown is TroopAppearanceBattle storming && storming.IsAtWall(figure))
                 continue;
             var body = FightCover.FindBody(lens, troop, figure);
-            var way = Vector2.Distance(body.Centre, wanted) / (100 * unit) * IsFarAway;
+            var way = Vector2.Distance(body.Centre, wanted) / (100 * unit) * DistanceCost;
             foreach (var start in Starts)
             {
                 if (way >= least)
                     break;
                 var foot = new Vector2(body.Centre.X + troop.BattleSide * start.X * size.X, body.Top - start.Y * body.Height);
                 var area = AreaOver(foot, size);
-                var cost = way + HidesFigure * FightCover.Current.MeasureHidden(lens, area) + MeasureSigns(area, unit);
+                var cost = way + HiddenFigureCost * FightCover.Current.MeasureHidden(lens, area) + MeasureSigns(area, unit);
                 if (cost < least)
                     (least, best) = (cost, area);
             }
@@ -270,7 +276,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return best;
     }
 
-    // Where both sides meet, beside who leads.
+    // Whether any figure but a leader fights man against man at the front.
     private static bool HasFighters(TroopAppearance shown)
     {
         foreach (var figure in shown.AllTroopers)
@@ -281,13 +287,15 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 
     private static Area AreaOver(Vector2 foot, Vector2 size) => new(foot.X - size.X / 2, foot.Y, size.X, size.Y);
 
-    private float MeasureSigns(in Area area, float unit, float touchesPortrait = 0)
+    private float MeasureSigns(in Area area, float unit, float touchedPortraitCost = 0)
     {
-        var portraits = FightCover.Current.MeasurePortraits(area.Grown(Apart * unit));
-        var hidden = portraits > 0 ? touchesPortrait + HidesPortrait * portraits : 0;
+        var portraits = FightCover.Current.MeasurePortraits(area.Grown(SignGap * unit));
+        var hidden = portraits > 0 ? touchedPortraitCost + HiddenPortraitCost * portraits : 0;
         foreach (var (_, _, _, other, _) in _actives)
-            if (other.Grown(Apart * unit).Overlaps(area))
-                hidden += HidesNumber;
-        return AdventureFieldStateMachine.Current is null && FightCover.Current.IsBelowMenus(area, unit) ? hidden + IsBelowMenus : hidden;
+            if (other.Grown(SignGap * unit).Overlaps(area))
+                hidden += HiddenNumberCost;
+        return AdventureFieldStateMachine.Current is null && FightCover.Current.IsBelowMenus(area, unit)
+            ? hidden + BehindMenusCost
+            : hidden;
     }
 }

@@ -9,20 +9,20 @@ public sealed class WorldSpaceDamageText : Component
     private const int PlusIndex = 10;
     private const int MinusIndex = 11;
 
-    // The share of its life after which it begins to fade.
+    // The part of the number's life after which the number begins to fade.
     private const float FadeFrom = 0.7f;
 
-    // The camera's tilt makes everything on the ground this much lower.
-    private const float Upright = 1.15f;
+    // Stretches the number upwards, since the camera's tilt makes everything on the ground this much lower.
+    private const float TiltStretch = 1.15f;
 
-    // They stay with the number from one use to the next.
+    // The pooled number keeps its glyphs from one use to the next.
     private readonly List<WorldSprite> _glyphs = [];
     private DamageTextResource.Look _look = null!;
     private Vector2 _from;
     private Color _color;
     private int _side;
 
-    /// <summary>How many glyphs it has.</summary>
+    /// <summary>The count of glyphs, with the sign.</summary>
     public int Length { get; private set; }
 
     public void SetText(long amount, DamageTextResource.Look look, Color color)
@@ -38,16 +38,22 @@ public sealed class WorldSpaceDamageText : Component
             _glyphs[i].Sprite = null;
     }
 
-    /// <summary>It rises from there; `side` is 1 when its enemies are on the left, -1 when they are on the right.</summary>
+    /// <summary>
+    /// Sets the position on the map from which the number rises. `side` is 1 when the enemies are on the left, -1 when they are on the
+    /// right.
+    /// </summary>
     public void Place(Vector2 place, int side) => (_from, _side) = (place, side);
 
-    /// <summary>Shows it at a share of its life, from 0 to 1. It grows less than the men below it when the camera comes near.</summary>
+    /// <summary>
+    /// Moves, scales and fades the number. `progress` is the part of its life that is over, from 0 to 1. The number's size follows
+    /// `textFactor`, which changes less than the figures' `zoomFactor` when the camera comes near.
+    /// </summary>
     public void UpdateTime(float progress, float zoomFactor, float textFactor)
     {
         var swell = MathF.Max(0, MathF.Sin(2 * MathF.PI * progress));
         var scale = (1 + swell * _look.ScalePower) * _look.DefaultScale * textFactor;
         var risen = 1 - (1 - progress) * (1 - progress);
-        Owner.LocalScale = new Vector3(scale, scale * Upright, 1);
+        Owner.LocalScale = new Vector3(scale, scale * TiltStretch, 1);
         var way = new Vector2(_look.Drift, _look.Rise) * risen;
         Owner.LocalPosition = new Vector3(_from + way * new Vector2(_side, 1) * zoomFactor, 0);
         var color = _color.WithAlpha(MathF.Min(1, (1 - progress) / (1 - FadeFrom)));
