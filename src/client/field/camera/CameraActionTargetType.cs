@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>What the camera is sent to, or why. Each has its chain of moves in `CameraSettingResource`.</summary>
+/// <summary>Where the camera can be sent, or the occasion for it. `CameraSettingResource.CameraActions` names the moves for each.</summary>
 public enum CameraActionTargetType
 {
     MyVillageBuilding,
@@ -17,10 +17,10 @@ public enum CameraActionTargetType
     NPC,
     Scout,
 
-    /// <summary>From the city out to the map.</summary>
+    /// <summary>Out of the city to the map.</summary>
     Field,
 
-    /// <summary>From far out to a place that was tapped.</summary>
+    /// <summary>From far above the map or its plan down to a tapped place.</summary>
     FieldSelect,
     Fog,
     AgeChangeStarted,
@@ -28,7 +28,7 @@ public enum CameraActionTargetType
     RandomTeleport,
     PositionInMail,
 
-    /// <summary>Only to another distance.</summary>
+    /// <summary>Changes only the camera's distance.</summary>
     ForceZoomByDistance,
     FogClearInMail,
     FogClearEndInMail,

@@ -4,35 +4,35 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How far the view may go. The view point always stays within; where a hand pulls it farther, the picture gives way a little and comes
-/// back when the hand lets go.
+/// Keeps the view point within the field's limits. Where the player drags the map beyond them, the picture follows a little, and springs
+/// back when the finger lets go.
 /// </summary>
 public sealed partial class CameraManager
 {
-    /// <summary>Units that are seen beyond the edge of the world at most, if the view is not larger than the world.</summary>
+    /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
     public const float OpenSea = 400;
 
-    // In heights of the view: no pull moves the picture farther than this.
-    private const float MostGive = 0.15f;
+    // The farthest that a drag moves the picture beyond the limits, in heights of the view.
+    private const float MaxOvershoot = 0.15f;
 
-    // How hard a border draws back: a third of a pull is left after the inverse, in seconds.
-    private const float BorderPull = 9;
+    // How fast the picture springs back: a third of the distance is left after 1 / `SpringBackRate` seconds.
+    private const float SpringBackRate = 9;
 
-    // In heights of the view: a smaller pull is over.
-    private const float LeastPull = 0.0005f;
+    // A smaller shift than this, in heights of the view, counts as none.
+    private const float MinOvershoot = 0.0005f;
 
-    // How far beyond the limits the hand has come.
-    private Vector2 _pull;
+    // Map units by which the player has dragged the view point beyond the limits.
+    private Vector2 _overshoot;
 
-    // Follows the hand at first and less and less farther out.
+    // How far the picture is shown beyond the limits, in map units: nearly as far as the finger dragged it at first, then less and less.
     private Vector2 Give
     {
         get
         {
-            if (_pull == Vector2.Zero)
+            if (_overshoot == Vector2.Zero)
                 return Vector2.Zero;
-            var most = MostGive * SeenHeight;
-            return _pull * (most / (most + _pull.Length()));
+            var most = MaxOvershoot * SeenHeight;
+            return _overshoot * (most / (most + _overshoot.Length()));
         }
     }
 
@@ -42,36 +42,38 @@ public sealed partial class CameraManager
     {
         var from = ViewPointOnField;
         SetViewPointOnField(from + shift);
-        // What the game itself has shown beyond the limits may stay, but is not left any farther.
+        // The game itself may have placed the view point beyond the limits. It may stay there, but not go farther out.
         var free = WorldBounds;
         _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    // The way back first takes up what the hand has pulled too far.
-    private void PullWithin(Vector2 shift)
+    // Moves the view point, and keeps in `_overshoot` what the limits don't allow. A drag back uses up the overshoot first.
+    private void DragWithin(Vector2 shift)
     {
-        var wanted = ViewPointOnField + _pull + shift;
-        MoveWithin(_pull + shift);
-        _pull = wanted - _viewPoint;
+        var wanted = ViewPointOnField + _overshoot + shift;
+        MoveWithin(_overshoot + shift);
+        _overshoot = wanted - _viewPoint;
     }
 
-    private void DrawBack()
+    private void SpringBack()
     {
-        if (_pull == Vector2.Zero || NewInputManager.Instance.IsPanning)
+        if (_overshoot == Vector2.Zero || NewInputManager.Instance.IsPanning)
             return;
-        _pull *= MathF.Exp(-BorderPull * TimeUtil.UnscaledDeltaTime);
-        if (_pull.Length() < LeastPull * SeenHeight)
-            _pull = Vector2.Zero;
+        _overshoot *= MathF.Exp(-SpringBackRate * TimeUtil.UnscaledDeltaTime);
+        if (_overshoot.Length() < MinOvershoot * SeenHeight)
+            _overshoot = Vector2.Zero;
     }
 
-    // Where a flight or the way out ends. The player can still pan on to the edge of the world.
+    // Returns the allowed view point nearest to `point`, for the end of a flight or of a zoom outwards. The player can still pan on to the
+    // world's edge.
     private Vector2 HoldWithin(Vector2 point, float distance)
     {
         var free = PlacesToLookAt(distance);
         return Vector2.Clamp(point, free.Min, free.Max);
     }
 
-    // Where a zoom ends. The way in does not pull the view back from where the player has panned it.
+    // Returns the allowed view point for the end of a zoom. Zooming in leaves the view point where the player has panned it, even outside
+    // `PlacesToLookAt`.
     private Vector2 HoldZoomWithin(Vector2 point, float distance, bool isWayIn)
     {
         if (!isWayIn)
@@ -80,7 +82,8 @@ public sealed partial class CameraManager
         return Vector2.Clamp(point, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    // From near, the world can be looked at up to its last corner; from far, it fills the view as well as it can.
+    // Returns the allowed view points: from near the whole world, from far only those around its middle, so that little is seen beyond its
+    // edge.
     private Area PlacesToLookAt(float distance)
     {
         var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);

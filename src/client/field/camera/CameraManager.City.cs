@@ -5,26 +5,26 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A city that the camera can be over. Its object has two circles at or below it, in the layer "CityCameraCollider": inside the one tagged
-/// "Inner" the camera may come as near as it can, outside the one tagged "Outer" no nearer than on open ground, and between them it is
-/// lifted little by little.
+/// A city that the camera can look into. At or below its object are two circles in the layer "CityCameraCollider". Inside the one tagged
+/// "Inner" the camera may come as near as it can, outside the one tagged "Outer" only as near as over open ground; in between, the limit
+/// rises gradually.
 /// </summary>
 public interface IViewedCity
 {
     bool IsMine { get; }
 
-    /// <summary>With the initials of the owner's alliance.</summary>
+    /// <summary>The owner's name, with the initials of the owner's alliance before it.</summary>
     string OwnerName => "";
 }
 
-/// <summary>Which city the camera is over, and which part of the map the server is asked about.</summary>
+/// <summary>Finds the city that the camera looks into, and tells when the server has to be asked about another part of the map.</summary>
 public sealed partial class CameraManager
 {
     public const string CityCameraLayer = "CityCameraCollider";
     public const string InnerTag = "Inner";
     public const string OuterTag = "Outer";
 
-    // The view point's cells, for which the server is asked.
+    // Cells for each map unit. The server is asked again when the view point enters another cell, of 100 x 100 units.
     private const double CellPart = 0.01;
 
     private static readonly int CityCameraMask = Layers.Mask(CityCameraLayer);
@@ -33,30 +33,36 @@ public sealed partial class CameraManager
     private readonly AreaShape?[] _cityCircles = new AreaShape?[4];
     private Vector2 _viewPointOnFieldPreviousTick;
 
-    // The distance that the player had chosen, and the one to which the city's edge has lifted the camera since.
+    // `From` is the camera's distance that the player chose, `To` the one to which the city's outer circle has raised it since. Null while
+    // nothing has raised it.
     private (float From, float To)? _risen;
 
-    /// <summary>Null outside the city view. Whoever places a building gives up when the city goes.</summary>
+    /// <summary>The city that the camera looks into; null outside the city view.</summary>
     public ReadOnlyReactiveProperty<IViewedCity?> CurrentViewCity => _currentViewCity;
 
     public bool IsCurrentViewCityMine => _currentViewCity.Value?.IsMine ?? false;
 
-    /// <summary>The view point has come to another cell: time to ask the server what stands around this place.</summary>
+    /// <summary>
+    /// Raised when the view point enters another cell, with the view point: the server has to be asked what stands around it.
+    /// </summary>
     public Signal<(int X, int Y)> OnSyncChunk { get; } = new();
 
     public static (int X, int Y) GetChunkIndexFromWorldCoord(Vector2 point) => ((int)(point.X * CellPart), (int)(point.Y * CellPart));
 
-    // On open ground the player comes no nearer than its closest level. The game itself may, for a city that is not there yet.
+    // The nearest distance to which the player may zoom here. Over open ground that is where the level `ClosestLODInField` begins; the game
+    // itself may go nearer, for a city whose view has yet to appear.
     private float NearestByHand =>
         FindCity(ViewPointOnField)?.Limit(ViewPointOnField) is { } limit ? NearestOverCity(limit) : Math.Max(_minDistance, NearestInField);
 
     private float NearestInField =>
         CameraSettingResource.Instance.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
-    /// <summary>How much ground is seen across the screen from where the clouds over the city part on the way out.</summary>
+    /// <summary>
+    /// Map units seen across the screen from `HeightOverHome`, where the clouds over the city open when the camera leaves it.
+    /// </summary>
     public float BreadthOverHome => Breadth * HeightOverHome;
 
-    /// <summary>The camera stands over the player's city, as high as it can without seeing the map.</summary>
+    /// <summary>Places the camera over the player's city, as high as it can be without showing the map.</summary>
     public void StandOverCity()
     {
         if (MyCityPosition is not { } city)
@@ -82,17 +88,18 @@ public sealed partial class CameraManager
     private void UpdateInCity()
     {
         var city = LODViewResource.IsVillageView(CurrentLod) ? FindCity(ViewPointOnField) : null;
-        // Where a turned wheel leads is known to be allowed, and a city that has not appeared yet must not push the camera away.
+        // While the wheel zooms, its goal is within the limits already, and a city that has not appeared yet must not push the camera away.
         if (city is { } zone && _wheel is null)
             RiseOver(NearestOverCity(zone.Limit(ViewPointOnField)));
         else
             _risen = null;
-        // A city that is pushed to the screen's edge is still the one that the player looks at.
+        // The city stays the current one until the view point leaves its outer circle.
         var staysInView = city?.View == _currentViewCity.Value;
         _currentViewCity.Value = staysInView || city?.Limit(ViewPointOnField) == 0 ? city?.View : null;
     }
 
-    // Back towards the middle it comes down again to where the player had it, unless it was zoomed meanwhile.
+    // Raises the camera to the `nearest` distance allowed here. Back towards the city's middle the camera returns to the distance that the
+    // player had chosen, unless it was zoomed meanwhile.
     private void RiseOver(float nearest)
     {
         var distance = DistanceFromViewPoint;
@@ -123,16 +130,16 @@ public sealed partial class CameraManager
             : new CityZone(inner.FindAbove<IViewedCity>(), inner.Bounds.Centre, inner.Bounds.Width / 2, (outer ?? inner).Bounds.Width / 2);
     }
 
-    /// <summary>The two circles of a city.</summary>
+    /// <summary>A city with the middle and the radii of its two circles.</summary>
     private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
         /// <summary>
-        /// How much of the camera's way down is closed at a place: nothing up to the inner circle, all of it at the outer one.
+        /// How far the nearest allowed distance is raised at a place: 0 within the inner circle, 1 from the outer one on.
         /// </summary>
         public float Limit(Vector2 place) =>
             Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);
 
-        /// <summary>The nearest place with no greater limit.</summary>
+        /// <summary>Returns the point nearest to `place` at which `Limit` is no greater than `limit`.</summary>
         public Vector2 Within(Vector2 place, float limit)
         {
             var (way, reach) = (place - Centre, Inner + limit * (Outer - Inner));

@@ -4,79 +4,92 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Flights to a place and a distance at once. What is seen at their end is asked for as they begin; one that leads to another kind of view
-/// keeps the first until the pictures of the other have come, and one over the map comes into sight of its goal when all that stands there has.
-/// Where the way is so long that it would be seen from afar, clouds close instead, and part over the goal.
+/// Flights that change the view point and the distance at once. The pictures and objects at the goal are requested when a flight begins. It
+/// waits for them before it comes to another kind of view (city, map or plan), or over the map before its goal comes into sight. If a way
+/// is so long that it would rise to the icons or the plan, clouds cover the screen instead, and open over the goal.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Seconds for each unit of a flight's length.
+    // Seconds for each unit of `FlightPath.Length`.
     private const float SecondsOfLength = 0.17f;
 
-    // So long a flight waits for pictures, and longer where clouds hide its way or close over the city that it leaves; on so much of its time before the
-    // border it slows down for them.
+    // Seconds that a flight waits for pictures at most.
     private const float LongestWait = 2;
+
+    // The same limit in seconds for a flight through clouds, or one that begins in a city, where clouds can close.
     private const float LongestInClouds = 6;
-    private const float Braking = 0.25f;
 
-    // At 1 a flight sets off as softly as it arrives; below, the sooner.
-    private const float Haste = 0.7f;
+    // The part of a flight's time, before the point where it has to wait, in which it slows down.
+    private const float BrakingPart = 0.25f;
 
-    // A single frame that takes longer makes the flight later, not faster.
+    // At 1 a flight starts as softly as it ends; a smaller exponent starts it faster.
+    private const float StartExponent = 0.7f;
+
+    // Seconds that one frame counts for at most: a slow frame delays the flight rather than making it jump.
     private const float LongestStep = 0.1f;
 
-    // So much of the clouds is left over the goal when the flight has ended.
-    private const float LastClouds = 0.5f;
+    // How much of the screen clouds may still cover (0 to 1) when the flight counts as over.
+    private const float CoverAtEnd = 0.5f;
 
-    // Points of a flight that are looked at to find where the view changes.
-    private const int Looks = 64;
+    // Points along a flight that are checked to find where the view changes.
+    private const int Samples = 64;
 
-    // Units of the way of which the server tells at each place where it is asked.
-    private const float Told = 200;
+    // Map units along the way between two places for which the server is asked.
+    private const float AskedEvery = 200;
 
-    // From this many times the last distance on, nothing new appears to a camera that dives down.
-    private const float FarAbove = 6;
+    // While the camera comes down from more than this many times its final distance, no new objects are shown.
+    private const float DivingFactor = 6;
 
-    /// <summary>A flight begins that leads to this view.</summary>
+    /// <summary>Raised when a flight begins, with the view at its end.</summary>
     public Signal<CameraView> OnFlight { get; } = new();
 
-    /// <summary>Asks for the pictures of a view, and answers whether some have yet to come. Until the login nothing is worth waiting for.</summary>
+    /// <summary>
+    /// Requests the pictures of a view, and returns whether some have yet to load. Before the login it returns false, so nothing waits.
+    /// </summary>
     public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
 
-    /// <summary>Makes what hides the land on a long way. Until the login there is nothing, and the camera flies all of it.</summary>
+    /// <summary>
+    /// Makes the clouds that hide a long way. Before the login it returns null, and the camera flies the whole way in sight.
+    /// </summary>
     public Func<CloudCurtain?> MakeClouds { get; set; } = static () => null;
 
-    /// <summary>A flight leads into the player's city, which is shown in place of its picture on all of the way.</summary>
+    /// <summary>
+    /// Whether a flight ends in a city. The player's city is then drawn in full on the whole way, not as its small picture on the map.
+    /// </summary>
     public bool IsLandingInCity { get; private set; }
 
-    /// <summary>The camera is still in the city, but a flight or the wheel takes it out to the map.</summary>
+    /// <summary>Whether a flight or the wheel leads to the map; asked while the camera is still in the city.</summary>
     public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
 
-    /// <summary>The camera is still over the map, but the wheel takes it into a city.</summary>
+    /// <summary>Whether the wheel leads into a city; asked while the camera is still over the map.</summary>
     public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
 
+    // Whether a flight in sight, without clouds, ends over the map.
     private bool _fliesToMap;
 
-    private float? _flightsDistance;
+    // The camera's distance at the end of the current flight; null without one.
+    private float? _flightGoalDistance;
 
-    /// <summary>How far from the ground the camera will be once a flight or the wheel has brought it to its end.</summary>
-    public float GoalDistance => _flightsDistance ?? WheelGoal ?? DistanceFromViewPoint;
+    /// <summary>
+    /// The camera's distance once the current flight or turn of the wheel has ended; the present one while neither moves it.
+    /// </summary>
+    public float GoalDistance => _flightGoalDistance ?? WheelGoal ?? DistanceFromViewPoint;
 
-    // What is seen at the end of a flight over the map: its objects are made on the way.
+    // The ground seen at the end of a flight over the map, whose objects are made on the way; null without such a flight.
     private Area? _goal;
 
-    // Counts the flights. The youngest one moves the camera; one before it only ends in its time.
-    private int _flights;
+    // The number of flights so far. Only the latest moves the camera; an earlier one just runs out.
+    private int _flightCount;
 
-    // Ground seen across the screen, for each unit of the distance.
+    // Map units seen across the screen for each unit of the camera's distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
 
-    /// <summary>The same to a place that may be far away, seen from as near as now.</summary>
+    /// <summary>Flies to a place, perhaps a far one, and ends at the present distance.</summary>
     public Task FlyTo(Vector2 place, float seconds) => FlyTo(new CameraView(place, DistanceFromViewPoint), seconds);
 
     /// <summary>
-    /// Brings the camera to another view in one sweep, and keeps the player's fingers off meanwhile. A target that goes on is met where it is
-    /// by then.
+    /// Flies to another view in one movement, during which the player cannot move the camera. If `target` moves meanwhile, the flight ends
+    /// where it is by then.
     /// </summary>
     public async Task FlyTo(CameraView view, float seconds, ICameraFocusable? target = null)
     {
@@ -93,11 +106,11 @@ public sealed partial class CameraManager
         using var pause = _mapSyncPauses.Take(_stay, "Flight");
         StopAutoSmoothMove();
         _wheel = null;
-        var number = ++_flights;
+        var number = ++_flightCount;
         var clouds = IsSeenFromAfar(path) ? MakeClouds() : null;
         IsLandingInCity = IsCityAt(view.Distance);
         _fliesToMap = !IsLandingInCity && clouds is null;
-        _flightsDistance = Math.Clamp(view.Distance, _minDistance, _maxDistance);
+        _flightGoalDistance = Math.Clamp(view.Distance, _minDistance, _maxDistance);
         var isOverMap = !IsCityAt(from.Distance) && KindAt(view.Distance) == NearMap;
         _goal = isOverMap ? Area.Around(view.Place, ViewBox2D.Size * (view.Distance / from.Distance)) : null;
         AskAlong(clouds is null ? path : new FlightPath(view, view, Breadth), view.Place);
@@ -114,19 +127,19 @@ public sealed partial class CameraManager
                 var (pace, latest) = (1f, 1f);
                 if (waited < LongestWaitHere && FindStop(done, plansEnd, border, view) is { } stop)
                 {
-                    pace = Math.Clamp((stop - done) / Braking, 0, 1);
+                    pace = Math.Clamp((stop - done) / BrakingPart, 0, 1);
                     waited += step * (1 - pace);
-                    // However long a frame takes, it does not skip the stop.
+                    // Even a very long frame must not carry the flight past the point where it has to wait.
                     latest = MathF.BitDecrement(stop);
                 }
                 var isOverPlan = done < plansEnd;
                 done = seconds > 0 ? MathF.Min(done + step * pace / seconds, latest) : 1;
                 if (isOverPlan && done >= plansEnd)
                     waited = 0;
-                if (_flights != number)
+                if (_flightCount != number)
                     continue;
                 var now = path.At(WayAt(done));
-                CameraActionZoomIn = now.Distance > view.Distance * FarAbove;
+                CameraActionZoomIn = now.Distance > view.Distance * DivingFactor;
                 var ahead = target is null ? default : target.GetViewPoint() - aim;
                 SetViewPointOnField(now.Place + ahead * done);
                 DistanceFromViewPoint = MathF.Min(now.Distance, highest);
@@ -134,20 +147,20 @@ public sealed partial class CameraManager
         }
         finally
         {
-            if (_flights == number)
-                (CameraActionZoomIn, IsLandingInCity, _fliesToMap, _flightsDistance, _goal) = (false, false, false, null, null);
+            if (_flightCount == number)
+                (CameraActionZoomIn, IsLandingInCity, _fliesToMap, _flightGoalDistance, _goal) = (false, false, false, null, null);
         }
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
-    // Nothing is seen of the way. The last clouds part when the flight has ended.
+    // Moves the camera to the view while clouds cover the screen. Returns when they have opened far enough; the last of them go after that.
     private async Task PassInClouds(CloudCurtain clouds, CameraView view, ICameraFocusable? target, int number)
     {
         var scenes = UISceneManager.Instance;
         try
         {
             await clouds.Close(_stay.Token);
-            if (_flights != number)
+            if (_flightCount != number)
                 return;
             scenes.IsCovered = true;
             SetViewPointOnField(view.Place);
@@ -157,7 +170,7 @@ public sealed partial class CameraManager
             VillageManager.Instance.Tiler.OrNull()?.EndChange();
             for (
                 var waited = 0f;
-                _flights == number && waited < LongestInClouds && IsComing(view);
+                _flightCount == number && waited < LongestInClouds && IsComing(view);
                 waited += (float)GameClock.GetEvenDelta(LongestStep)
             )
                 await Wait.NextFrame(_stay.Token);
@@ -168,28 +181,32 @@ public sealed partial class CameraManager
             scenes.IsCovered = false;
             Part(clouds).Forget();
         }
-        await Wait.Until(() => clouds.Cover <= LastClouds, _stay.Token);
-        if (_flights == number)
+        await Wait.Until(() => clouds.Cover <= CoverAtEnd, _stay.Token);
+        if (_flightCount == number)
             StopTracking();
     }
 
+    // Opens the clouds, then removes them.
     private static async Task Part(CloudCurtain clouds)
     {
         await clouds.OpenTo(0, GameStarter.CancellationTokenOnGameExit);
         clouds.Owner.Destroy();
     }
 
-    // Sets off at once, so that a click is answered even where frames are slow, and arrives softly.
-    private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, Haste) * MathF.PI)) / 2;
+    // Converts the part of the time that has passed to the part of the way. A flight starts at once, so that a click has a visible effect
+    // even at a low frame rate, and ends softly.
+    private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, StartExponent) * MathF.PI)) / 2;
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
 
+    // Seconds that the camera may wait for pictures where it is now.
     private float LongestWaitHere => IsCityAt(DistanceFromViewPoint) ? LongestInClouds : LongestWait;
 
-    // Both are asked: the pictures are hurried meanwhile.
+    // Whether pictures or objects of the view have yet to come. `|` calls both sides, since the first also speeds up the loading.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
 
-    // Where, in its time, the flight has to wait for what is still on its way, or for clouds to close over the map; null while it need not.
+    // Returns the part of the flight's time (0 to 1) at which it has to wait for pictures, objects or closing clouds; null while it can go
+    // on.
     private float? FindStop(float done, float plansEnd, float border, CameraView view)
     {
         if (done < plansEnd && MapPlan.Current is { AwaitsWoods: true })
@@ -198,42 +215,45 @@ public sealed partial class CameraManager
         return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
-    // Where, in its time, the flight comes down from the plan of the world, whose woods stand for those of the map until then; 0 where it does not.
+    // Returns the part of the flight's time (0 to 1) at which it comes down from the plan of the world, whose woods are shown until those
+    // of the map are there; 0 if it doesn't come from the plan.
     private static float FindPlansEnd(FlightPath path)
     {
-        var last = Looks;
-        while (last > 0 && path.At(WayAt(last / (float)Looks)).Distance < MapPlan.HeldDistance)
+        var last = Samples;
+        while (last > 0 && path.At(WayAt(last / (float)Samples)).Distance < MapPlan.HeldDistance)
             last--;
-        return last == Looks ? 0 : last / (float)Looks;
+        return last == Samples ? 0 : last / (float)Samples;
     }
 
-    // Where, in its time, the flight comes to another kind of view, or over the map into sight of its goal; 0 where all of it looks alike.
+    // Returns the part of the flight's time (0 to 1) just before it comes to another kind of view, or over the map before its goal comes
+    // into sight; 0 if neither happens.
     private float FindBorder(FlightPath path)
     {
         var (first, goal) = (KindAt(path.At(0).Distance), path.At(1).Place);
         float? sight = null;
-        for (var i = 1; i <= Looks; i++)
+        for (var i = 1; i <= Samples; i++)
         {
-            var (place, distance) = path.At(WayAt(i / (float)Looks));
+            var (place, distance) = path.At(WayAt(i / (float)Samples));
             if (KindAt(distance) != first)
-                return (i - 1f) / Looks;
+                return (i - 1f) / Samples;
             if (first == NearMap && Vector2.Distance(place, goal) < distance * Breadth / 2)
-                sight ??= (i - 1f) / Looks;
+                sight ??= (i - 1f) / Samples;
         }
         return sight ?? 0;
     }
 
-    // Between two places near the ground, the way leads so high that the map would show icons or its plan.
+    // Whether a flight between two places near the ground rises so high that the map would show icons or its plan.
     private bool IsSeenFromAfar(FlightPath path)
     {
         if (KindAt(path.At(0).Distance) == FarMap || KindAt(path.At(1).Distance) == FarMap)
             return false;
-        for (var i = 1; i < Looks; i++)
-            if (KindAt(path.At(i / (float)Looks).Distance) == FarMap)
+        for (var i = 1; i < Samples; i++)
+            if (KindAt(path.At(i / (float)Samples).Distance) == FarMap)
                 return true;
         return false;
     }
 
+    // The kinds of view that `KindAt` returns; 0 is the city.
     private const int NearMap = 1;
     private const int FarMap = 2;
 
@@ -245,17 +265,17 @@ public sealed partial class CameraManager
         return LODViewResource.IsFieldView(level) ? NearMap : FarMap;
     }
 
-    // The server is asked what stands below the flight and around its goal, so that it is there when the camera comes. The plan of the world shows
-    // nothing of it.
+    // Asks the server what stands below the flight and around its goal, so that the objects are there when the camera comes. Parts seen as
+    // the plan of the world are left out: it shows none of them.
     private void AskAlong(FlightPath path, Vector2 goal)
     {
         if (_field is not { UseMapSync: true })
             return;
         var last = path.At(0).Place;
-        for (var i = 1; i < Looks; i++)
+        for (var i = 1; i < Samples; i++)
         {
-            var (place, distance) = path.At(i / (float)Looks);
-            if (Vector2.Distance(last, place) < Told || LODViewResource.IsFilterView(GetLODByDistance(distance)))
+            var (place, distance) = path.At(i / (float)Samples);
+            if (Vector2.Distance(last, place) < AskedEvery || LODViewResource.IsFilterView(GetLODByDistance(distance)))
                 continue;
             last = _viewPointOnFieldPreviousTick = place;
             OnSyncChunk.Raise(((int)place.X, (int)place.Y));

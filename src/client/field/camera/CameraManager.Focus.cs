@@ -3,23 +3,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Goes to things and selects them.</summary>
+/// <summary>Moves the camera to objects and selects them.</summary>
 public sealed partial class CameraManager
 {
-    // Real seconds that an object may take to appear after the camera has come to it.
+    // Real seconds to wait for an object to appear after the camera has reached it.
     private const double SpawnSeconds = 5;
 
-    // As far from the view's middle as a building of the city may be shown, in parts of the view, which is at least so near.
-    private static readonly Vector2 Framing = new(0.17f, 0.12f);
-    private const float FramingDistance = 94;
+    // How far from the middle of the screen a building of the city may end up, as parts of the view's width and height.
+    private static readonly Vector2 MaxOffCentre = new(0.17f, 0.12f);
+
+    // The view is measured from this distance at most: the camera comes at least so near to show a building.
+    private const float ShowingDistance = 94;
 
     /// <summary>
-    /// Answers what stands on the map for a target, or null while it is not shown. For a troop inside something, that is it.
+    /// Returns the view of a target on the map, or null while it is not shown. For a troop inside a place or a gathering rally, that is the
+    /// place or the leader's city.
     /// </summary>
     public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } =
         static target => FindObject(target) is { IsComponentSpawned: true } shown ? shown : null;
 
-    /// <summary>Goes there, selects it and follows it.</summary>
+    /// <summary>Moves the camera to a target, selects it and follows it.</summary>
     public async Task MoveToTargetFieldObjectAndSelect(ICameraFocusable? target)
     {
         if (target is null)
@@ -30,7 +33,7 @@ public sealed partial class CameraManager
             SetCameraTrackingTarget(followed);
     }
 
-    /// <summary>Glides there at the distance that there is, and selects it.</summary>
+    /// <summary>Moves the camera to a target without zooming, and selects it.</summary>
     public async Task MoveToTargetAndSelectWithBoundary(ICameraFocusable? target)
     {
         if (target is null)
@@ -42,7 +45,7 @@ public sealed partial class CameraManager
         await Select(target);
     }
 
-    /// <summary>Goes there and waits for it to appear; null when it does not.</summary>
+    /// <summary>Moves the camera to a target and waits until the target is shown. Returns null if it doesn't appear in time.</summary>
     public async Task<IInputProcessable?> MoveToAndFind(ICameraFocusable target)
     {
         using var _ = LockCamera("MoveToAndFind");
@@ -50,17 +53,20 @@ public sealed partial class CameraManager
         return await WaitFor(target);
     }
 
-    /// <summary>Shows a building of the city, with as much of the city around it as there is room for.</summary>
+    /// <summary>
+    /// Moves the camera to a building of the city. To keep more of the city in view, the building may be shown beside the middle of the
+    /// screen.
+    /// </summary>
     public Task FocusTo(ICameraFocusable building)
     {
-        var place = Frame(building.GetWorldPosition());
+        var place = PlaceToShow(building.GetWorldPosition());
         return building.IsInvisible
             ? MoveToTarget(place, AutoMoveDuration)
-            : CameraSettingResource.Instance.TryCameraAction(new Framed(building, place));
+            : CameraSettingResource.Instance.TryCameraAction(new OffCentre(building, place));
     }
 
-    /// <summary>What is shown beside the view's middle.</summary>
-    private sealed record Framed(ICameraFocusable Building, Vector2 Place) : ICameraFocusable
+    /// <summary>A building with the place at which the camera looks to show it beside the middle of the screen.</summary>
+    private sealed record OffCentre(ICameraFocusable Building, Vector2 Place) : ICameraFocusable
     {
         public CameraActionTargetType GetCameraActionTargetType() => Building.GetCameraActionTargetType();
 
@@ -71,10 +77,11 @@ public sealed partial class CameraManager
         public NetworkMessage.EFieldObjectType GetObjectType() => Building.GetObjectType();
     }
 
-    private Vector2 Frame(Vector2 building)
+    // Returns where the camera looks to show a building: as near to the city's middle as `MaxOffCentre` allows.
+    private Vector2 PlaceToShow(Vector2 building)
     {
-        var width = Breadth * MathF.Min(DistanceFromViewPoint, FramingDistance);
-        var room = new Vector2(width, width * Screen.Size.Y / Screen.Size.X) * Framing;
+        var width = Breadth * MathF.Min(DistanceFromViewPoint, ShowingDistance);
+        var room = new Vector2(width, width * Screen.Size.Y / Screen.Size.X) * MaxOffCentre;
         return building + Vector2.Clamp((MyCityPosition ?? building) - building, -room, room);
     }
 

@@ -6,13 +6,16 @@ namespace Verdanth;
 /// <summary>The arrow keys, or W, A, S and D, move the map; plus and minus zoom.</summary>
 public sealed partial class CameraManager
 {
-    // Heights of the view in a second, and notches of the wheel.
+    // Speed of the map while a key is held, in heights of the view per second.
     private const float KeyPace = 1.2f;
-    private const float KeyNotches = 7;
 
-    // The share of a change of pace that is still to come after a second.
-    private const float KeyRest = 1e-5f;
+    // Speed of zooming while a key is held, in notches of the wheel per second.
+    private const float KeyZoomPace = 7;
 
+    // How softly the map starts and stops: the part of a change of speed that is left after a second.
+    private const float KeySmoothing = 1e-5f;
+
+    // The present speed, as a part of `KeyPace` in each direction.
     private Vector2 _keyPace;
 
     private void MoveByKeys()
@@ -25,15 +28,16 @@ public sealed partial class CameraManager
             );
             zoom = Held(Key.Equal, Key.PadAdd) - Held(Key.Minus, Key.PadSubtract);
         }
-        // Panels beside things go, as they do when a finger moves the map. Windows stay, and hold it.
+        // Panels beside map objects close, as they do when a finger moves the map. Windows stay open, and those that lock the zoom also
+        // keep the map in place.
         if (push != Vector2.Zero || zoom != 0)
             UIManager.Instance.CloseAllLayerPopupsOnPan();
         if (ZoomLocks.IsHeld.CurrentValue)
             push = Vector2.Zero;
         else if (zoom != 0)
-            OnWheel(Screen.Size / 2, zoom * KeyNotches * TimeUtil.UnscaledDeltaTime);
+            OnWheel(Screen.Size / 2, zoom * KeyZoomPace * TimeUtil.UnscaledDeltaTime);
 
-        _keyPace = Vector2.Lerp(push, _keyPace, MathF.Pow(KeyRest, TimeUtil.UnscaledDeltaTime));
+        _keyPace = Vector2.Lerp(push, _keyPace, MathF.Pow(KeySmoothing, TimeUtil.UnscaledDeltaTime));
         if (_keyPace.Length() < 0.001f)
             _keyPace = Vector2.Zero;
         else

@@ -3,27 +3,30 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Who holds the camera, the player's zoom or the map's exchange with the server. All are tokens: dispose them once.</summary>
+/// <summary>
+/// Locks of the camera, of the player's zoom and of the requests to the server about the map. Each lock is a token that its owner disposes
+/// once.
+/// </summary>
 public sealed partial class CameraManager
 {
     private readonly Holds _cameraLocks = new("Camera");
     private readonly Holds _mapSyncPauses = new("MapSync");
     private IDisposable? _inputBlock;
 
-    /// <summary>While anybody holds it, the player cannot zoom; what the game itself does can.</summary>
+    /// <summary>While anybody holds a token of these, the player cannot zoom; the game itself can.</summary>
     public Holds ZoomLocks { get; } = new("Zoom", suspiciousSeconds: 0);
 
     public bool CameraLocked => IsLocked.CurrentValue;
 
-    /// <summary>The camera moves by itself, and takes no finger.</summary>
+    /// <summary>Whether the game holds the camera, so that the player cannot move it.</summary>
     public ReadOnlyReactiveProperty<bool> IsLocked => _cameraLocks.IsHeld;
 
-    /// <summary>The view point is in flight: the server is not asked what stands below it.</summary>
+    /// <summary>Whether the camera flies or glides, so that the server is not asked about each place on its way.</summary>
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;
 
     /// <summary>
-    /// Keeps the player's fingers off, and level changes from their listeners, until the token is disposed. A change of the field ends it
-    /// too.
+    /// Keeps the player from moving the camera, and delays the calls to listeners of level changes, until the token is disposed. A change
+    /// of the field also ends the lock.
     /// </summary>
     public IDisposable LockCamera(string reason) => _cameraLocks.Take(_stay, reason);
 

@@ -3,49 +3,61 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How the camera moves: with the player's fingers and wheel, by itself after them, and where the game sends it.</summary>
+/// <summary>
+/// Moves the camera with the player's fingers, lets the map slide on after them, and brings the view where the game wants it.
+/// </summary>
 public sealed partial class CameraManager
 {
-    // Nearer than this a dragged object moves the map more slowly at the screen's edge, or it would race.
+    // From this camera distance on, an object dragged to the screen's edge scrolls the map at full speed. Nearer, the map scrolls more
+    // slowly, or it would race by.
     private const float FullScrollDistance = 600;
 
-    // The scroller's speed is that of a screen with so many pictures a second; a long frame counts as so many of them at most.
-    private const float ScrollRate = 60;
-    private const float MostScrolls = 4;
+    // `ScreenScroller.ScrollSpeed` is the length of one step, at this many steps a second.
+    private const float ScrollStepsPerSecond = 60;
 
-    // Whoever only comes by the edge, or takes up something there, wants no other place. It must have rested for so many seconds, and strays
-    // by so many centimetres meanwhile.
+    // A long frame makes at most this many steps.
+    private const float MaxScrollSteps = 4;
+
+    // Seconds that the finger must rest at the edge before the map scrolls. A finger that only passes by, or picks something up there,
+    // doesn't scroll.
     private const float EdgeRestSeconds = 0.3f;
-    private const float EdgeStray = 0.3f;
 
-    /// <summary>In which the view glides to a fight that begins: not in haste, while so much moves there.</summary>
+    // Centimetres on the screen by which a resting finger may stray.
+    private const float EdgeStrayCentimetres = 0.3f;
+
+    /// <summary>Seconds in which the view glides to a fight that begins. It is slow, since much moves there already.</summary>
     public const float FightSeconds = 0.9f;
 
-    // The view stays where it is when so much of a fight is seen there.
-    private const float LeastOfFight = 0.6f;
+    // The part of a fight, or of the room for it, that must be in view; otherwise the view moves there.
+    private const float MinFightInView = 0.6f;
 
     private readonly TweenSlot _smoothMoveTweener = new();
+
+    // The point of the screen that the map follows while it slides on.
     private Vector2 _updatePos;
-    private (Vector2 Point, double Since, long Frame) _edgeRest;
+
+    // Where and since when the dragging finger has rested at the screen's edge, and the last frame in which it was there.
+    private (Vector2 Point, double Since, long Frame) _restAtEdge;
     private ScreenScroller? _screenScroller;
 
-    /// <summary>An animated zoom is on its way in.</summary>
+    /// <summary>Whether the camera is zooming in by itself. No new map objects are shown meanwhile.</summary>
     public bool CameraActionZoomIn { get; private set; }
 
-    /// <summary>Seconds of the glides that the camera makes by itself.</summary>
+    /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float AutoMoveDuration => CameraSettingResource.Instance.MoveDurationByBuildingSelection;
 
-    /// <summary>The map follows the finger, which came by `delta` to the point.</summary>
+    /// <summary>Moves the map with the finger, which has come by `delta` to `screenPoint`.</summary>
     public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
     {
         if (isPinchState)
             return true;
-        PullWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
+        DragWithin(MathUtil.SwizzleXY(ScreenToFieldPoint(screenPoint - delta) - ScreenToFieldPoint(screenPoint)));
         return true;
     }
 
     /// <summary>
-    /// The finger has let the map go. `delta` is how far it would go on in a moment, `panningTime` for how long it had been moving.
+    /// Lets the map slide on after the finger has let go. `delta` is how far the finger would move on in a moment, `panningTime` how many
+    /// seconds it has moved the map.
     /// </summary>
     public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
     {
@@ -54,7 +66,7 @@ public sealed partial class CameraManager
         var swing = Math.Clamp(MathUtil.SafeDivide(glide.LimitTime - panningTime, glide.LimitTime, 0), 0, 1) * glide.TimeWeight;
         if (swing < 1f / Screen.FrameRate)
             return true;
-        // A finger that goes on dragging, with less and less force.
+        // The map slides as if the finger went on dragging it, more and more slowly.
         _updatePos = NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition;
         _smoothMoveTweener.Start(() =>
             Tween
@@ -74,7 +86,7 @@ public sealed partial class CameraManager
         return true;
     }
 
-    /// <summary>A new finger holds the map.</summary>
+    /// <summary>Stops the sliding map, since a finger touches it again.</summary>
     public void StopAutoSmoothMove()
     {
         _smoothMoveTweener.Kill();
@@ -82,7 +94,9 @@ public sealed partial class CameraManager
             _wheel = null;
     }
 
-    /// <summary>Two fingers went from their earlier points to the later ones. False when the camera did not move.</summary>
+    /// <summary>
+    /// Zooms as two fingers move from their earlier points of the screen to the later ones. Returns false when the camera did not move.
+    /// </summary>
     public bool OnPinch(Vector2 prevScrTch0, Vector2 prevScrTch1, Vector2 scrTch0, Vector2 scrTch1)
     {
         if (ZoomLocks.IsHeld.CurrentValue)
@@ -100,7 +114,10 @@ public sealed partial class CameraManager
         );
     }
 
-    /// <summary>Multiplies the distance and keeps what lies between two points of the ground where it is seen.</summary>
+    /// <summary>
+    /// Multiplies the camera's distance, and keeps the ground between the two fingers where it is on the screen. Returns false when a limit
+    /// stops the zoom.
+    /// </summary>
     public bool NewZoom(Vector3 prevWorldCoord1, Vector3 prevWorldCoord2, Vector3 worldCoord1, Vector3 worldCoord2, float distMultiplier)
     {
         if (float.IsNaN(distMultiplier) || !ZoomByHand(DistanceFromViewPoint * distMultiplier))
@@ -114,7 +131,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Changes the distance and keeps a point of the ground where it is seen. A followed target stays in the middle instead.
+    /// Changes the camera's distance by `zoomOffset`, and keeps `targetPosition` where it is on the screen. While the camera follows a
+    /// target, that stays in the middle instead.
     /// </summary>
     public bool SmoothZoom(Vector3 targetPosition, float zoomOffset)
     {
@@ -127,7 +145,7 @@ public sealed partial class CameraManager
         return true;
     }
 
-    /// <summary>Brings the camera to a distance and keeps the player's fingers off meanwhile.</summary>
+    /// <summary>Brings the camera to a distance, and keeps the player from moving it meanwhile.</summary>
     public async Task Zoom(float targetDistanceFromViewPoint, float duration)
     {
         using (LockCamera("Zoom"))
@@ -135,7 +153,7 @@ public sealed partial class CameraManager
             CameraActionZoomIn = DistanceFromViewPoint > targetDistanceFromViewPoint;
             try
             {
-                // By the distance's logarithm, so that the ground comes nearer evenly.
+                // The logarithm of the distance changes evenly, so that the ground seems to come nearer at a steady pace.
                 if (duration > 0 && DistanceFromViewPoint > 0 && targetDistanceFromViewPoint > 0)
                     await Fly(
                         Tween
@@ -157,7 +175,7 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>Brings the view point to a place; what lies on the way is not asked for.</summary>
+    /// <summary>Glides to a view point without asking the server about the places on the way.</summary>
     public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration)
     {
         using var _ = _mapSyncPauses.Take(_stay, "Glide");
@@ -170,7 +188,7 @@ public sealed partial class CameraManager
         );
     }
 
-    // Ends with a cancellation when the field or the game has been left meanwhile.
+    // Waits for the end of a movement. Throws a cancellation when the player has left the field or the game meanwhile.
     private async Task Fly(Tween flight)
     {
         var stay = _stay.Token;
@@ -179,7 +197,7 @@ public sealed partial class CameraManager
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
-    /// <summary>The same with the player's fingers kept off.</summary>
+    /// <summary>Glides to a view point as `MoveWithoutMapSync` does, and keeps the player from moving the camera meanwhile.</summary>
     public async Task MoveToTarget(Vector2 targetPositionOnField, float durationSec)
     {
         using var _ = LockCamera("MoveToTarget");
@@ -190,8 +208,8 @@ public sealed partial class CameraManager
         MoveToTarget(MathUtil.SwizzleXY(targetPositionOnField), durationSec);
 
     /// <summary>
-    /// Brings a selected building inwards that is seen near the screen's edge. The place is the middle of its ground. `lift` is how many
-    /// pixels it must rise at least, and `aside` how many it must go to the right; zero or less asks for nothing.
+    /// Moves the camera so that a selected building near the screen's edge comes inwards. `building` is the middle of its ground. `lift`
+    /// and `aside` are the pixels that the building must at least move up and to the right; 0 or less asks for nothing.
     /// </summary>
     public void MoveCameraBoundaryFor(Vector2 building, float lift = 0, float aside = 0)
     {
@@ -216,7 +234,10 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>Where the camera looks when what covers this of the screen shall stand in the middle of what the main screen's buttons leave free.</summary>
+    /// <summary>
+    /// Returns the view point at which something would stand in the middle of the screen's free part, between the main screen's buttons.
+    /// `cover` is the part of the screen that it covers now.
+    /// </summary>
     public Vector2 FindViewOf(in Area cover)
     {
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
@@ -224,16 +245,19 @@ public sealed partial class CameraManager
         return MathUtil.SwizzleXY(ScreenToFieldPoint(cover.Centre) + aside);
     }
 
-    /// <summary>Most of a fight that covers this of the screen, or of what there is room for, stands between the main screen's buttons.</summary>
+    /// <summary>
+    /// Whether enough of a fight is seen between the main screen's buttons. `cover` is the part of the screen that the fight covers.
+    /// </summary>
     public static bool IsFightSeen(in Area cover)
     {
         var free = HudRim.FreePart(UIManager.Instance.RootCanvas.Scale);
         var parts = cover.Intersect(free).Size / Vector2.Min(cover.Size, free.Size);
-        return parts.X * parts.Y >= LeastOfFight;
+        return parts.X * parts.Y >= MinFightInView;
     }
 
     /// <summary>
-    /// A fight begins that covers this of the screen. If it would hardly be seen, or is to be seen whole, the view goes there, unless the player is busy.
+    /// Moves the view to a fight that begins, if too little of it is in view or `isWhole` asks for all of it, and unless the player is
+    /// busy. `cover` is the part of the screen that the fight covers.
     /// </summary>
     public void ShowFight(in Area cover, bool isWhole = false)
     {
@@ -247,25 +271,28 @@ public sealed partial class CameraManager
             MoveToTarget(FindViewOf(cover), FightSeconds).Forget();
     }
 
-    /// <summary>A dragged object moves the map when the finger has come to rest at the screen's edge. To be called in each frame.</summary>
+    /// <summary>
+    /// Scrolls the map once the finger that drags an object has come to rest at the screen's edge. Must be called in each frame of the
+    /// drag.
+    /// </summary>
     public void TryMoveByReachEdgeOfScreen(Vector2 pointer)
     {
         if (_screenScroller.OrNull()?.GetScreenScrollDirection(pointer) is not { } step || step == Vector2.Zero || !RestsAtEdge(pointer))
             return;
-        var part = MathF.Min(MostScrolls, TimeUtil.DeltaTime * ScrollRate);
+        var part = MathF.Min(MaxScrollSteps, TimeUtil.DeltaTime * ScrollStepsPerSecond);
         MoveWithin(step * (MathF.Min(1, DistanceFromViewPoint / FullScrollDistance) * part));
     }
 
-    // Once the map moves, the finger may slide along the edge.
+    // Whether the finger has rested at the edge for long enough. Once the map scrolls, the finger may slide along the edge.
     private bool RestsAtEdge(Vector2 pointer)
     {
-        var isNew = _edgeRest.Frame < GameClock.Frame - 1;
-        var hasRested = !isNew && GameClock.Time - _edgeRest.Since >= EdgeRestSeconds;
-        var strays = InputStatics.ToScreenCentimeters(Vector2.Distance(pointer, _edgeRest.Point)) > EdgeStray;
+        var isNew = _restAtEdge.Frame < GameClock.Frame - 1;
+        var hasRested = !isNew && GameClock.Time - _restAtEdge.Since >= EdgeRestSeconds;
+        var strays = InputStatics.ToScreenCentimeters(Vector2.Distance(pointer, _restAtEdge.Point)) > EdgeStrayCentimetres;
         if (isNew || strays && !hasRested)
-            _edgeRest = (pointer, GameClock.Time, GameClock.Frame);
+            _restAtEdge = (pointer, GameClock.Time, GameClock.Frame);
         else
-            _edgeRest.Frame = GameClock.Frame;
+            _restAtEdge.Frame = GameClock.Frame;
         return hasRested;
     }
 
@@ -273,7 +300,7 @@ public sealed partial class CameraManager
     public bool IsInEdgeScreenMoveSpace(Vector2 pointer) =>
         _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
 
-    /// <summary>False when a limit leaves the camera where it is.</summary>
+    /// <summary>Changes the distance within the limits for the player. Returns false when it stays as it was.</summary>
     private bool ZoomByHand(float distance)
     {
         var old = DistanceFromViewPoint;

@@ -4,31 +4,33 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Between screen and map, and what is near enough to the view to be there. Screen points are pixels from the lower left.
+/// Converts between points of the screen and the map, and tells what is near enough to the view to be shown. Points of the screen are in
+/// pixels from the lower left.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Conquered buildings stay for one screen beyond each edge.
+    // Where conquered buildings are shown, in parts of the screen: up to one screen beyond each edge.
     private static readonly Area OccupiedBuildingView = new(-1, -1, 3, 3);
 
-    private const float InterfaceRim = 0.1f;
+    // How far beyond the screen's edge a place may lie whose tag is still in view, as a part of the screen.
+    private const float TagMargin = 0.1f;
 
-    // The units beside the view in which map objects are made in advance, whatever the zoom.
+    // Map units around the view in which map objects are always shown: the largest are seen before their middle is.
     private const float LargestObject = 20;
 
-    /// <summary>Per cent: at 110, map objects are made a tenth of the view beyond each edge. For developers to try others.</summary>
+    /// <summary>Percent: at 110, map objects are shown up to a tenth of the view beyond each edge. A cheat command changes it.</summary>
     public int CullingRatio { get; set; } = 110;
 
-    /// <summary>The ground in view.</summary>
+    /// <summary>The ground in view, in map units.</summary>
     public Area ViewBox2D { get; private set; }
 
-    /// <summary>The ground in view and a little beyond: what is made ready.</summary>
+    /// <summary>The ground in view with a margin around it. What lies there is made ready before it comes into view.</summary>
     public Area InjectionBoundRect { get; private set; }
     public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
 
     /// <summary>
-    /// The part of the view, from 0 to 1, in which map objects are made. It is wider than the view: the largest of them is seen long before
-    /// its middle is, and each is made a little in advance: the faster the view moves, the earlier.
+    /// Where map objects are shown, in parts of the screen: 0 to 1 is the screen itself. It reaches farther, since a large object is seen
+    /// before its middle is, and farther still the faster the view moves, so that the objects are there in time.
     /// </summary>
     public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);
 
@@ -42,7 +44,10 @@ public sealed partial class CameraManager
     [Listed]
     public Vector2 GetWorldToViewportPoint(Vector3 point) => MainCamera.OrNull()?.ToViewport(point) ?? default;
 
-    /// <summary>True when a box is wholly out of view. Its size follows the camera's distance from the nearest to the farthest.</summary>
+    /// <summary>
+    /// Whether a box is wholly out of view. The box grows from `minDistanceSize` at the camera's nearest distance to `maxDistanceSize` at
+    /// its farthest.
+    /// </summary>
     [Listed]
     public bool ShouldCullObject(Vector3 position, Vector3 minDistanceSize, Vector3 maxDistanceSize, Vector3 boundaryPadding) =>
         ShouldCullObject(
@@ -55,10 +60,10 @@ public sealed partial class CameraManager
     public bool isInCullingOptimazionVPRect(Vector3 point) =>
         IsSeenIn(CullingOptimazionVPRect, point) || _goal?.Contains(MathUtil.SwizzleXY(point)) == true;
 
-    /// <summary>True for the places whose conquered buildings stay.</summary>
+    /// <summary>Whether a conquered building at this point is shown.</summary>
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);
 
-    /// <summary>In view, or so near to it that a tag over the place still shows.</summary>
+    /// <summary>Whether a point is in view, or so near to it that a tag over the point is.</summary>
     [Listed]
     public bool isWorldPositionInUICamera(Vector3 point) => MainCamera.IsAlive() && IsNearView(MainCamera.ToViewport(point));
 
@@ -67,6 +72,5 @@ public sealed partial class CameraManager
 
     private bool IsSeenIn(Area view, Vector3 point) => MainCamera.IsAlive() && view.Contains(MainCamera.ToViewport(point));
 
-    private static bool IsNearView(Vector2 point) =>
-        point is { X: > -InterfaceRim and < 1 + InterfaceRim, Y: > -InterfaceRim and < 1 + InterfaceRim };
+    private static bool IsNearView(Vector2 point) => point is { X: > -TagMargin and < 1 + TagMargin, Y: > -TagMargin and < 1 + TagMargin };
 }

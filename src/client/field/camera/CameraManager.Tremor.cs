@@ -3,13 +3,15 @@ using Engine;
 
 namespace Verdanth;
 
-// The ground trembles for a moment where the player's army lands a great blow.
+// Shakes the picture for a moment when a great blow lands.
 public sealed partial class CameraManager
 {
     private const float TremorSeconds = 0.4f;
-    private const float TremorTurns = 4;
 
-    // Of the view's height.
+    // How often the picture circles during a tremor.
+    private const float TremorCycles = 4;
+
+    // The first swing up and down, as a part of the view's height.
     private const float TremorHeight = 0.009f;
 
     private double _tremorFrom = double.NegativeInfinity;
@@ -21,11 +23,11 @@ public sealed partial class CameraManager
             var part = (float)((GameClock.Time - _tremorFrom) / TremorSeconds);
             if (part is < 0 or >= 1)
                 return Vector2.Zero;
-            var (sin, cos) = MathF.SinCos(part * TremorTurns * MathF.Tau);
+            var (sin, cos) = MathF.SinCos(part * TremorCycles * MathF.Tau);
             return new Vector2(cos / 3, sin) * ((1 - part) * (1 - part) * TremorHeight * SeenHeight);
         }
     }
 
-    /// <summary>After so many seconds.</summary>
+    /// <summary>Starts a tremor after `delay` seconds.</summary>
     public void Tremble(double delay) => _tremorFrom = GameClock.Time + delay;
 }

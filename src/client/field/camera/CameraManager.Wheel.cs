@@ -4,48 +4,51 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The wheel zooms to what lies under the mouse; on an icon, which covers much more ground than what it stands for, to that. Each turn settles
-/// first where it will lead, so that no limit stops the camera on its way.
-/// From afar the world has to fill the view, which takes that place away from the mouse: the way back in leads to it again, unless the
-/// mouse points to something else by then. From the map it leads to the middle of a city, whose picture there does not tell what stands where.
-/// Before another kind of view the camera waits for its pictures, as a flight does, and out of the city it goes no farther than to the land
-/// around that until the clouds have parted. From the plan of the world it comes no nearer than its woods may be seen until those of the map are
-/// there.
+/// Zooms by the mouse's wheel towards the ground under the mouse, or towards the object whose icon is there. Each turn first finds the view
+/// at its end, within all limits, so that no limit stops the camera on its way. On the way out the view must stay over the world, so the
+/// place that the mouse points to moves away from the mouse. Zooming in again leads back to that place, unless the mouse has been moved.
+/// From the map into a city the zoom leads to the city's middle, since its picture on the map doesn't show single buildings. The camera
+/// waits for pictures before it comes to another kind of view, as a flight does. Out of the city it stops above the land around until
+/// clouds have opened, and from the plan of the world it stops while the map's woods are missing.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // How hard the camera is drawn to its goal: it has done nine tenths of the way after four times the inverse, in seconds.
+    // How fast the camera is drawn to its goal: nine tenths of the way are done after about 4 / `WheelPull` seconds.
     private const float WheelPull = 20;
 
-    // Nearer to its goal than this part of the distance, the camera is there.
+    // The camera has reached its goal when its distance differs by less than this part.
     private const float WheelEnd = 0.0002f;
 
-    // The place on the ground that stays where it is seen, and the distance at the end.
+    // Where the wheel leads: `Anchor` is the place on the ground that stays where it is on the screen, `Distance` the camera's distance at
+    // the end. Null while the wheel doesn't move the camera.
     private (Vector2 Anchor, float Distance)? _wheel;
 
-    // How fast the distance's logarithm changes, and for how long the camera has waited.
+    // How fast the logarithm of the camera's distance changes, per second.
     private float _wheelPace,
         _wheelWait;
 
-    private (Vector2 Point, float Notches) _turn;
+    // Turns of the wheel that the next frame will use, and the point of the screen under the mouse.
+    private (Vector2 Point, float Notches) _pendingTurn;
 
-    // In times of the distance where city and map meet: from here the city's picture shows its temple as large as the city does at its highest. What lies
-    // between is skipped.
-    private const float OverHomeLand = 2.4f;
+    // Where the map begins for the wheel, as a multiple of `NearestInField`. From there the city's picture shows the temple as large as the
+    // city view does at its highest. The wheel skips the distances in between.
+    private const float MapStart = 2.4f;
 
-    // Pixels within which the mouse still points to the same.
-    private const float SamePointing = 16;
+    // Pixels by which the mouse may move and still point to the same place.
+    private const float SamePlacePixels = 16;
 
-    // Where the mouse is, the place that it points to, the point of the screen where that belongs, and whether it was seen in a city; and where the
-    // camera stood after the wheel's last step.
-    private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointed;
-    private (Vector2 ViewPoint, float Distance) _wheelStand;
+    // What the mouse points to. `Mouse` is the mouse on the screen, `Place` the place on the map, `Point` where on the screen that place
+    // was then, `IsInCity` whether it was seen in the city view.
+    private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointedAt;
+
+    // The view after the wheel's last step. While it is unchanged, nothing else has moved the camera.
+    private (Vector2 ViewPoint, float Distance) _viewAfterWheel;
 
     /// <summary>
-    /// The wheel was turned over a point of the screen; away from the player goes in. It counts when the camera moves next: by then a panel
-    /// that goes at this turn has let the camera free.
+    /// Zooms by notches of the wheel; positive ones zoom in. They count when the camera moves next: by then a panel that this turn closes
+    /// has released its lock.
     /// </summary>
-    public void OnWheel(Vector2 screenPoint, float notches) => _turn = (screenPoint, _turn.Notches + notches);
+    public void OnWheel(Vector2 screenPoint, float notches) => _pendingTurn = (screenPoint, _pendingTurn.Notches + notches);
 
     private void Aim(Vector2 screenPoint, float notches)
     {
@@ -56,64 +59,69 @@ public sealed partial class CameraManager
         distance *= MathF.Pow(settings.FindLodSettingOrLast(distance).Value?.ZoomFactor ?? 1, notches);
         distance = Math.Clamp(distance, _minDistance, _maxDistance);
 
-        var (under, pointed) = TargetFieldSpawnable is null ? PointTo(screenPoint) : (start, start);
+        var (under, pointed) = TargetFieldSpawnable is null ? FindPointedPlace(screenPoint) : (start, start);
         var isInCity = from < NearestInField;
         var aimed = FindCity(pointed);
         var isAtCity = aimed?.Limit(pointed) == 0;
         var skipsHomeLand = notches > 0 ? isAtCity : isInCity;
         if (skipsHomeLand && distance >= NearestInField && distance < HeightOverHome)
             distance = notches > 0 ? HighestOverCity : HeightOverHome;
-        // From the map only what the mouse points to is entered.
+        // From the map the wheel enters only the city that the mouse points to.
         var city = distance < NearestInField && (isInCity || isAtCity) ? aimed ?? FindCity(start) : null;
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
         var end = pointed + (start - under) * (distance / from);
         if (city is { } zone)
-            end = _pointed is { IsInCity: false }
+            end = _pointedAt is { IsInCity: false }
                 ? zone.Centre
                 : zone.Within(end, (distance - _minDistance) / (NearestInField - _minDistance));
         end = HoldZoomWithin(end, distance, isWayIn: distance < from);
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
+    // Where the wheel stops in a city on the way out.
     private float HighestOverCity => 0.99f * NearestInField;
 
-    private float HeightOverHome => OverHomeLand * NearestInField;
+    // The lowest distance over the land around a city that the wheel stops at.
+    private float HeightOverHome => MapStart * NearestInField;
 
-    /// <summary>The distance to which the wheel has the camera on its way.</summary>
+    /// <summary>The camera's distance to which the wheel leads; null while the wheel doesn't move the camera.</summary>
     public float? WheelGoal => _wheel?.Distance;
 
     /// <summary>
-    /// Where the wheel leads back to from here; null while that lies under the mouse anyway, and once the map was moved in another way.
+    /// The place to which the wheel leads back from here. Null while that place is under the mouse anyway, or when something else has moved
+    /// the camera since.
     /// </summary>
     public Vector2? PlaceOfReturn =>
-        StandsByWheel
-        && _pointed is var (_, place, point, _)
-        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), point) > SamePointing
+        IsWhereWheelLeft
+        && _pointedAt is var (_, place, point, _)
+        && Vector2.Distance(FieldToScreenPoint(new Vector3(place, 0)), point) > SamePlacePixels
             ? place
             : null;
 
-    private bool StandsByWheel => _wheelStand.Distance == DistanceFromViewPoint && Geometry.Same(_wheelStand.ViewPoint, ViewPointOnField);
+    // Whether the wheel was the last to move the camera.
+    private bool IsWhereWheelLeft =>
+        _viewAfterWheel.Distance == DistanceFromViewPoint && Geometry.Same(_viewAfterWheel.ViewPoint, ViewPointOnField);
 
-    // Answers the ground where the place belongs, and the place.
-    private (Vector2 Under, Vector2 Place) PointTo(Vector2 mouse)
+    // Returns the place that the mouse points to, and `Under`, the ground that is now seen where that place was.
+    private (Vector2 Under, Vector2 Place) FindPointedPlace(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;
         var isSame =
-            StandsByWheel
-            && _pointed is var (before, _, _, isInCity)
-            && Vector2.Distance(before, mouse) < SamePointing
+            IsWhereWheelLeft
+            && _pointedAt is var (before, _, _, isInCity)
+            && Vector2.Distance(before, mouse) < SamePlacePixels
             && (isInCity || !seesCity);
         if (!isSame)
         {
             var seen = FindIcon(mouse) ?? MathUtil.SwizzleXY(ScreenToFieldPoint(mouse));
-            _pointed = (mouse, seen, FieldToScreenPoint(new Vector3(seen, 0)), seesCity);
+            _pointedAt = (mouse, seen, FieldToScreenPoint(new Vector3(seen, 0)), seesCity);
         }
-        var (_, place, point, _) = _pointed!.Value;
+        var (_, place, point, _) = _pointedAt!.Value;
         return (MathUtil.SwizzleXY(ScreenToFieldPoint(point)), place);
     }
 
-    // The place of what an icon stands for; null beside all of them, and where things are seen in their own size.
+    // Returns the place of the object whose icon is under the mouse. Null if none is, and at levels that show no icons.
     private Vector2? FindIcon(Vector2 mouse)
     {
         var under = MathUtil.SwizzleXY(ScreenToFieldPoint(mouse));
@@ -121,7 +129,7 @@ public sealed partial class CameraManager
             return InputStatics.FindAllInputReceiver2D(mouse, under).OfType<FieldObjectBase>().FirstOrDefault()?.GetWorldPosition();
         if (!IsFilterView || !FilterViewManager.IsCreated)
             return null;
-        // The player's city keeps the map's icon on the plan, where fingers miss it.
+        // On the plan the player's city still has the map's icon, which takes no touches there.
         if (
             MyCharacterContextManager.Instance.MyCityData is { } home
             && FieldObjectManager.Instance.GetFieldObject(home.ObjectId) is { } city
@@ -135,8 +143,8 @@ public sealed partial class CameraManager
 
     private void TurnWheelOn()
     {
-        Aim(_turn.Point, _turn.Notches);
-        _turn = default;
+        Aim(_pendingTurn.Point, _pendingTurn.Notches);
+        _pendingTurn = default;
         if (_wheel is not var (anchor, goal) || !CanZoomByHand)
         {
             (_wheel, _wheelPace, _wheelWait) = (null, 0, 0);
@@ -151,20 +159,20 @@ public sealed partial class CameraManager
             distance = MathF.Min(goal, MathF.Max(HeightOverHome, DistanceFromViewPoint));
         else
             distance = MathF.Max(goal, MathF.Min(MapPlan.Current?.NearestByWheel ?? 0, DistanceFromViewPoint));
-        // A damped spring sets off and arrives softly, and takes further turns on the way.
+        // A damped spring starts and stops the camera softly, even when the wheel is turned again on the way.
         var (left, time) = (MathF.Log(DistanceFromViewPoint / distance), TimeUtil.UnscaledDeltaTime);
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);
         left = (left + swing * time) * rest;
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
-        // Behind clouds nobody sees the way.
+        // While clouds hide everything, the rest of the way is skipped.
         var isThere =
             changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
-        // However long a frame takes, it does not skip the land around the city, over which the clouds close.
+        // Even a very long frame must not carry the camera past the land around the city before clouds have closed over it.
         if (changes && !isInCity && !isThere && (tiler?.IsClosing == true || DistanceFromViewPoint > HeightOverHome))
             next = MathF.Max(next, MathF.Min(HeightOverHome, DistanceFromViewPoint));
         var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);
-        // Once it waits, it does not creep on towards the border.
+        // While the camera waits for pictures, only the goal counts: otherwise the camera would creep on towards the next kind of view.
         var isAtBorder = IsOtherView(_wheelWait > 0 ? distance : next);
         if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(end, distance)))
         {
@@ -175,7 +183,7 @@ public sealed partial class CameraManager
         SmoothZoom(new Vector3(anchor, 0), next - DistanceFromViewPoint);
         if (!IsOtherView(distance))
             _wheelWait = 0;
-        _wheelStand = (ViewPointOnField, DistanceFromViewPoint);
+        _viewAfterWheel = (ViewPointOnField, DistanceFromViewPoint);
         if (isThere && distance == goal)
             _wheel = null;
     }

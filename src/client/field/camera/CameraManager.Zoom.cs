@@ -4,19 +4,20 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A change of the camera's distance. `Previous` is the level before the latest change of level, so it differs from `Current` also while
-/// the level stays.
+/// A change of the camera's distance. `Previous` is the level before the latest change of level, so it differs from `Current` even when
+/// this change stays within one level.
 /// </summary>
 public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail Current, float Distance);
 
 /// <summary>
-/// Distance and zoom levels. Three notices tell of them: `OnZoomChanged` at each change of the distance, `AddLODChangedListener` at each
-/// new level that is not passed in flight, `CurrentLodReactive` at each new level, a little later.
+/// The camera's distance and its zoom level. Three notices tell of changes: `OnZoomChanged` at each change of the distance,
+/// `AddLODChangedListener` at each new level that a flight doesn't just pass, and `CurrentLodReactive` at each new level, a little later.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Of the signs over the map. Above them are the arrow to the player's city and what belongs to fights.
-    private const int LastNameOrder = 6;
+    // The highest order of the name tags over the map. When the look of the map changes, canvases up to this order fade with it; the arrow
+    // to the player's city and the signs of fights, above them, stay.
+    private const int HighestTagOrder = 6;
 
     private readonly ReactiveProperty<float> _distance = new(0);
     private readonly ListenerObserver<ELevelOfDetail> _onLODChanged = new();
@@ -25,24 +26,26 @@ public sealed partial class CameraManager
 
     public Signal<ZoomChange> OnZoomChanged { get; } = new();
 
-    /// <summary>Reaches its listeners in the frame's spare time: for views that look different at each level.</summary>
+    /// <summary>Tells of each new level when a frame has time to spare. Meant for views that look different at each level.</summary>
     public ThrottlingSubject<ELevelOfDetail> CurrentLodReactive { get; } = new();
 
     public ELevelOfDetail CurrentLod { get; private set; }
     public ELevelOfDetail PrevLod { get; private set; }
 
-    /// <summary>The level that the listeners of `AddLODChangedListener` know of.</summary>
+    /// <summary>The last level that the listeners of `AddLODChangedListener` were told.</summary>
     public ELevelOfDetail LodBeforePropagation { get; private set; }
 
-    /// <summary>At once; the filter view's own manager follows within a second.</summary>
+    /// <summary>
+    /// Whether the camera shows the plan of the world. It changes at once with the level; the plan's markers follow within a second.
+    /// </summary>
     public bool IsFilterView { get; private set; }
 
-    /// <summary>The lens's angle in degrees.</summary>
+    /// <summary>The angle of the camera's view, in degrees.</summary>
     public float FOV => MainCamera.OrNull()?.Angle ?? 7;
 
     public ReadOnlyReactiveProperty<float> DistanceFromViewPointReactive => _distance;
 
-    /// <summary>Held within the field's limits. 0 before the first field.</summary>
+    /// <summary>Map units from the camera to the view point, held within the field's limits. 0 before the first field.</summary>
     public float DistanceFromViewPoint
     {
         get => _distance.Value;
@@ -55,19 +58,21 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>From 0, as near as the field allows, to 1.</summary>
+    /// <summary>The distance within the field's limits: 0 at the nearest, 1 at the farthest.</summary>
     public float DistanceFromViewPointRatio => MathUtil.SafeDivide(DistanceFromViewPoint - _minDistance, _maxDistance - _minDistance, 1);
 
-    /// <summary>How far a distance is through its level, from 0 to 1.</summary>
+    /// <summary>Returns how far a distance is through its level, from 0 to 1.</summary>
     public float GetRatioByDistance(float distance) =>
         CameraSettingResource.Instance.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
 
     public ELevelOfDetail GetLODByDistance(float distance) => CameraSettingResource.Instance.FindLodSettingOrLast(distance).Key;
 
-    /// <summary>Called at once with each new level, but while the camera is locked or on its way only once, at the end.</summary>
+    /// <summary>
+    /// Adds a listener that is called at once with each new level. While the camera is locked or flies, it is called only once, at the end.
+    /// </summary>
     public ComponentListenerHandleBase AddLODChangedListener(Action<ELevelOfDetail> listener) => _onLODChanged.AddListener(listener);
 
-    /// <summary>What is nearer or farther does not count as in view.</summary>
+    /// <summary>Sets the nearest and the farthest distance at which things count as in view.</summary>
     public void ChangeNearFar(float near, float far)
     {
         if (MainCamera.IsAlive())
@@ -79,12 +84,12 @@ public sealed partial class CameraManager
         var level = GetLODByDistance(distance);
         if (level != CurrentLod)
         {
-            // From near places are models among flowers and brooks, from farther out icons, and then all is a plan.
+            // Near places are drawn as models, farther ones as icons, and the farthest on a plan. The picture fades between these looks.
             if (
                 LODViewResource.IsFilterView(level) != IsFilterView
                 || LODViewResource.IsFieldMinimalizeView(level) != LODViewResource.IsFieldMinimalizeView(CurrentLod)
             )
-                WorldView.Current.FadeLook("Floating", LastNameOrder, isNearing: level < CurrentLod, IsLookComing);
+                WorldView.Current.FadeLook("Floating", HighestTagOrder, isNearing: level < CurrentLod, IsLookComing);
             PrevLod = CurrentLod;
             CurrentLod = level;
             CurrentLodReactive.OnNext(level);
@@ -94,6 +99,7 @@ public sealed partial class CameraManager
         OnZoomChanged.Raise(new ZoomChange(PrevLod, level, distance));
     }
 
+    // Whether the look of the new level is not complete yet.
     private static bool IsLookComing() =>
         !TerrainManager.Instance.IsLaid || MapPlan.Current is { AwaitsMap: true } || FilterViewManager.Instance.StandsForMap;
 

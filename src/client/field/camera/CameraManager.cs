@@ -5,28 +5,29 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The one camera over city and map. It looks at a view point on the ground from a distance, and everything whose look depends on the
-/// distance hangs on its zoom level.
+/// The one camera over city and map. It looks at a view point on the ground from a distance, which decides the zoom level and so what is
+/// drawn.
 /// </summary>
 [FrameOrder(Order)]
 public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 {
     public enum ECameraControlMode
     {
-        /// <summary>The interface covers the screen: no map to be seen.</summary>
+        /// <summary>The interface covers the screen, so that the map is not drawn.</summary>
         FullscreenUI,
         Field,
     }
 
-    /// <summary>After the touches of the frame, before everything that looks where the camera is.</summary>
+    /// <summary>The camera moves after the frame's touches, and before everything that depends on its position.</summary>
     internal const int Order = -100;
 
-    // What lies this far beyond the view is kept ready.
-    private const float Margin = 50;
+    // Map units around the view in which things are made ready before they are seen.
+    private const float ReadyMargin = 50;
 
-    private const float SeenMove = 0.001f;
+    // Map units: a shorter move in a frame counts as none.
+    private const float MinMove = 0.001f;
 
-    // Ends with the field.
+    // Ends when the field is left, and with it the flights and locks of the camera.
     private readonly Lifetime _stay = new();
 
     private FieldChangeCameraDataBase? _field;
@@ -37,36 +38,38 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     public Lens? MainCamera { get; private set; }
 
-    /// <summary>Looks at what is shown in place of the map, such as a commander.</summary>
+    /// <summary>A lens that shows something in place of the map, such as a commander; null for none.</summary>
     public Lens? OverrideCamera { get; set; }
 
-    /// <summary>The one that touches are seen through.</summary>
+    /// <summary>The lens through which touches are converted to places.</summary>
     [Listed]
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 
     public ECameraControlMode CameraControlMode { get; private set; } = ECameraControlMode.Field;
 
-    /// <summary>Where the view point may go; the terrain sets it with each field.</summary>
+    /// <summary>The ground on which the view point may be. The terrain sets it with each field.</summary>
     public Area WorldBounds { get; set; } = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
-    /// <summary>Where the player's city stands; null while nobody knows.</summary>
+    /// <summary>The place of the player's city; null while it is unknown.</summary>
     public Vector2? MyCityPosition { get; set; }
 
-    /// <summary>How far the camera shows what lies beyond those bounds.</summary>
+    /// <summary>Map units beyond `WorldBounds` that can come into view.</summary>
     public float Shore { get; set; } = OpenSea;
 
-    /// <summary>What the view point follows.</summary>
+    /// <summary>The object that the view point follows; null for none.</summary>
     public ICameraFocusable? TargetFieldSpawnable { get; set; }
 
-    /// <summary>The camera stands anew after its view point, or its distance, has changed: once a frame.</summary>
+    /// <summary>Raised at most once a frame, when the camera has been placed for a new view point.</summary>
     public Signal OnCameraMovedAfterSetCamera { get; } = new();
+
+    /// <summary>Raised at most once a frame, when the camera has been placed for a new distance.</summary>
     public Signal OnCameraZoomedAfterSetCamera { get; } = new();
 
-    /// <summary>How far the camera moved in this frame.</summary>
+    /// <summary>Map units by which the camera moved in this frame.</summary>
     public float CurFrameMoveDistance { get; private set; }
 
     [Listed]
-    public bool CameraTransformChanged => CurFrameMoveDistance > SeenMove;
+    public bool CameraTransformChanged => CurFrameMoveDistance > MinMove;
 
     public Vector2 ViewPointOnField
     {
@@ -83,10 +86,13 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         }
     }
 
-    // False for what only a faulty server tells: no number, or a place that is far beyond any world.
+    // False for positions that only a faulty server sends: not a number, or far beyond any world.
     private static bool IsAnywhere(Vector2 place) => place.Length() < 100 * WorldUtil.WorldSize;
 
-    /// <summary>With `teleport` the camera stands there at once, not only in the next frame.</summary>
+    /// <summary>
+    /// Moves the view point. The camera stops following its target, unless `setedTarget` is true. With `teleport` the camera is placed at
+    /// once, not only in the next frame.
+    /// </summary>
     public void SetViewPointOnField(Vector2 viewPoint, bool setedTarget = false, bool teleport = false)
     {
         if (!setedTarget)
@@ -96,28 +102,30 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
             Place();
     }
 
-    /// <summary>The view point follows it until the player moves the map; null lets it go.</summary>
+    /// <summary>Lets the view point follow a target until the player moves the map; null ends that.</summary>
     public void SetCameraTrackingTarget(ICameraFocusable? target) => TargetFieldSpawnable = target;
 
-    /// <summary>The camera stays where its target is now.</summary>
+    /// <summary>Stops following the target, and keeps the view where it is.</summary>
     public void StopTracking()
     {
         _viewPoint = ViewPointOnField;
         TargetFieldSpawnable = null;
     }
 
-    /// <summary>Where the camera stands to see a point from a distance.</summary>
+    /// <summary>Returns where the camera must be to see a point from a distance.</summary>
     public Vector3 CalcCameraPosition(Vector3 point, float distance) =>
         MainCamera.IsAlive() ? point - MainCamera.Forward * distance : Vector3.Zero;
 
-    /// <summary>A field is entered: its limits, ground and first view hold from now on. Flights and locks from before are void.</summary>
+    /// <summary>
+    /// Prepares the camera for a field that is entered: its limits, its ground and its first view. Flights and locks from before end.
+    /// </summary>
     public void ChangeField(FieldChangeCameraDataBase? field)
     {
         _field = field;
         _stay.Clear();
         _wheel = null;
-        _pointed = null;
-        _pull = Vector2.Zero;
+        _pointedAt = null;
+        _overshoot = Vector2.Zero;
         if (!MainCamera.IsAlive() || field?.InitData is not { } data)
             return;
         _minDistance = data.MinDistanceFromViewPoint;
@@ -129,17 +137,18 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
+    // With `UseCameraLag`, how fast the camera comes to its position: the part of the way for each second.
     private const float CameraFollowSpeed = 8;
 
-    /// <summary>The camera trails behind its place. A switch of the cheat menu.</summary>
+    /// <summary>Whether the camera follows its position with a delay. The cheat menu switches it.</summary>
     public bool UseCameraLag { get; set; }
 
-    /// <summary>A field was entered; before that the camera shows nothing.</summary>
+    /// <summary>Whether a field has been entered; before that the camera shows nothing.</summary>
     public bool IsInField => _field is not null;
 
     public bool HasFogInField() => _field?.HasFogInField ?? true;
 
-    /// <summary>A screen of the interface covers the map.</summary>
+    /// <summary>Stops drawing the map while a screen of the interface covers it.</summary>
     public void EnterFullScreenUIMode() => SetControlMode(ECameraControlMode.FullscreenUI);
 
     public void EnterFieldMode() => SetControlMode(ECameraControlMode.Field);
@@ -169,7 +178,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
             return;
         MoveByKeys();
         TurnWheelOn();
-        DrawBack();
+        SpringBack();
         Place(UseCameraLag ? Math.Min(1, TimeUtil.UnscaledDeltaTime * CameraFollowSpeed) : 1);
         var viewPoint = ViewPointOnField + Give;
         if (!Geometry.Same(viewPoint, _lastViewPoint))
@@ -190,7 +199,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         _lastPosition = position;
     }
 
-    // The camera goes that share of its way.
+    // Places the camera for its view point and distance; with a `share` below 1 it moves only by that part of the way.
     private void Place(float share = 1)
     {
         if (!MainCamera.IsAlive())
@@ -199,7 +208,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         var wanted = CalcCameraPosition(new Vector3(ViewPointOnField + Give + Tremor, 0) + ground, DistanceFromViewPoint);
         MainCamera.Owner.Position = share < 1 ? Vector3.Lerp(MainCamera.Owner.Position, wanted, share) : wanted;
         ViewBox2D = MainCamera.GroundInView(ground.Z);
-        InjectionBoundRect = ViewBox2D.Grown(Margin);
+        InjectionBoundRect = ViewBox2D.Grown(ReadyMargin);
         var ahead = MathF.Min(Vector2.Distance(ViewPointOnField, _lastViewPoint) * FieldObjectUpdater.FramesBetweenLooks, ViewBox2D.Height);
         CullingOptimazionVPRect = Area.Around(
             new Vector2(0.5f),

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The lens over city and map. CameraManager makes its template when no scene has brought one.</summary>
+/// <summary>Holds the lens over city and map. `CameraManager` makes it from its template when the scene has none.</summary>
 public sealed class CameraManagerObject : BaseManagerObject
 {
     [Required]
     public Lens MainCamera = null!;
 
-    /// <summary>The edge at which a dragged object moves the map; none without one.</summary>
+    /// <summary>The screen's edge at which a dragged object scrolls the map; with null the map doesn't scroll.</summary>
     public ScreenScroller? ScreenScroller;
 
     public override Type GetSingletonType() => typeof(CameraManager);

@@ -4,29 +4,31 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The chains of moves by which the camera goes to things: `CameraSettingResource.Instance.TryCameraAction(target)`.</summary>
+/// <summary>
+/// The moves that bring the camera to each kind of target. `CameraSettingResource.Instance.TryCameraAction(target)` runs them.
+/// </summary>
 public sealed partial class CameraSettingResource
 {
-    /// <summary>Seconds of a zoom that does not say.</summary>
+    /// <summary>Seconds of a zoom whose `ZoomSeconds` is 0.</summary>
     private const float ZoomSecondsDefault = 0.2f;
 
-    /// <summary>The names of the actions for each target, in running order.</summary>
+    /// <summary>For each kind of target, the keys of its moves in `CameraActionDefines`, in their order.</summary>
     public Map<CameraActionTargetType, List<string>> CameraActions { get; private set; } = [];
 
     public Map<string, CameraAction> CameraActionDefines { get; private set; } = [];
 
-    /// <summary>Goes to an object.</summary>
+    /// <summary>Brings the camera to an object.</summary>
     public Task TryCameraAction(ICameraFocusable? target) =>
         TryCameraAction(CameraFocusableToCameraActionTargetType(target), new ActionRun(target, null, null, null));
 
-    /// <summary>Goes where the chain itself says, or to the place or distance given, if this type takes one.</summary>
+    /// <summary>Runs the moves of a type. `param` gives them a place or a distance; types that take none ignore it.</summary>
     public Task TryCameraAction(CameraActionTargetType actionType, CameraActionAdditionalParam? param = null) =>
         TryCameraAction(
             actionType,
             param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default
         );
 
-    /// <summary>As far as the chain for that kind of object goes without a place.</summary>
+    /// <summary>Runs the moves for a kind of object without a target: only those that need no place.</summary>
     public Task TryCameraAction(EFieldObjectType type) => TryCameraAction(ObjectTypeToCameraActionTargetType(type), default(ActionRun));
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
@@ -37,8 +39,8 @@ public sealed partial class CameraSettingResource
         var (view, seconds) = (start, 0f);
         foreach (var key in CameraActions.Get(actionType) ?? [])
             if (CameraActionDefines.Get(key) is { } action)
-                seconds += action.Lead(camera, run, ref view);
-        // All moves of the chain are one flight: the camera does not stop between them.
+                seconds += action.Apply(camera, run, ref view);
+        // All moves become one flight, so that the camera does not stop between them.
         if (view != start)
             await camera.FlyTo(view, run.Duration ?? seconds, run.Target);
     }
@@ -57,7 +59,7 @@ public sealed partial class CameraSettingResource
                 or CameraActionTargetType.CoordinateSearch
                 or CameraActionTargetType.WorldChangeEnd;
 
-    /// <summary>Seconds of a glide by its length.</summary>
+    /// <summary>Returns the seconds of a glide over this distance.</summary>
     private float MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;
@@ -67,13 +69,16 @@ public sealed partial class CameraSettingResource
         return nearest?.MoveDuration ?? MoveDurationDefault;
     }
 
-    /// <summary>What one run of a chain is about.</summary>
+    /// <summary>The target, place, distance and seconds for one run of the moves; null where the settings decide.</summary>
     internal readonly record struct ActionRun(ICameraFocusable? Target, Vector2? Coord, float? Distance, float? Duration)
     {
         public Vector2? Place => Target?.GetViewPoint() ?? Coord;
     }
 
-    /// <summary>A place on the map or a distance from it, and how long the way there takes if the settings shall not decide.</summary>
+    /// <summary>
+    /// A place on the map or a distance from the ground for the camera, and the seconds that the flight takes; null lets the settings
+    /// decide.
+    /// </summary>
     public sealed record CameraActionAdditionalParam(Vector2? Coord, float? Distance, float? Duration = null)
     {
         public static CameraActionAdditionalParam Create(Vector3 worldCoord) => Create(MathUtil.SwizzleXY(worldCoord));
@@ -102,16 +107,16 @@ public sealed partial class CameraSettingResource
         ZoomOut,
     }
 
-    /// <summary>One zoom or one glide.</summary>
+    /// <summary>One move of the camera: a zoom, or a glide over the ground.</summary>
     [Inline]
     public sealed class CameraAction
     {
-        /// <summary>A zoom to `ZoomHeight`; otherwise a glide to the target.</summary>
+        /// <summary>Whether the move is a zoom to `ZoomHeight`; otherwise it is a glide to the target.</summary>
         public bool ZoomAction;
 
         /// <summary>
-        /// Runs only when the level is greater (farther out) or less than `TriggerLOD`; otherwise whenever the distance is not
-        /// `ZoomHeight`.
+        /// Whether the move runs only from levels above (farther out) or below `TriggerLOD`, as `Comparer` says. Otherwise it runs whenever
+        /// the camera's distance is not `ZoomHeight`.
         /// </summary>
         public bool UseCondition;
         public HeightChangeCompare Comparer;
@@ -120,12 +125,14 @@ public sealed partial class CameraSettingResource
         public float ZoomHeight;
         public float ZoomSeconds;
 
-        /// <summary>Added to `ZoomHeight` for each age that the player's city has left behind, since its ground has grown.</summary>
+        /// <summary>
+        /// Added to `ZoomHeight` for each age of the player's city after the first, since its ground grows with each age.
+        /// </summary>
         public float ZoomPerAge;
 
         private float Height => ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)MyCharacterContextManager.Instance.Age;
 
-        /// <summary>Glides to `Target`, whatever the chain is about.</summary>
+        /// <summary>Whether the glide leads to `Target`, not to the target of the run.</summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
 
@@ -144,8 +151,8 @@ public sealed partial class CameraSettingResource
             return change > 0 ? ZoomType.ZoomIn : ZoomType.None;
         }
 
-        /// <summary>Changes the view as the move does, and answers how many seconds it takes.</summary>
-        internal float Lead(CameraManager camera, in ActionRun run, ref CameraView view)
+        /// <summary>Changes `view` to the one after this move, and returns the seconds that the move takes.</summary>
+        internal float Apply(CameraManager camera, in ActionRun run, ref CameraView view)
         {
             if (IsTriggerable(camera, run, view.Distance) == ZoomType.None)
                 return 0;

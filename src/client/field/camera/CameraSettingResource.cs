@@ -5,10 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The camera's zoom levels, its limits on each field and the ways in which it goes to things.</summary>
+/// <summary>Settings of the camera: its zoom levels, its limits on each field, and the moves that bring it to objects.</summary>
 public sealed partial class CameraSettingResource : AssetSingleton<CameraSettingResource>
 {
-    // By EFieldObjectType, from None on.
+    // The camera's kind of target for each `EFieldObjectType`, beginning with `None` (-1).
     private static readonly CameraActionTargetType[] TargetTypes =
     [
         CameraActionTargetType.MyVillageBuilding,
@@ -32,32 +32,46 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
 
     private Map<EClientFieldType, FieldCameraInitData> _fieldCameraInitDataMap = [];
 
-    /// <summary>The first band that holds a distance counts; the last one stands for all that are in none.</summary>
+    /// <summary>The distances and lens settings of each zoom level, from near to far.</summary>
     public Map<ELevelOfDetail, LODSetting> LODSettingData { get; private set; } = [];
 
-    /// <summary>On open ground players come no nearer than this level begins; nearer is only for cities.</summary>
+    /// <summary>The nearest level over open ground; only cities may be seen from nearer.</summary>
     public ELevelOfDetail ClosestLODInField { get; private set; }
 
-    /// <summary>A selected building this near to the screen's edge is brought inwards: 0.9 keeps a tenth free on each side.</summary>
+    /// <summary>
+    /// How much of the screen's width a selected building may stand in before the view moves to it: 0.9 keeps a tenth free on each side.
+    /// </summary>
     public float AutomoveBoundaryRatioXByBuildingSelection { get; private set; }
+
+    /// <summary>The same part of the screen's height.</summary>
     public float AutomoveBoundaryRatioYByBuildingSelection { get; private set; }
 
-    /// <summary>Seconds of the glides that the camera makes by itself.</summary>
+    /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float MoveDurationByBuildingSelection { get; private set; }
 
+    /// <summary>Seconds of glides by their length, see `MoveSpeed`.</summary>
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
+
+    /// <summary>Seconds of a glide that is longer than all in `MoveSpeedByDistanceList`.</summary>
     public float MoveDurationDefault { get; private set; } = 0.2f;
 
     /// <summary>
-    /// Troops and the city's people keep their size on the screen up to a level; at the base distance they are as large as drawn.
+    /// The camera's distance from which troops are seen in the size that they are drawn in. At other distances, up to
+    /// `TroopFixedSizeMaxLOD`, they are scaled to keep that size on the screen.
     /// </summary>
     public float TroopFixedSizeBaseDistance { get; private set; }
     public ELevelOfDetail TroopFixedSizeMaxLOD { get; private set; }
+
+    /// <summary>
+    /// The camera's distance from which on the city's people are scaled to keep their size on the screen, up to
+    /// `VillageNpcFixedSizeMaxLOD`.
+    /// </summary>
     public float VillageNpcFixedSizeBaseDistance { get; private set; }
     public ELevelOfDetail VillageNpcFixedSizeMaxLOD { get; private set; }
 
     public AutoSmoothMove AutoSmoothMoveSetting { get; private set; } = new();
 
+    /// <summary>Returns the level that a distance belongs to, or the last level when it belongs to none.</summary>
     public KeyValuePair<ELevelOfDetail, LODSetting> FindLodSettingOrLast(float distance)
     {
         foreach (var entry in LODSettingData)
@@ -66,7 +80,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         return LODSettingData.Count > 0 ? LODSettingData.At(LODSettingData.Count - 1) : default;
     }
 
-    /// <summary>From here on the map is a plan of the world.</summary>
+    /// <summary>The camera's distance from which on the map is shown as a plan of the world.</summary>
     public float PlanDistance =>
         LODSettingData
             .Where(static entry => LODViewResource.IsFilterView(entry.Key))
@@ -87,7 +101,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public static CameraActionTargetType CameraFocusableToCameraActionTargetType(ICameraFocusable? target) =>
         target?.GetCameraActionTargetType() ?? CameraActionTargetType.MyVillage;
 
-    /// <summary>One zoom level: the distances from the lower (inside) to the upper (outside) end, and how the lens is set there.</summary>
+    /// <summary>One zoom level: the camera's distances at its near and its far end, and how the lens is set there.</summary>
     [Inline]
     public sealed class LODSetting
     {
@@ -97,25 +111,27 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         [Required]
         public int MaxDistanceFromViewPoint;
 
-        /// <summary>What one notch of the wheel makes of the distance on the way in.</summary>
+        /// <summary>The factor by which one notch of the wheel changes the distance when zooming in.</summary>
         public float ZoomFactor = 0.85f;
 
         public float NearClipPlane = 1;
         public float FarClipPlane = 100_000;
 
-        /// <summary>Degrees at both ends of the band.</summary>
+        /// <summary>The lens's angle in degrees at the near end of the level.</summary>
         public int MinFOV = 7;
+
+        /// <summary>The lens's angle in degrees at the far end of the level.</summary>
         public int MaxFOV = 7;
     }
 
-    /// <summary>How the camera begins on a kind of field, and how near and far it may go.</summary>
+    /// <summary>The camera's first view and its limits on a kind of field.</summary>
     [Inline]
     public sealed class FieldCameraInitData
     {
-        /// <summary>The ground's height.</summary>
+        /// <summary>The height of the ground.</summary>
         public float OffsetZ;
 
-        /// <summary>The ground looks the same from all distances.</summary>
+        /// <summary>Whether the ground looks the same from all distances.</summary>
         public bool SingleLOD;
 
         public bool HasFog;
@@ -126,10 +142,12 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         [Required]
         public float MaxDistanceFromViewPoint;
 
-        /// <summary>Degrees about x, y and z.</summary>
+        /// <summary>The camera's angles about x, y and z, in degrees.</summary>
         public Vector3 Rotation;
 
-        /// <summary>Only for small fields, see `UseCustomMoveRange`: the ground that the camera keeps to, around where it starts.</summary>
+        /// <summary>
+        /// The size of the ground around the starting point on which the view point stays. Only for small fields, see `UseCustomMoveRange`.
+        /// </summary>
         public Vector2 MoveRange;
 
         [Required]
@@ -140,7 +158,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
             type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
     }
 
-    /// <summary>How long a glide takes that is shorter than a distance.</summary>
+    /// <summary>The seconds of a glide that is shorter than `InBoundDistance` map units.</summary>
     [Inline]
     public sealed class MoveSpeedByDistance
     {
@@ -151,14 +169,14 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         public float MoveDuration;
     }
 
-    /// <summary>How the map slides on when a finger lets it go.</summary>
+    /// <summary>How the map slides on when the finger lets it go.</summary>
     [Inline]
     public sealed class AutoSmoothMove
     {
         public bool Use = true;
         public float Force = 1;
 
-        /// <summary>A drag of this many seconds has no more swing.</summary>
+        /// <summary>Seconds: the longer a drag has taken, the less the map slides on, and after this time not at all.</summary>
         public float LimitTime = 0.3f;
 
         public float TimeWeight = 0.5f;

@@ -12,23 +12,23 @@ public enum EClientFieldType : short
     Count,
 }
 
-/// <summary>What the camera has to know about a field. `CameraManager.ChangeField` takes it when the field is entered.</summary>
+/// <summary>What the camera has to know about a field. `CameraManager.ChangeField` gets it when the field is entered.</summary>
 public class FieldChangeCameraDataBase(EClientFieldType fieldType, bool isExistMyCity, bool useMapSync)
 {
     [Listed]
     public EClientFieldType FieldType { get; } = fieldType;
 
-    /// <summary>The player's city stands in this field.</summary>
+    /// <summary>Whether the player's city stands in this field.</summary>
     public bool IsExistMyCity { get; } = isExistMyCity;
 
-    /// <summary>The server tells what stands around the view point.</summary>
+    /// <summary>Whether the server is asked what stands around the view point.</summary>
     public bool UseMapSync { get; } = useMapSync;
 
-    /// <summary>Null when the camera's settings do not know the field: it then stays as it is.</summary>
+    /// <summary>The camera's settings for this kind of field. When they are null, the camera keeps its view and its limits.</summary>
     public CameraSettingResource.FieldCameraInitData? InitData { get; } =
         CameraSettingResource.Instance.TryGetFieldCameraInitData(fieldType, out var data) ? data : null;
 
-    /// <summary>The first view point, at the height of the ground.</summary>
+    /// <summary>The first view point, at the ground's height.</summary>
     public Vector3 OffsetPosition => new(0, 0, InitData?.OffsetZ ?? 0);
 
     public bool HasFogInField => InitData?.HasFog ?? false;

@@ -3,37 +3,39 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A place that the camera looks at, and its distance from there.</summary>
+/// <summary>What the camera sees: the place at which it looks, and its distance from there.</summary>
 public readonly record struct CameraView(Vector2 Place, float Distance);
 
 /// <summary>
-/// The camera's way from one view to another. On a long way it rises, so that the ground never rushes by, and on each part of the way as much
-/// is new to the eye as on any other.
+/// The camera's way from one view to another. On a long way the camera rises, so that the ground never rushes by, and the picture changes
+/// at an even pace.
 /// </summary>
 public readonly struct FlightPath
 {
-    // The more, the higher it rises for the same way.
-    private const double Rise = 0.9;
+    // How high the camera rises on the way: the larger, the higher.
+    private const double RiseFactor = 0.9;
 
-    // A shorter way, in parts of the ground that is seen, is a mere change of the distance.
-    private const double NoWay = 0.001;
+    // A way shorter than this part of the ground in view counts as a mere change of the distance.
+    private const double MinWay = 0.001;
 
     private readonly CameraView _from,
         _to;
 
-    // Of the curve's two ends, measured from its highest point.
+    // The curve's parameter at both ends of the way; it is 0 at the curve's highest point.
     private readonly double _start,
         _end;
+
+    // Map units between the two places; 0 for a mere change of the distance.
     private readonly float _way;
 
-    /// <summary>`breadth` is how much ground is seen from one unit's distance.</summary>
+    /// <summary>`breadth` is how many map units are seen across the screen for each unit of the camera's distance.</summary>
     public FlightPath(CameraView from, CameraView to, float breadth)
     {
         (_from, _to) = (from, to);
         _way = Vector2.Distance(from.Place, to.Place);
         var (near, far) = ((double)from.Distance * breadth, (double)to.Distance * breadth);
-        var curved = Rise * Rise * _way;
-        if (_way > Math.Max(near, far) * NoWay)
+        var curved = RiseFactor * RiseFactor * _way;
+        if (_way > Math.Max(near, far) * MinWay)
         {
             _start = -Math.Asinh((far * far - near * near + curved * curved) / (2 * near * curved));
             _end = -Math.Asinh((far * far - near * near - curved * curved) / (2 * far * curved));
@@ -42,10 +44,12 @@ public readonly struct FlightPath
             (_way, _end) = (0, Math.Log(far / near));
     }
 
-    /// <summary>How much there is to be seen on the way: each unit is a view that is e times as large, or as many new views.</summary>
+    /// <summary>
+    /// How much the picture changes on the way, which decides the flight's seconds. A mere zoom by the factor e has the length 1.
+    /// </summary>
     public float Length => (float)Math.Abs(_end - _start);
 
-    /// <summary>From 0, where the flight begins, to 1.</summary>
+    /// <summary>Returns the view at a part of the way, from 0 to 1.</summary>
     public CameraView At(float part)
     {
         if (part <= 0 || part >= 1)
@@ -54,7 +58,7 @@ public readonly struct FlightPath
         if (_way == 0)
             return new CameraView(Vector2.Lerp(_from.Place, _to.Place, part), _from.Distance * (float)Math.Exp(here));
         var distance = _from.Distance * Math.Cosh(_start) / Math.Cosh(here);
-        // Both ends are exact by this measure of the way.
+        // Scaled so that the place is exact at both ends.
         var done = (Math.Tanh(here) - Math.Tanh(_start)) / (Math.Tanh(_end) - Math.Tanh(_start));
         return new CameraView(Vector2.Lerp(_from.Place, _to.Place, (float)done), (float)distance);
     }

@@ -3,26 +3,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the camera can be sent to and can follow: map objects, buildings, places.</summary>
+/// <summary>Something that the camera can move to and follow: a map object, a building or a place.</summary>
 public interface ICameraFocusable
 {
     CameraActionTargetType GetCameraActionTargetType() => CameraSettingResource.ObjectTypeToCameraActionTargetType(GetObjectType());
     long GetObjectId();
     Vector2 GetWorldPosition();
 
-    /// <summary>Where it is drawn, which may be a little beside its place.</summary>
+    /// <summary>Returns where the object is drawn, which may be a little beside its own position.</summary>
     Vector2 GetVisualPosition() => GetWorldPosition();
 
-    /// <summary>Where the camera looks to show it.</summary>
+    /// <summary>Returns the point at which the camera looks to show the object.</summary>
     Vector2 GetViewPoint() => GetVisualPosition();
 
     EFieldObjectType GetObjectType() => EFieldObjectType.None;
 
-    /// <summary>Nothing to look at closely: the camera only glides there.</summary>
+    /// <summary>Whether the camera only glides to the object and doesn't zoom in, since it has nothing to show from near.</summary>
     bool IsInvisible => false;
 }
 
-/// <summary>An object that is known only from a record of the server.</summary>
+/// <summary>A target known only from the server's lists, which may have no object on the map yet.</summary>
 public sealed record CameraShortcutByServerData(
     CameraActionTargetType ActionTargetType,
     long ObjectId,

@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What the zoom levels mean: the only place that says which of them show the city, the map, its icons or the plan of the world.
+/// Says which zoom levels show the city, the map, its icons or the plan of the world. Nothing else compares level numbers for that.
 /// </summary>
 public sealed class LODViewResource : AssetSingleton<LODViewResource>
 {
@@ -11,19 +11,19 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     {
         Village,
 
-        /// <summary>So near that the land around a city has plants of the city's own size.</summary>
+        /// <summary>So near that the land around a city has plants in the city's own size.</summary>
         Countryside,
         Field,
 
-        /// <summary>Map objects are icons.</summary>
+        /// <summary>The map with icons in place of its objects.</summary>
         FieldMinimalize,
         FilterView,
 
-        /// <summary>Near enough for effects and single figures.</summary>
+        /// <summary>All levels that show effects and single figures.</summary>
         VillageToField,
     }
 
-    /// <summary>Both ends are inside.</summary>
+    /// <summary>A range of levels, with both ends included.</summary>
     [Inline]
     public sealed class LODRangeData
     {
@@ -38,13 +38,16 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
 
     private Map<ELODRangeType, LODRangeData> _lodRangeMap = [];
 
-    /// <summary>The first level beyond the city: its wall takes no touches from here on.</summary>
+    /// <summary>
+    /// The first level outside the city view. Along it the city's picture changes to that on the map, and from it on the city's wall takes
+    /// no touches.
+    /// </summary>
     public ELevelOfDetail EventLOD { get; private set; } = ELevelOfDetail.LOD4;
 
-    /// <summary>Town walls are gone from here on.</summary>
+    /// <summary>The level at whose far end the fires on a city's wall have grown to their full size.</summary>
     public ELevelOfDetail WallDeleteLOD { get; private set; } = ELevelOfDetail.LOD6;
 
-    /// <summary>Troops can be drawn out of a city from here on.</summary>
+    /// <summary>The first level at which the player can drag troops out of a city.</summary>
     public ELevelOfDetail CanMarchLOD { get; private set; } = ELevelOfDetail.LOD5;
 
     public static bool IsWithinLODRange(ELODRangeType range, ELevelOfDetail level) =>

@@ -3,27 +3,30 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The edge of the screen at which a dragged object moves the map.</summary>
+/// <summary>The screen's edges, at which a dragged object scrolls the map.</summary>
 public sealed class ScreenScroller : Component
 {
-    /// <summary>The size of the screen that the band is given for.</summary>
+    /// <summary>The size of the screen for which the boundaries are given, in pixels.</summary>
     public int ReferenceScreenWidth = 1280;
     public int ReferenceScreenHeight = 720;
 
+    /// <summary>Pixels from the left and right edge in which the map scrolls, on a screen of the reference size.</summary>
     public int ScrollBoundaryWidth = 144;
+
+    /// <summary>Pixels from the upper and lower edge in which the map scrolls, on a screen of the reference size.</summary>
     public int ScrollBoundaryHeight = 100;
 
-    /// <summary>Units that the map moves at most with each of sixty pictures a second.</summary>
+    /// <summary>Map units by which the map scrolls in a sixtieth of a second.</summary>
     public float ScrollSpeed = 2;
 
-    /// <summary>Zero away from the edge.</summary>
+    /// <summary>Returns the step by which the map scrolls for this point of the screen; zero away from the edges.</summary>
     public Vector2 GetScreenScrollDirection(Vector2 pointer)
     {
         var fromCentre = pointer - Screen.Size / 2;
         return IsInEdgeScreenMoveSpace(fromCentre) ? Geometry.Direction(fromCentre) * ScrollSpeed : Vector2.Zero;
     }
 
-    /// <summary>The point counts from the middle of the screen.</summary>
+    /// <summary>Whether a point is near enough to an edge to scroll the map. It is given in pixels from the screen's middle.</summary>
     public bool IsInEdgeScreenMoveSpace(Vector2 fromCentre)
     {
         var inner =

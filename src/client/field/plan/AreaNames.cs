@@ -4,25 +4,29 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The names of the map's areas, written over the land and the clouds of the plan of the world.</summary>
+/// <summary>Writes the names of the map's areas over the land and the clouds of the plan of the world.</summary>
 public sealed class AreaNames : Component
 {
-    // From this distance of the camera the words are as large as they are written; from afar and from near by they have up to so many times that.
-    private const float AsWritten = 36_000;
-    private const float Least = 0.8f;
-    private const float Most = 1.5f;
+    // The camera's distance at which the names have their template's size. Nearer they grow, farther out they shrink.
+    private const float TemplateSizeDistance = 36_000;
 
-    // However fast the camera rises, they come and go no faster.
+    // The smallest scale of the names.
+    private const float MinScale = 0.8f;
+
+    // The largest scale of the names.
+    private const float MaxScale = 1.5f;
+
+    // Seconds in which the names fade in or out at the fastest, however fast the camera moves.
     private const double FadeSeconds = 0.6;
 
-    // Of the ribbon, beside the words.
-    private const float Ends = 52;
+    // How much wider the ribbon is than its words, in canvas units.
+    private const float RibbonMargin = 52;
 
-    /// <summary>Fills the screen.</summary>
+    /// <summary>Holds all names, and fills the screen.</summary>
     [Required]
     private AlphaGroup _names = null!;
 
-    /// <summary>How clearly they are seen, by the camera's distance.</summary>
+    /// <summary>The opacity of the names, by the camera's distance.</summary>
     private Curve _seen = Curve.Lines((0, 1));
 
     [Required]
@@ -44,7 +48,7 @@ public sealed class AreaNames : Component
             Write();
         _names.Owner.Active = seen > 0;
         _names.Alpha = seen;
-        var scale = Math.Clamp(MathF.Sqrt(AsWritten / camera.DistanceFromViewPoint), Least, Most);
+        var scale = Math.Clamp(MathF.Sqrt(TemplateSizeDistance / camera.DistanceFromViewPoint), MinScale, MaxScale);
         foreach (var (rect, place) in _written)
         {
             rect.Owner.LocalScale = new Vector3(scale, scale, 1);
@@ -52,7 +56,7 @@ public sealed class AreaNames : Component
         }
     }
 
-    // Anew each time, since the field may be another one.
+    // Creates the names. They are created again each time that they appear, since the player may be in another field by then.
     private void Write()
     {
         foreach (var (rect, _) in _written)
@@ -62,12 +66,12 @@ public sealed class AreaNames : Component
         {
             if (ObjectPool.Take(_name, _names.Owner) is not { } name)
                 continue;
-            // Wide apart, as on a painted map.
+            // The letters stand wide apart, as on a painted map.
             var letters = (StringTable.GetAreaNameString(area.areaId) ?? "").ToUpperInvariant().ToCharArray();
             var words = name.FindBelow<Label>()!;
             words.Text = Markup.Literal(string.Join(' ', letters));
             var ribbon = name.MakeRect();
-            ribbon.Extra = ribbon.Extra with { X = words.Measure(words.Text).X + Ends };
+            ribbon.Extra = ribbon.Extra with { X = words.Measure(words.Text).X + RibbonMargin };
             _written.Add((ribbon, area.NamePlace));
         }
     }

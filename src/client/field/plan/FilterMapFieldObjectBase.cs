@@ -5,77 +5,86 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A marker on the plan of the world, for any kind of place. It keeps its size on the screen.</summary>
+/// <summary>
+/// A marker on the plan of the world, for any kind of place. It keeps its size on the screen while the camera moves up or down.
+/// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Of the camera's distance: the player's own city, whose icon is larger, has this much room to itself among cities, and covers so much of
-    // all else.
-    private const float OwnCitysRoom = 0.0085f;
-    private const float OwnCitysSize = 0.0072f;
+    // Cities nearer than this to the player's own are hidden, so that its larger icon stands free. Times the camera's distance, it is in
+    // map units.
+    private const float OwnCityClearance = 0.0085f;
 
-    // The size of a city's light, as that of a look, and the camera's distance from which on there are fewer of them: a few tell that there are many.
+    // Other places nearer than this to the player's city are hidden, since its icon covers them. Times the camera's distance, it is in map
+    // units.
+    private const float OwnCityCover = 0.0072f;
+
+    // The size of a city's light by night, in the measure of `Look.Size`.
     private const float LightSize = 0.36f;
-    private const float AllLights = 16_000;
 
-    // Of the camera's distance: half the width of a stranger's city, and on how much of the way to where a mountain covers it, it shrinks.
-    private const float StrangersBreadth = 0.002f;
-    private const float Yielding = 0.15f;
+    // The camera's distance from which on only some cities have a light.
+    private const float AllLightsUpTo = 16_000;
 
-    // Units from a river within which a stranger's city would stand in it from afar, where rivers are drawn broader.
-    private const float NearRiver = 60;
+    // Half the width of the dot for a city outside the player's alliance. Times the camera's distance, it is in map units.
+    private const float StrangerHalfWidth = 0.002f;
 
-    // Of its icon's size, what no name is to lie on: the corners are empty, and a rim may be touched.
-    private const float Core = 0.75f;
+    // Such a dot begins to shrink when the camera's distance lacks this part of the one from which on a mountain covers the dot.
+    private const float ShrinkingPart = 0.15f;
 
-    // Of its icon's height, the room that a tag takes below it.
+    // Map units from a river within which such a dot is moved to the bank: from afar rivers are drawn broader, and would cover it.
+    private const float RiverDistance = 60;
+
+    // The part of an icon that no name may cover. The corners are empty, and names may touch the edge.
+    private const float CoveredPart = 0.75f;
+
+    // The height of a tag below the icon, as a part of the icon's height.
     private const float TagHeight = 0.7f;
 
     [Required]
     private WorldSprite _icon = null!;
 
-    /// <summary>What is seen of a city by night, from so far out that it has no icon.</summary>
+    /// <summary>The light of a city by night, shown from so far out that the city has no icon.</summary>
     [Required]
     private Sprite _light = null!;
 
-    /// <summary>Tags hang here, below the icon.</summary>
+    /// <summary>The point below the icon to which tags are attached.</summary>
     [Required]
     private SceneObject _tagPoint = null!;
 
     /// <summary>
-    /// By the name of a sub-type, or else of a kind; "Member" is a city of the player's alliance, "Stranger" one outside it, "HeldCrack" a crack
-    /// that has land.
+    /// How places look, by the name of their sub-type, or else of their kind. "Member" is a city of the player's alliance, "Stranger" a
+    /// city outside it, and "HeldCrack" a crack that an alliance holds.
     /// </summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
     private Map<EMemorialState, Color> _memorialColours = [];
     private Color _leaderColour = Color.White;
 
-    /// <summary>The scale of a look of size 1, by the camera's distance.</summary>
+    /// <summary>The scale of markers whose `Look.Size` is 1, by the camera's distance.</summary>
     private Curve _scaleByDistance = Curve.Lines((0, 1));
     private Look? _look;
     private float _scale,
         _room = 1;
     private bool _isStranger;
 
-    // The camera's distance from which on a mountain stands in its place.
+    // The camera's distance from which on a mountain, which is drawn larger from afar, covers the marker's place.
     private float _coveredFrom;
 
-    // Of the river beside it.
+    // The bank of the river beside the marker; null if none is near.
     private Waters.Bank? _bank;
 
-    /// <summary>Null while the marker waits for its next use.</summary>
+    /// <summary>The place that the marker shows; null while the marker waits in its pool.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
 
-    /// <summary>Where several would lie on one another, those of the greater weight stay.</summary>
+    /// <summary>Where markers overlap, those with the greater weight stay.</summary>
     public int Weight { get; private set; }
 
-    /// <summary>Lesser places do, those that everybody looks for do not.</summary>
+    /// <summary>Whether the marker shrinks where it would overlap a weightier one. Only cities do.</summary>
     public bool GivesWay => FilterViewData?.GetObjectType() == EFieldObjectType.City;
 
-    /// <summary>A mere dot or light, one of thousands.</summary>
+    /// <summary>Whether the marker is just a dot or a light, one of thousands.</summary>
     public bool IsFaint => _isStranger || _icon.Glows;
 
-    /// <summary>How much of its size is left among its neighbours, from 0 to 1.</summary>
+    /// <summary>The part of its size that the marker has among its neighbours, from 0 to 1.</summary>
     public float Room
     {
         get => _room;
@@ -88,7 +97,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         }
     }
 
-    /// <summary>What it would cover of the map with all the room it wants, with its tag; empty while it is not shown.</summary>
+    /// <summary>The ground that the marker would cover at full size, with its tag; empty while the marker is not shown.</summary>
     public Area Ground
     {
         get
@@ -104,19 +113,19 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             ? Area.Around(MathUtil.SwizzleXY(Owner.Position), sprite.Drawn.Size * (_scale / WorldSprite.PointsToUnit))
             : default;
 
-    /// <summary>The plate below the icon, while there is one.</summary>
+    /// <summary>The name plate below the icon; null while there is none.</summary>
     public NamePlate? Tag { get; set; }
 
-    /// <summary>Where its icon is on the screen, if no name is to lie on that.</summary>
+    /// <summary>Returns the part of the screen that no name may cover, since the icon is there; null if names may cover the icon.</summary>
     public Area? FindCover(Lens lens)
     {
         if (GivesWay || FilterViewData is null)
             return null;
         var icon = IconGround;
-        return lens.ToScreen(Area.Around(icon.Centre, icon.Size * Core));
+        return lens.ToScreen(Area.Around(icon.Centre, icon.Size * CoveredPart));
     }
 
-    /// <summary>A finger at this point of the screen and of the map means it.</summary>
+    /// <summary>Whether a finger touches the marker. The finger's position is given on the screen and on the map.</summary>
     public bool IsAt(Vector2 screenPoint, Vector2 place) =>
         !IsFaint && Room > 0 && (Ground.Contains(place) || Tag.OrNull()?.IsAt(screenPoint) == true);
 
@@ -143,13 +152,13 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         _icon.Banner = GetColour(place);
         Weight = _icon.SortingOrder * 2 + (place.FilterViewData is AllianceCityFilterViewData { IsLeader: true } ? 1 : 0);
         _isStranger = kind == "Stranger";
-        _coveredFrom = _isStranger ? Ridges.FindCover(place.GetWorldPosition(), StrangersBreadth) : float.MaxValue;
-        _bank = _isStranger ? Waters.FindBank(place.GetWorldPosition(), NearRiver) : null;
+        _coveredFrom = _isStranger ? Ridges.FindCover(place.GetWorldPosition(), StrangerHalfWidth) : float.MaxValue;
+        _bank = _isStranger ? Waters.FindBank(place.GetWorldPosition(), RiverDistance) : null;
         ApplyScale(CameraManager.Instance.DistanceFromViewPoint);
         OnFilterViewDataUpdated.Raise();
     }
 
-    /// <summary>Before it goes back to its pool.</summary>
+    /// <summary>Must be called before the marker goes back to its pool.</summary>
     public void Deinitialize()
     {
         if (FilterViewData is { } place)
@@ -162,25 +171,25 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public void ApplyScale(float distance)
     {
         var size = _look?.Size.At(distance) ?? 0;
-        var isLight = size == 0 && GivesWay && Noise.At(FilterViewData?.GetWorldPosition() ?? default, 5) < AllLights / distance;
+        var isLight = size == 0 && GivesWay && Noise.At(FilterViewData?.GetWorldPosition() ?? default, 5) < AllLightsUpTo / distance;
         (_icon.Sprite, _icon.Glows) = isLight ? (_light, true) : (_look?.Sprite, false);
         if (isLight)
             size = LightSize;
         if (IsCoveredByOwnCity(distance))
             size = 0;
-        size *= Math.Clamp((_coveredFrom / distance - 1) / Yielding, 0, 1);
+        size *= Math.Clamp((_coveredFrom / distance - 1) / ShrinkingPart, 0, 1);
         _scale = _scaleByDistance.At(distance) * size;
         Owner.LocalScale = new Vector3(new Vector2(_scale * _room), 1);
         if (_bank is { } bank && FilterViewData is { } city)
-            Owner.Position = new Vector3(bank.Clear(city.GetWorldPosition(), distance * StrangersBreadth, distance), 0);
+            Owner.Position = new Vector3(bank.Clear(city.GetWorldPosition(), distance * StrangerHalfWidth, distance), 0);
     }
 
-    // The own city's marker is one of them: the map's icon stands for it.
+    // Whether the icon of the player's city covers the marker. That icon is the map's own, so the city's marker on the plan is hidden, too.
     private bool IsCoveredByOwnCity(float distance)
     {
         if (FilterViewData is not { } place || MyCharacterContextManager.Instance is not { MyCityData: not null } me)
             return false;
-        var room = place.GetObjectType() == EFieldObjectType.City ? OwnCitysRoom : OwnCitysSize;
+        var room = place.GetObjectType() == EFieldObjectType.City ? OwnCityClearance : OwnCityCover;
         return Vector2.Distance(place.GetWorldPosition(), me.CityPosition) < distance * room;
     }
 
@@ -195,7 +204,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     private Color GetColour(FilterViewCommon place)
     {
-        // Nobody's, like what holds no alliance.
+        // The colour of places that no alliance can hold, or none holds.
         var nobody = _sideColours.Get(ERelationship.None);
         return place.FilterViewData switch
         {
@@ -234,17 +243,17 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             _ => null,
         };
 
-    /// <summary>How one kind of place is marked.</summary>
+    /// <summary>How the markers of one kind of place look.</summary>
     [Inline]
     public sealed class Look
     {
         [Required]
         public Sprite Sprite = null!;
 
-        /// <summary>By the camera's distance: lesser places grow smaller from afar.</summary>
+        /// <summary>The size by the camera's distance. Less important places shrink farther out.</summary>
         public Curve Size = Curve.Lines((0, 1));
 
-        /// <summary>The higher one covers the lower one.</summary>
+        /// <summary>Where icons overlap, the one with the higher order is on top.</summary>
         public int Order;
     }
 }

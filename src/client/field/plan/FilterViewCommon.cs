@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the plan of the world can show. `Default` is always shown, and of the others one at a time.</summary>
+/// <summary>The groups of places on the plan of the world. `Default` is always shown, with at most one of the others.</summary>
 public enum EFilterViewLegend
 {
     Default,
@@ -14,15 +14,15 @@ public enum EFilterViewLegend
     AllianceResource,
 }
 
-/// <summary>A place as the plan of the world knows it. A newer record makes a new one.</summary>
+/// <summary>A place on the plan of the world, made from a record of the server. Each newer record makes a new object.</summary>
 public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHasAlliance
 {
     public FilterViewData FilterViewData => record;
 
-    /// <summary>Never raised.</summary>
+    /// <summary>Never raised, since the object never changes.</summary>
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
 
-    /// <summary>Null for what the plan does not show.</summary>
+    /// <summary>The group to which the place belongs; null if the plan does not show it.</summary>
     public EFilterViewLegend? Legend =>
         record.type switch
         {
@@ -35,7 +35,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
             _ => null,
         };
 
-    /// <summary>The row of its kind; 0 for kinds without one.</summary>
+    /// <summary>The id of the place's row in the table of its kind; 0 for kinds without one.</summary>
     public int TemplateId =>
         record switch
         {
@@ -66,7 +66,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
 
     public Vector2 GetWorldPosition() => record.position;
 
-    /// <summary>0 for kinds without levels.</summary>
+    /// <summary>Returns the level of the place; 0 for kinds without levels.</summary>
     public int GetLevel() =>
         record.type switch
         {
@@ -92,7 +92,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
         return isAlly ? ERelationship.Ally : ERelationship.Opponent;
     }
 
-    // The server's record of a city does not say whose it is.
+    // Whether a city belongs to the player's alliance. The server's record of a city does not name the owner.
     private bool IsMemberCity => record is AllianceCityFilterViewData || AllianceManager.Instance.HasVisionData(record.objectId);
 
     private bool IsShownBuilding =>

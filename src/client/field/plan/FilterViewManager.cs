@@ -5,29 +5,34 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The markers on the plan of the world: it keeps their records, asks the server for more, and shows those near the view.</summary>
+/// <summary>
+/// Manages the markers on the plan of the world: it keeps the places' records, asks the server for more, and shows those near the view.
+/// </summary>
 public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 {
-    // The server is asked once a second while the view point moves at least this far in it.
+    // Map units by which the view point must have moved within a second for the server to be asked again.
     private const float MinFilterViewRequestCameraDelta = 10;
+
+    // Seconds until the server is asked for all places again, not only for the changed ones.
     private const int CacheResetDelayInSeconds = 30;
 
-    // Seconds from the moment when the map is laid, and the server has told what stands there, until that is seen.
-    private const double Overlap = 0.7;
+    // Seconds for which markers stay after the map's own icons have been made, until those are seen.
+    private const double IconDelaySeconds = 0.7;
 
-    // So many markers of each legend are there with the plan itself; the others follow little by little.
-    private const int MarkersAtOnce = 100;
+    // Markers of each legend that appear at once when the plan does; the others follow little by little.
+    private const int FirstMarkers = 100;
 
-    // Of the view's width: markers are made this far beyond its edges, so that a pan finds them there.
-    private const float Margin = 0.3f;
+    // How far beyond the view's edges markers are made, as a part of the view's width: they are there already when the player pans.
+    private const float ViewMargin = 0.3f;
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // No message tells that something of this has gone: it has when an answer that tells everything leaves it out.
-    private readonly Dictionary<long, FilterViewData> _told = [];
+    // The records from the server, by their object's id. No message tells that a place is gone: it is when an answer with all places leaves
+    // it out.
+    private readonly Dictionary<long, FilterViewData> _serverRecords = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
-        _awaitsAll,
+        _awaitsFullAnswer,
         _isStale,
         _wantsAll;
     private double _nextTick,
@@ -54,17 +59,17 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         }
     }
 
-    /// <summary>The markers that stand on the plan now.</summary>
+    /// <summary>All markers that are on the plan now.</summary>
     public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
         _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
 
-    /// <summary>The same as they were last given room among one another.</summary>
+    /// <summary>The markers in the order in which they were last given room, with the weightiest first.</summary>
     internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
 
-    /// <summary>The camera has left the plan, whose markers are still there until the map's own icons are.</summary>
+    /// <summary>Whether the camera has come down from the plan, but markers are still shown until the map's own icons are there.</summary>
     public bool StandsForMap => _prevViewpointOnField is not null && !CameraManager.Instance.IsFilterView;
 
-    /// <summary>The place whose icon or name is seen at a point of the screen; null beside all of them, and away from the plan.</summary>
+    /// <summary>Returns the place whose icon or name is at a point of the screen; null if none is, or if the plan is not shown.</summary>
     public Vector2? FindPlaceAt(Vector2 screenPoint)
     {
         var camera = CameraManager.Instance;
@@ -77,7 +82,10 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             ?.FilterViewData?.GetWorldPosition();
     }
 
-    /// <summary>A world has been entered, the player's own or another: from now on its server is asked.</summary>
+    /// <summary>
+    /// Begins to ask the server for places, since the player has entered a world. Also adds the alliances' resource fields, which the map's
+    /// data tells.
+    /// </summary>
     public void EnterWorld()
     {
         _isInWorld = true;
@@ -100,7 +108,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         }
     }
 
-    /// <summary>Forgets all records, and asks nobody until the next `EnterWorld`.</summary>
+    /// <summary>Removes all records and markers, and asks the server for nothing until the next `EnterWorld`.</summary>
     public void ClearAll()
     {
         _isInWorld = false;
@@ -110,10 +118,12 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             container.Clear();
         }
         _filterViewObjectContainers.Clear();
-        _told.Clear();
+        _serverRecords.Clear();
     }
 
-    /// <summary>Adds a record, or replaces the one of its id. Kinds that the plan does not show, and places outside the world, are left out.</summary>
+    /// <summary>
+    /// Adds a record, or replaces the one with its id. Kinds that the plan does not show and places outside the world are ignored.
+    /// </summary>
     public void SpawnOrUpdate(FilterViewData record)
     {
         var place = new FilterViewCommon(record);
@@ -123,7 +133,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _isStale = true;
     }
 
-    /// <summary>Takes a record and its marker away.</summary>
+    /// <summary>Removes a record and its marker.</summary>
     public void Despawn(FilterViewData record)
     {
         var place = new FilterViewCommon(record);
@@ -133,12 +143,12 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     public void OnSC_FILTER_VIEW_REQUEST(SC_FILTER_VIEW_REQUEST message)
     {
-        if (_awaitsAll)
+        if (_awaitsFullAnswer)
             DropMissingFrom(message.viewObjects);
-        _awaitsAll = false;
+        _awaitsFullAnswer = false;
         foreach (var record in message.viewObjects.OfType<FilterViewData>())
         {
-            _told[record.objectId] = record;
+            _serverRecords[record.objectId] = record;
             SpawnOrUpdate(record);
         }
     }
@@ -162,15 +172,15 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var camera = CameraManager.Instance;
         if (!_isInWorld)
             return;
-        // On the way down each marker stays until the map's own icon is there.
+        // When the camera comes down from the plan, markers stay until the map's own icons are there.
         if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord || !UISceneManager.IsViewWhole)
-            _leavesAt = GameClock.RealTime + Overlap;
+            _leavesAt = GameClock.RealTime + IconDelaySeconds;
         if (!camera.IsFilterView)
         {
             if (GameClock.RealTime >= _leavesAt || !LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 LeavePlan();
             GiveWayToIcons();
-            // What the plan shows is known before the camera comes there.
+            // The server is asked for the plan's places before the camera reaches the plan.
             if (IsAllDue && LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 Ask(camera.ViewPointOnField);
             return;
@@ -179,13 +189,14 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         if (hasJustCome || GameClock.RealTime >= _nextTick)
             OnEverySecond(camera.ViewPointOnField);
         if (_isStale || camera.ViewBox2D.Intersect(_filledFor).Size.Length() < camera.ViewBox2D.Size.Length() - 1)
-            UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * Margin));
+            UpdateContainers(camera.ViewBox2D.Grown(camera.ViewBox2D.Width * ViewMargin));
         if (hasJustCome)
             foreach (var container in _filterViewObjectContainers.Values)
-                container.Work(MarkersAtOnce);
+                container.Work(FirstMarkers);
         ArrangeMarkers();
     }
 
+    // Hides each marker whose object has a view on the map by now.
     private void GiveWayToIcons()
     {
         foreach (var container in _filterViewObjectContainers.Values)
@@ -194,6 +205,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
                 marker.Room = 0;
     }
 
+    // Lets cities give way to weightier markers, whenever markers or their sizes have changed.
     private void ArrangeMarkers()
     {
         var version = 0;
@@ -212,7 +224,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var hasMoved = _prevViewpointOnField is not { } last || Vector2.Distance(last, viewpoint) >= MinFilterViewRequestCameraDelta;
         _prevViewpointOnField = viewpoint;
         _nextTick = GameClock.RealTime + 1;
-        // The fog may have changed.
+        // The fog may have changed, so the markers are checked again.
         _isStale = true;
         if (hasMoved || _wantsAll)
             Ask(viewpoint);
@@ -224,7 +236,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _wantsAll = false;
         if (resetCache)
             _lastCacheReset = GameClock.RealTime;
-        _awaitsAll |= resetCache;
+        _awaitsFullAnswer |= resetCache;
         var request = new CS_FILTER_VIEW_REQUEST
         {
             filterType = EFilterViewType.Alliance,
@@ -234,18 +246,19 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
     }
 
-    // What belongs to the own alliance comes and goes with its vision.
+    // Removes the places that an answer with all places leaves out. Those of the player's alliance stay: they come and go with the
+    // alliance's own lists.
     private void DropMissingFrom(List<FilterViewData> all)
     {
         foreach (var record in all.OfType<FilterViewData>())
-            _told.Remove(record.objectId);
-        foreach (var record in _told.Values)
+            _serverRecords.Remove(record.objectId);
+        foreach (var record in _serverRecords.Values)
             if (!new FilterViewCommon(record).IsMineOrAlly())
                 Despawn(record);
-        _told.Clear();
+        _serverRecords.Clear();
     }
 
-    /// <summary>Friends have become strangers, or the other way round: the markers that stand take their new colours.</summary>
+    /// <summary>Updates the markers' colours, since friends have become strangers or the other way round.</summary>
     private void RefreshMarkers()
     {
         foreach (var marker in FilterMapObjectList)
@@ -254,7 +267,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _gathered = -1;
     }
 
-    /// <summary>The old alliance's forts have left the plan with its vision, so the server is asked for everything anew.</summary>
+    /// <summary>Asks the server for all places again: with the old alliance, its forts have left the plan.</summary>
     private void OnMyAllianceChanged()
     {
         RefreshMarkers();

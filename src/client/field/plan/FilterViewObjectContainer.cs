@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The records of one legend, and the markers of those that are near the view and out of the fog.</summary>
+/// <summary>Keeps the places of one legend, and shows markers for those that are near the view and out of the fog.</summary>
 public sealed class FilterViewObjectContainer(SceneObject? parent)
     : QueuedQuadTreeSpawner<FilterViewCommon>(new FilterViewQuadTree(), UpdaterPresetType.FilterView, GetCurrBatchCount)
 {
@@ -11,12 +11,12 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     private readonly Dictionary<long, FilterMapFieldObjectBase> _filterMapFieldObjects = [];
 
-    /// <summary>Counts the changes of its markers.</summary>
+    /// <summary>Grows with each change of the markers.</summary>
     public int Version { get; private set; }
 
     public Dictionary<long, FilterMapFieldObjectBase>.ValueCollection ObjectList => _filterMapFieldObjects.Values;
 
-    /// <summary>Takes the place of the record with its id; a marker that shows that one changes where it stands.</summary>
+    /// <summary>Adds a place, or replaces the one with its id and updates its marker.</summary>
     public void SpawnOrUpdate(FilterViewCommon place)
     {
         AddData(place);
@@ -26,13 +26,13 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     protected override long GetKey(FilterViewCommon data) => data.GetObjectId();
 
-    // The land shows through the fog here, so nothing may stand in it.
+    // Places in the fog have no marker: on the plan the land can be seen through the fog, so a marker could be, too.
     protected override bool CanSpawnData(FilterViewCommon data) =>
         FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(data.GetWorldPosition()));
 
     protected override bool InternalSpawnObject(FilterViewCommon data)
     {
-        // The record may have changed or gone while it waited.
+        // The place may have changed or gone while its marker waited to be made.
         if (GameStarter.GameWillExit || !Records.TryGetValue(data.GetObjectId(), out var latest))
             return false;
         if (ObjectPool.Take(MarkerTemplate, parent)?.Find<FilterMapFieldObjectBase>() is not { } marker)

@@ -3,16 +3,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The land of all alliances, as the plan of the world shows it. It also tells the server when the map shows icons.</summary>
+/// <summary>Shows the land of all alliances on the plan of the world. It also tells the server whether the map shows icons.</summary>
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
-    // The tint is stronger from afar, where land is small.
-    private const float Wash = 0.3f;
-    private const float CoarseWash = 0.42f;
+    // Opacity of the land's tint from near.
+    private const float FineOpacity = 0.3f;
 
-    // Fewer than near by: there is so much land in view. From this distance of the camera on nobody sees the corners of the coarsest outline.
+    // Opacity of the land's tint from afar, where land is small.
+    private const float CoarseOpacity = 0.42f;
+
+    // Pieces of the outline along a cell (see `LandMesh`). There are fewer than on the map, since much more land is in view.
     private const int OutlinePieces = 2;
-    private const float CoarseFrom = 9000;
+
+    // The camera's distance from which on the coarse outline is shown, since its corners are too small to be seen.
+    private const float CoarseDistance = 9000;
+
+    // Seconds until the server is asked for the land again.
     private const double RequestSeconds = 5 * 60;
 
     private TerritoryPicture? _fine,
@@ -23,10 +29,10 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
 
     public TerritoryGrid Grid { get; } = new();
 
-    /// <summary>The server has told of the land anew.</summary>
+    /// <summary>Raised when the server has sent all land again.</summary>
     public Signal OnChanged { get; } = new();
 
-    /// <summary>A world has been entered, the player's own or another.</summary>
+    /// <summary>Asks the server for the land, since the player has entered a world.</summary>
     public void EnterWorld()
     {
         _isInWorld = true;
@@ -41,11 +47,13 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         Grid.Clear();
     }
 
-    /// <summary>Tells the server whether the map shows icons. It may not have heard so when the line broke.</summary>
+    /// <summary>
+    /// Tells the server whether the map shows icons. Also called after a lost connection, when the last message may not have arrived.
+    /// </summary>
     public void TellView() =>
         NetworkManager.Instance.SendToServer(new CS_LOD_CHANGE { isSimplified = _isMinializeLod }, ignoreTimeoutMsg: true);
 
-    /// <summary>The reply covers the whole world: what it leaves out is nobody's.</summary>
+    /// <summary>Replaces all land by that of the reply: cells that it leaves out belong to nobody.</summary>
     public void OnSC_TERRITORY_FILTER_VIEW_REQUEST(SC_TERRITORY_FILTER_VIEW_REQUEST message)
     {
         Grid.Clear();
@@ -79,8 +87,8 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         CameraManager.Instance.AddLODChangedListener(OnLodChanged).EndWith(Life);
         if (FieldTransformManager.Instance.MainField.Get(FieldTransform.EFlag.FilterViewTerrain)?.Owner is not { } parent)
             return;
-        _fine = new TerritoryPicture(Grid, parent, Wash, OutlinePieces);
-        _coarse = new TerritoryPicture(Grid, parent, CoarseWash, 1);
+        _fine = new TerritoryPicture(Grid, parent, FineOpacity, OutlinePieces);
+        _coarse = new TerritoryPicture(Grid, parent, CoarseOpacity, 1);
     }
 
     protected override void OnFrame()
@@ -94,11 +102,11 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
             RequestTerritoryFilterView();
         }
         var isShown = FilterViewManager.Instance.CurrentFilterViewLegend == EFilterViewLegend.Alliance;
-        var isCoarse = camera.DistanceFromViewPoint >= CoarseFrom;
+        var isCoarse = camera.DistanceFromViewPoint >= CoarseDistance;
         (_fine.Root.Active, _coarse.Root.Active) = (isShown && !isCoarse, isShown && isCoarse);
         if (!isShown)
             return;
-        // The coarse one is ready before it is seen.
+        // The coarse picture is drawn even before it is shown, so that it is ready by then.
         _coarse.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
         if (!isCoarse)
             _fine.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);

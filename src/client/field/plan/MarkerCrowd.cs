@@ -4,23 +4,25 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lets cities on the plan of the world give way to what matters more, where their markers would lie on one another.</summary>
+/// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
-    // Of the way from middle to middle at which two markers only touch: as near as this the lesser one is gone, and so far away it is whole.
-    private const float Gone = 0.66f;
-    private const float Whole = 0.86f;
+    // At this distance between two markers the less important one is hidden. At 1 the markers would just touch.
+    private const float HiddenDistance = 0.66f;
 
-    // The world is cut into so many squares a side, each with the markers that reach into it.
-    private const int Squares = 32;
+    // From this distance on the less important one has its full size.
+    private const float FullSizeDistance = 0.86f;
+
+    // SquaresPerSide along each side of the world. Each has a list of the markers that reach into it, to find overlaps quickly.
+    private const int SquaresPerSide = 32;
 
     private readonly List<FilterMapFieldObjectBase> _markers = [];
-    private readonly List<Area>[] _taken = [.. Enumerable.Range(0, Squares * Squares).Select(static _ => new List<Area>())];
+    private readonly List<Area>[] _taken = [.. Enumerable.Range(0, SquaresPerSide * SquaresPerSide).Select(static _ => new List<Area>())];
 
-    /// <summary>The weightiest first.</summary>
+    /// <summary>The markers, with the weightiest first.</summary>
     public ReadOnlySpan<FilterMapFieldObjectBase> Markers => CollectionsMarshal.AsSpan(_markers);
 
-    /// <summary>Other markers stand there now.</summary>
+    /// <summary>Replaces the markers.</summary>
     public void Gather(IEnumerable<FilterMapFieldObjectBase> markers)
     {
         _markers.Clear();
@@ -28,7 +30,7 @@ internal sealed class MarkerCrowd
         _markers.Sort(static (one, other) => other.Weight.CompareTo(one.Weight));
     }
 
-    /// <summary>To be called whenever they are scaled.</summary>
+    /// <summary>Gives each marker its room. Must be called whenever the markers' sizes have changed.</summary>
     public void Arrange()
     {
         foreach (var square in _taken)
@@ -39,22 +41,23 @@ internal sealed class MarkerCrowd
             if (ground.Width <= 0)
                 continue;
             marker.Room = marker.GivesWay ? RoomFor(ground) : 1;
-            // Dots hide nothing.
+            // Dots and lights don't push other markers away.
             if (marker.Room > 0 && !marker.IsFaint)
                 Take(ground);
         }
     }
 
+    // Returns how much of its size (0 to 1) a marker can have on this ground, beside those placed before it.
     private float RoomFor(in Area ground)
     {
         var room = 1f;
         var (low, high) = (SquareOf(ground.Min), SquareOf(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
         for (var x = low.X; x <= high.X; x++)
-            foreach (ref readonly var other in CollectionsMarshal.AsSpan(_taken[x + y * Squares]))
+            foreach (ref readonly var other in CollectionsMarshal.AsSpan(_taken[x + y * SquaresPerSide]))
             {
                 var apart = Vector2.Abs(ground.Centre - other.Centre) * 2 / (ground.Size + other.Size);
-                room = MathF.Min(room, (MathF.Max(apart.X, apart.Y) - Gone) / (Whole - Gone));
+                room = MathF.Min(room, (MathF.Max(apart.X, apart.Y) - HiddenDistance) / (FullSizeDistance - HiddenDistance));
                 if (room <= 0)
                     return 0;
             }
@@ -66,12 +69,12 @@ internal sealed class MarkerCrowd
         var (low, high) = (SquareOf(ground.Min), SquareOf(ground.Max));
         for (var y = low.Y; y <= high.Y; y++)
         for (var x = low.X; x <= high.X; x++)
-            _taken[x + y * Squares].Add(ground);
+            _taken[x + y * SquaresPerSide].Add(ground);
     }
 
     private static Vector2Int SquareOf(Vector2 place)
     {
-        const float side = (float)WorldUtil.WorldSize / Squares;
-        return new(Math.Clamp((int)(place.X / side), 0, Squares - 1), Math.Clamp((int)(place.Y / side), 0, Squares - 1));
+        const float side = (float)WorldUtil.WorldSize / SquaresPerSide;
+        return new(Math.Clamp((int)(place.X / side), 0, SquaresPerSide - 1), Math.Clamp((int)(place.Y / side), 0, SquaresPerSide - 1));
     }
 }

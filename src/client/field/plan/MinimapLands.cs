@@ -3,21 +3,25 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The whole world in small, as it always is: the sea and its coast, lands, rivers and ridges. Any thread may paint it.</summary>
+/// <summary>Paints the unchanging part of the minimap: sea, coast, land, rivers and ridges. It can run on any thread.</summary>
 internal sealed class MinimapLands
 {
-    /// <summary>Pixels.</summary>
+    /// <summary>The picture's width and height in pixels.</summary>
     public const int Side = 224;
 
     private const float UnitsInPixel = WorldUtil.WorldSize / Side;
 
-    // Units from the shore: where the shallows begin, where the beach ends, and over how many two colours run into one another.
-    private const float Shallows = 150;
-    private const float Beach = 50;
-    private const float Blur = 60;
+    // Map units from the shore out to where the shallow water begins.
+    private const float ShallowsWidth = 150;
 
-    // In 255 parts.
-    private const uint VeilStrength = 158;
+    // Map units from the shore inland to the beach's end.
+    private const float BeachWidth = 50;
+
+    // Map units over which neighbouring colours blend.
+    private const float BlendWidth = 60;
+
+    // Opacity of the fog over land, from 0 to 255.
+    private const uint FogOpacity = 158;
 
     private static readonly Color Water = Color.Parse("#4aa8e0");
     private static readonly Color Surf = Color.Parse("#62d4e4");
@@ -33,7 +37,7 @@ internal sealed class MinimapLands
 
     private readonly uint[] _colours = new uint[Side * Side];
 
-    // How much of each pixel is land, in 255 parts.
+    // How much of each pixel is land, from 0 to 255.
     private readonly byte[] _dry = new byte[Side * Side];
 
     public MinimapLands(MinimapShape shape, MapInfo map, IChunkResource? chunkKinds)
@@ -45,11 +49,15 @@ internal sealed class MinimapLands
         {
             var place = PlaceOf(i % Side, i / Side);
             var height = map.Coast.HeightAt(place);
-            var shallow = Math.Clamp(1 + height / Shallows, 0, 1);
+            var shallow = Math.Clamp(1 + height / ShallowsWidth, 0, 1);
             colours[i] = Color.Mix(SeaSheet.DeepColour, Surf, shallow * shallow);
             dry[i] = Step(height);
             if (dry[i] > 0)
-                colours[i] = Color.Mix(colours[i], Color.Mix(Sand, ToneAt(place / map.ChunkSize, tones), Step(height - Beach)), dry[i]);
+                colours[i] = Color.Mix(
+                    colours[i],
+                    Color.Mix(Sand, ToneAt(place / map.ChunkSize, tones), Step(height - BeachWidth)),
+                    dry[i]
+                );
         }
         foreach (var river in map.Rivers)
             PaintCourse(river, Water, 0.8f, 0);
@@ -64,7 +72,7 @@ internal sealed class MinimapLands
             _colours[i] = colours[i].Packed;
         }
 
-        // A soft line over the land; `radius` and `lift` are in pixels.
+        // Paints a soft line along a river or a ridge, on land only. `radius` and `lift` (upwards) are in pixels.
         void PaintCourse(Course course, Color colour, float radius, float lift)
         {
             var last = new Vector2(float.MinValue);
@@ -88,19 +96,19 @@ internal sealed class MinimapLands
 
     public bool IsLand(int x, int y) => _dry[x + y * Side] > 0;
 
-    /// <summary>Packed, as are those of `Veil`.</summary>
+    /// <summary>Returns a pixel's colour, packed into a number.</summary>
     public uint ColourAt(int x, int y) => _colours[x + y * Side];
 
-    /// <summary>What a colour on that pixel looks like below the fog, which lies only over the land.</summary>
+    /// <summary>Returns how a packed colour looks on this pixel under the fog, which covers only land.</summary>
     public uint Veil(int x, int y, uint colour)
     {
-        var strength = VeilStrength * _dry[x + y * Side] / 255;
+        var strength = FogOpacity * _dry[x + y * Side] / 255;
         return Part(0) | Part(8) | Part(16) | Part(24);
 
         uint Part(int shift) => ((colour >> shift & 255) * (255 - strength) + (Fog >> shift & 255) * strength + 127) / 255 << shift;
     }
 
-    /// <summary>Of a pixel's middle. It may lie beyond the map.</summary>
+    /// <summary>Returns the place in the world of a pixel's middle, which may lie outside the map.</summary>
     public Vector2 PlaceOf(int x, int y) => _shape.MinimapToWorldPos(new Vector2(x + 0.5f, y + 0.5f) * UnitsInPixel);
 
     public (int X, int Y) PixelAt(Vector2 place)
@@ -109,9 +117,10 @@ internal sealed class MinimapLands
         return (Math.Min((int)point.X, Side - 1), Math.Min((int)point.Y, Side - 1));
     }
 
-    private static float Step(float height) => Math.Clamp(0.5f + height / Blur, 0, 1);
+    // Returns 0 below a height of 0 and 1 above it, with a soft change in between.
+    private static float Step(float height) => Math.Clamp(0.5f + height / BlendWidth, 0, 1);
 
-    // The tones of the four nearest chunks run into one another.
+    // Returns the land's colour at a point, which is given in chunks. It blends those of the four nearest chunks.
     private Color ToneAt(Vector2 chunk, Dictionary<(int X, int Y), Color> known)
     {
         chunk -= new Vector2(0.5f);

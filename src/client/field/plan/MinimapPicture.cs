@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Paints the whole world small: the lands, the alliances' land on them, and the fog over all.</summary>
+/// <summary>Paints the minimap: the whole world, the alliances' land on it, and the fog over all.</summary>
 public sealed class MinimapPicture(MinimapShape shape) : IDisposable
 {
     private readonly PixelTexture _pixels = new(MinimapLands.Side, MinimapLands.Side);
@@ -13,7 +13,7 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
 
     public Sprite Sprite => _pixels.Sprite;
 
-    /// <summary>The lands never change: another thread paints them before they are needed.</summary>
+    /// <summary>Paints the unchanging part on another thread, so that it is ready when the minimap opens.</summary>
     public void Expect()
     {
         if (FindLands() is { } lands)
@@ -40,14 +40,14 @@ public sealed class MinimapPicture(MinimapShape shape) : IDisposable
 
     private static void PaintPixel(Span<uint> pixels, MinimapLands lands, int x, int y, uint colour)
     {
-        // The uppermost row is the first.
+        // The texture's first row is the uppermost one.
         ref var pixel = ref pixels[x + (MinimapLands.Side - 1 - y) * MinimapLands.Side];
         var place = Vector2.Clamp(lands.PlaceOf(x, y), Vector2.Zero, new(WorldUtil.WorldSize - 1));
         var isVeiled = lands.IsLand(x, y) && !FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place));
         pixel = isVeiled ? lands.Veil(x, y, colour) : colour;
     }
 
-    // Null before the player is in a world.
+    // Returns the unchanging part of the picture for the present map; null before the player is in a world.
     private Lazy<MinimapLands>? FindLands()
     {
         var terrain = TerrainManager.Instance;

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The plan of the world: its markers, and the land of all alliances.</summary>
+/// <summary>Connects the plan of the world to the server's messages: its markers, and the land of all alliances.</summary>
 internal sealed class PlanFeature : GameFeature
 {
     protected override void Bind()

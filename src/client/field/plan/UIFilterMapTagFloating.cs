@@ -5,15 +5,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Below a marker of the plan: a fort with its alliance, or the name and level of a building that can be conquered.</summary>
+/// <summary>
+/// The name below a marker of the plan: a fort's with its alliance, or that of a building that can be conquered, with its level.
+/// </summary>
 public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
 {
-    // Units of the plate beside the words.
-    private const float Rim = 20;
+    // How much wider the plate is than its words, in canvas units.
+    private const float PlateMargin = 20;
 
-    // Units from farthest out, where the plate stands to the right of its marker: below it lies the land of most players.
-    private const float Beside = 22;
-    private const float Raised = 22;
+    // At the farthest level the plate stands to the right of its marker, since most players' land lies below. Canvas units between both.
+    private const float FarOffsetRight = 22;
+
+    // Canvas units by which the plate is higher than the marker's point at that level.
+    private const float FarOffsetUp = 22;
 
     [Required]
     private Picture _plate = null!;
@@ -33,7 +37,7 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
         until.OnEnd(() => marker.Tag = null);
     }
 
-    // From farthest out there is room only for the sanctuary's.
+    // At the farthest level there is room only for the sanctuary's name.
     protected override bool CheckActive() =>
         CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
         || Floatable?.FilterViewData?.GetObjectType() == EFieldObjectType.LokiSanctuary;
@@ -41,7 +45,7 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     protected override Vector2 Settle(Vector2 point, float unit) =>
         CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
             ? point
-            : point + new Vector2(Beside + _plate.Rect.Extra.X / 2, Raised) * unit;
+            : point + new Vector2(FarOffsetRight + _plate.Rect.Extra.X / 2, FarOffsetUp) * unit;
 
     protected override void UpdateProperty()
     {
@@ -59,6 +63,6 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
             EFieldObjectType.LokiSanctuary => name ?? "",
             _ => StringUtil.FormatUI("FilterView_LevelTag", name, place.GetLevel()),
         };
-        _plate.Rect.Extra = _plate.Rect.Extra with { X = _text.Measure(_text.Text).X + Rim };
+        _plate.Rect.Extra = _plate.Rect.Extra with { X = _text.Measure(_text.Text).X + PlateMargin };
     }
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The plan's legend: three buttons of which one or none is down, and a key to the markers that it shows.</summary>
+/// <summary>
+/// The legend of the plan: three buttons, of which at most one is selected, and an explanation of the markers that are shown.
+/// </summary>
 public sealed class UIFilterViewController : Component
 {
     private Map<EFilterViewLegend, UIORVEKButton> _buttons = [];

@@ -3,19 +3,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The whole world in small, with the own city, those of the alliance and the view's outline. A click or a drag goes there.</summary>
+/// <summary>
+/// The minimap: the whole world with the player's city, those of the alliance, and an outline of the camera's view. A click or a drag moves
+/// the camera there.
+/// </summary>
 public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
 {
     [Required]
     private Picture _map = null!;
 
-    /// <summary>Degrees of the trapezoid's sides.</summary>
+    /// <summary>The angle of the trapezoid's sides, in degrees.</summary>
     private float _trapeZoidAngle = 84;
 
-    /// <summary>Units beyond the map's edges that are shown, so that the whole coast is.</summary>
+    /// <summary>Map units beyond the map's edges that are shown, so that the whole coast is in the picture.</summary>
     private Vector2 _margin = new(2750, 1900);
 
-    /// <summary>The four edges of the camera's view, each as high as the line is thick and held by its left end.</summary>
+    /// <summary>
+    /// The four edges of the camera's view. Each is a picture whose height is the line's thickness, and whose left end is its fixed point.
+    /// </summary>
     [Required]
     private List<SceneObject> _cameraViewLine = [];
 
@@ -47,10 +52,10 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
 
     void ITakesDrag.OnEndDrag(Finger finger) { }
 
-    /// <summary>Where on the screen a place of the world is shown.</summary>
+    /// <summary>Returns the point of the screen at which the minimap shows a place.</summary>
     public Vector2 ToScreen(Vector2 place) => _map.Rect.ToScreen(_map.Rect.Local.Min + ToMap(place));
 
-    /// <summary>It may be shown soon. Its lands take a moment to paint, which another thread does.</summary>
+    /// <summary>Prepares the minimap before it is shown: another thread begins to paint its land, which takes a moment.</summary>
     public void Expect()
     {
         if (_picture is not null)
@@ -131,6 +136,6 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
         }
     }
 
-    /// <summary>From the picture's lower left corner.</summary>
+    /// <summary>Returns a place's position on the minimap, in canvas units from its lower left corner.</summary>
     private Vector2 ToMap(Vector2 place) => _shape.WorldToMinimapPos(place) / WorldUtil.WorldSize * _map.Rect.Size;
 }

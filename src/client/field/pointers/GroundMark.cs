@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A drawing on the ground, one unit in radius, that takes a size and a side's colour and plays its movement.</summary>
+/// <summary>A drawing on the ground with a radius of 1 map unit. It can be scaled and coloured, and plays an animation.</summary>
 public sealed class GroundMark : Component
 {
     [Below]

@@ -5,21 +5,26 @@ using static Verdanth.UIManager;
 namespace Verdanth;
 
 /// <summary>
-/// Where the guiding hand points at an element from: its fingertip lies on the rim of what takes the tap, a name below the picture included, on
-/// the side where it covers least. Found anew when the element moves.
+/// Finds where the guiding hand points at an element of the interface. The fingertip touches the edge of the button, or of the name below
+/// it, on the side where the hand covers least. The place is found again when the element moves.
 /// </summary>
 internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 {
-    // Canvas units: how far the finger reaches over the rim, and the room that the hand takes while it taps.
-    private const float Reach = 5;
-    private const float Length = 100;
-    private const float Breadth = 49;
+    // How far the fingertip reaches over the element's edge, in canvas units.
+    private const float TipOverlap = 5;
 
-    // A button's area for fingers that reaches so far below it holds its name.
-    private const float LeastName = 20;
+    // The length of the room that the tapping hand takes, in canvas units.
+    private const float HandLength = 100;
 
-    // In favour of the sides that come first, where the others are hardly better.
-    private const float Bias = 150;
+    // The width of that room, in canvas units.
+    private const float HandWidth = 49;
+
+    // A button whose touch area reaches at least this many canvas units below its picture has a name there.
+    private const float MinNameHeight = 20;
+
+    // Added to the cost of each side but the wished one, once more for each place in `Sides`: of sides that are nearly as good, the first
+    // wins.
+    private const float SideCost = 150;
 
     private static readonly EAnchorPreset[] Sides =
     [
@@ -33,14 +38,15 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
         EAnchorPreset.LeftTop,
     ];
 
+    // The element's area when the place was last found, in canvas units.
     private Area _seenAt;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>Where the fingertip is, in canvas units.</summary>
     public Vector2 Tip { get; private set; }
 
     public EAnchorPreset Side { get; private set; }
 
-    /// <summary>The button, if it is one, in canvas units.</summary>
+    /// <summary>The area of the element, or of the button around it, in canvas units.</summary>
     public Area Target
     {
         get
@@ -54,14 +60,14 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 
     private LayoutRect Rect => element.FindAbove<UIORVEKButton>()?.RectTransform ?? element.MakeRect();
 
-    // The target with the name that hangs below it.
-    private Area Named
+    // The element's area and the name below it.
+    private Area TargetWithName
     {
         get
         {
             var target = Target;
             var below = Math.Max(0, -(Rect.Owner.Find<Picture>()?.TouchPadding.Y ?? 0));
-            return below < LeastName ? target : Area.Between(target.Min - new Vector2(0, below), target.Max);
+            return below < MinNameHeight ? target : Area.Between(target.Min - new Vector2(0, below), target.Max);
         }
     }
 
@@ -72,27 +78,30 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
             return;
         _seenAt = target;
         var taken = TakenRoom.Around(element);
-        var named = Named;
-        Side = Sides.MinBy(side => taken.CostOf(HandAt(named, side)) + (side == wish ? 0 : Bias * (1 + Array.IndexOf(Sides, side))));
+        var named = TargetWithName;
+        Side = Sides.MinBy(side => taken.CostOf(HandAt(named, side)) + (side == wish ? 0 : SideCost * (1 + Array.IndexOf(Sides, side))));
         Tip = TipAt(named, Side);
     }
 
     private static Vector2 TipAt(Area target, EAnchorPreset side)
     {
         var way = WayOf(side);
-        var rim = Vector2.Max(target.Size / 2 - new Vector2(Reach), Vector2.Zero);
+        var rim = Vector2.Max(target.Size / 2 - new Vector2(TipOverlap), Vector2.Zero);
         return target.Centre + new Vector2(Math.Sign(way.X), Math.Sign(way.Y)) * rim;
     }
 
-    // In pixels of the screen.
+    // Returns the area that the hand would cover on this side, in pixels of the screen.
     private static Area HandAt(Area target, EAnchorPreset side)
     {
         var way = WayOf(side);
-        var size = new Vector2(Math.Abs(way.X) * Length + Math.Abs(way.Y) * Breadth, Math.Abs(way.Y) * Length + Math.Abs(way.X) * Breadth);
-        return Area.Around((TipAt(target, side) + way * Length / 2) * Scale, size * Scale);
+        var size = new Vector2(
+            Math.Abs(way.X) * HandLength + Math.Abs(way.Y) * HandWidth,
+            Math.Abs(way.Y) * HandLength + Math.Abs(way.X) * HandWidth
+        );
+        return Area.Around((TipAt(target, side) + way * HandLength / 2) * Scale, size * Scale);
     }
 
-    // From the fingertip to the wrist.
+    // Returns the direction from the fingertip to the wrist.
     private static Vector2 WayOf(EAnchorPreset side) =>
         side switch
         {

@@ -4,16 +4,18 @@ using static Verdanth.UIManager;
 
 namespace Verdanth;
 
-// The hand and the glow with which guides, shortcuts and searches show what is meant.
+// The hand and the glow that show the player what to tap, for guides, shortcuts and searches.
 public sealed partial class IndicatorManager
 {
     private const double WorldFocusSeconds = 3;
 
-    // One showing of a drag, with a rest at both ends.
+    // Seconds in which the hand shows a drag once, with a rest at both ends.
     private const double DragSeconds = 1.8;
 
-    // Canvas units by which the glow stands over a place, and the hand over the glow.
+    // Canvas units from a place up to the glow over it.
     private const float EffectLift = 20;
+
+    // Canvas units from the glow up to the hand.
     private const float PointerLift = 40;
 
     private static readonly Vector2 DefaultPointerSize = new(49, 83);
@@ -24,40 +26,46 @@ public sealed partial class IndicatorManager
     private QuestFocus? _focus;
     private SceneObject? _guideHolder;
 
-    /// <summary>What hand and glow follow. `Place` is in canvas units; an offset of null leaves that one out.</summary>
+    /// <summary>
+    /// What the hand and the glow follow. `Place` returns its position in canvas units. The offsets move the hand and the glow from there;
+    /// null hides the one or the other.
+    /// </summary>
     private sealed record QuestFocus(SceneObject? Target, Func<Vector2> Place, Vector2? PointerOffset, Vector2? EffectOffset)
     {
         private readonly int _use = Target?.Use.Number ?? 0;
 
-        /// <summary>Where the hand finds its place by itself; null where it has been told.</summary>
+        /// <summary>Finds the hand's place at the target; null when the caller has given one.</summary>
         public HandPlace? Hand { get; init; }
 
-        /// <summary>The glow takes the target's shape; one whose size has been told stays a ring.</summary>
+        /// <summary>Whether the glow takes the target's shape. With a size from the caller it stays a ring.</summary>
         public bool HasFrame { get; init; }
         public double EndsAt { get; init; } = double.MaxValue;
 
-        /// <summary>Whether what is shown can still be done.</summary>
+        /// <summary>Whether the player can still do what the hand shows.</summary>
         public Func<bool> IsDue { get; init; } = static () => true;
         public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use) || !IsDue();
 
-        /// <summary>A window has opened over the target, perhaps before the hand came.</summary>
+        /// <summary>Whether a window has opened over the target, perhaps even before the hand appeared.</summary>
         public bool IsCovered =>
             Target is not null && UIManager.Instance.GetLastOpenedPopup() is { } window && Target.FindAbove<UIPopupBase>() != window;
     }
 
-    /// <summary>The guide id of the last `FocusQuest` on an element.</summary>
+    /// <summary>The guide id of the last `FocusQuest` on an element; empty for none.</summary>
     public string CurrentGuideEffectId { get; private set; } = "";
 
-    /// <summary>Hand and glow have gone by input or with their target: whoever waited for a click on it stops waiting.</summary>
+    /// <summary>
+    /// Raised when the hand and the glow are removed because of a touch or because their target is gone. Whoever waits for a click on the
+    /// target can stop.
+    /// </summary>
     public Signal OnFocusTurnedOff { get; } = new();
 
     public bool IsFocusing => _focus is not null;
     public bool HasGuideHolder => _guideHolder.OrNull()?.Active ?? false;
 
     /// <summary>
-    /// Points at an element of the interface until there is input or the element goes. The positions count from the element's
-    /// `anchorPreset`, and the hand comes from the side `pointerDirection`. Without a place of its own the hand touches the element's rim,
-    /// on the side where it covers least.
+    /// Points at an element of the interface until the player touches something or the element is gone. Positions count from the element's
+    /// `anchorPreset`. `pointerDirection` is the side from which the hand comes. If no position is given, the hand touches the element's
+    /// edge on the side where it covers least.
     /// </summary>
     public void FocusQuest(
         SceneObject uiParent,
@@ -88,11 +96,11 @@ public sealed partial class IndicatorManager
         Vector2 Place() => UIManager.Instance.UIWorldPositionToScreenPoint(rect.ToScreen(rect.Local.Min + rect.Size * anchor));
     }
 
-    /// <summary>Points at a place of the screen, in canvas units.</summary>
+    /// <summary>Points at a position on the screen, in canvas units.</summary>
     public void FocusQuestPosition(Vector2 screenPosition, bool indicate = true, bool effect = true) =>
         Focus(FocusOver(null, () => screenPosition, indicate, effect));
 
-    /// <summary>Points at something in the world for three seconds.</summary>
+    /// <summary>Points at an object in the world for three seconds.</summary>
     public void FocusQuestToWorldSpace(SceneObject target, bool indicate = true, bool effect = true) =>
         Focus(
             FocusOver(target, () => UIManager.Instance.GameWorldPositionToScreenPoint(target.Position), indicate, effect) with
@@ -101,7 +109,9 @@ public sealed partial class IndicatorManager
             }
         );
 
-    /// <summary>The hand shows again and again how something in the world is dragged, until there is input or `findWay` answers null.</summary>
+    /// <summary>
+    /// Lets the hand show repeatedly how something in the world is dragged, until the player touches something or `findWay` returns null.
+    /// </summary>
     public void FocusDrag(Func<(Vector2 From, Vector2 To)?> findWay)
     {
         var begin = GameClock.Time;
@@ -116,7 +126,7 @@ public sealed partial class IndicatorManager
         }
     }
 
-    /// <summary>Does nothing while a guide holder keeps the player at its target.</summary>
+    /// <summary>Removes the hand and the glow, unless a guide holder keeps the player at their target.</summary>
     public void TurnOffFocusPosition()
     {
         if (HasGuideHolder)
@@ -125,7 +135,7 @@ public sealed partial class IndicatorManager
         OnFocusTurnedOff.Raise();
     }
 
-    /// <summary>Only when the hand points at that guide, unless its owner looks after the guide by hand.</summary>
+    /// <summary>Removes the hand and the glow if they belong to this guide, or in any case with `manualUpdate`.</summary>
     public void TurnOffFocusPosition(string? guideId, bool manualUpdate)
     {
         if (manualUpdate || !string.IsNullOrEmpty(guideId) && guideId == CurrentGuideEffectId)
@@ -141,7 +151,7 @@ public sealed partial class IndicatorManager
         Hide(_questEffect);
     }
 
-    /// <summary>Draws the eye to the hand: the player has touched something else.</summary>
+    /// <summary>Enlarges the hand for a moment, since the player has touched something else.</summary>
     public void Nudge()
     {
         const float Larger = 1.5f;
@@ -156,7 +166,7 @@ public sealed partial class IndicatorManager
         );
     }
 
-    /// <summary>Lays a holder over the guide canvas: until `DeactiveGuideHolder`, no input takes the hand away.</summary>
+    /// <summary>Puts a holder over the guide canvas. Until `DeactiveGuideHolder` is called, no touch removes the hand.</summary>
     public void ActiveGuideHolder(SceneObject holder)
     {
         if (_guideHolder != holder)
@@ -233,7 +243,7 @@ public sealed partial class IndicatorManager
         }
     }
 
-    // The presets count column by column, each from the top.
+    // The presets are numbered column by column, each from the top.
     private static Vector2 AnchorOf(EAnchorPreset preset) => new((int)preset / 3 * 0.5f, 1 - (int)preset % 3 * 0.5f);
 
     private static float AngleOf(EAnchorPreset side) =>

@@ -5,23 +5,25 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The pointers that help to find things: the arrow to the own city, badge and ring of a drag, the pin, and the guiding hand. Each is made
-/// once, at its first use.
+/// Shows the pointers that help to find things: the arrow to the player's city, the badge and the ring of a drag, the pin on a place, and
+/// the guiding hand. Each is made at its first use.
 /// </summary>
 [FrameOrder(100)]
 public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManager>
 {
-    // Canvas units between a place and what stands over it.
-    private const float Lift = 10;
+    // Canvas units between a place and the pointer over it.
+    private const float PointerGap = 10;
 
-    // The arrow goes when the view reaches this near to the city's middle, in units or as a part of its ground.
-    private const float CityRim = 5;
-    private const float SeenPart = 0.7f;
+    // The arrow to the player's city is hidden once the point this many map units before the city's middle is in view.
+    private const float MinCityRadius = 5;
 
-    // In heights of the view: this near to the own city a place needs no pin.
-    private const float NearCity = 0.12f;
+    // For a large city that point is farther out: at this part of the radius of the city's ground.
+    private const float CityRadiusPart = 0.7f;
 
-    // A drop's flash, in pixels of a screen 720 high.
+    // The pin on the place of return is hidden when that is nearer to the player's city than this, in heights of the view.
+    private const float MinPinDistance = 0.12f;
+
+    // Radius of the flash at a drop, in pixels of a screen that is 720 high.
     private const float FlashRadius = 46;
 
     private UIVillageIndicatorDataWidget? _myVillageIndicator;
@@ -37,7 +39,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     // --- The arrow to the own city
 
-    /// <summary>The point that lies `radius` before the target, as seen from the view point.</summary>
+    /// <summary>Returns the point that lies `radius` map units before the target, seen from the view point.</summary>
     public static Vector2 GetClosetPointFromScreenCenter(Vector2 target, float radius) =>
         target - GetDirectionFromScreenCenterToTarget(target) * radius;
 
@@ -58,7 +60,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         )
             return false;
         var ground = FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId)?.BattleReach ?? 0;
-        var rim = GetClosetPointFromScreenCenter(MyVillage, MathF.Max(CityRim, ground * SeenPart));
+        var rim = GetClosetPointFromScreenCenter(MyVillage, MathF.Max(MinCityRadius, ground * CityRadiusPart));
         var seen = UIManager.Instance.GameWorldPositionToScreenPoint(rim.X, rim.Y);
         var screen = UIManager.Instance.ScreenSize;
         return seen.X <= 0 || seen.Y <= 0 || seen.X > screen.X || seen.Y > screen.Y;
@@ -79,7 +81,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     // --- Dragging and dropping
 
-    /// <summary>Shows what a drop on the target would do. No target hides the badge.</summary>
+    /// <summary>Shows a badge over the target, which tells what a drop there would do. With null the badge is hidden.</summary>
     public void ShowIndicator(IInputVisualizableProxy? target, long distance, bool showDistance)
     {
         if (target is null)
@@ -102,7 +104,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideIndicator() => Hide(_fieldInteractionIndicator);
 
-    /// <summary>Rings the object while the finger's position lies on it.</summary>
+    /// <summary>Draws a ring around an object while the dragging finger is over it.</summary>
     public void OnFocus(IFieldObject target, Vector2 position)
     {
         if (target is not FieldObjectCommon one)
@@ -130,7 +132,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         _focusRing.OrNull()?.Stop();
     }
 
-    /// <summary>Flashes where something was dropped, in the colour of the target's side. Open ground has no target.</summary>
+    /// <summary>Flashes where something was dropped, in the colour of the target's side; `target` is null on open ground.</summary>
     public void PlayEffect(IRelationShip? target, Vector2 position)
     {
         var look = IndicatorResource.Instance;
@@ -165,14 +167,15 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
 
-    // On the plan of the world a pin tells where the player was before. The own city has an icon that tells as much.
+    // On the plan of the world, a pin marks the place to which the mouse's wheel leads back. The player's city needs none, since it has an
+    // icon.
     private void UpdateReturnPin()
     {
         var camera = CameraManager.Instance;
         if (
             !camera.IsFilterView
             || camera.PlaceOfReturn is not { } place
-            || Vector2.Distance(place, MyVillage) < NearCity * camera.ViewBox2D.Height
+            || Vector2.Distance(place, MyVillage) < MinPinDistance * camera.ViewBox2D.Height
             || Show(ref _returnPin, IndicatorResource.Instance.FieldSelectorPinTemplate) is not { } pin
         )
             Hide(_returnPin);
@@ -182,17 +185,17 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     // --- The raid boss's health
 
-    /// <summary>While one boss is shown, another waits.</summary>
+    /// <summary>Shows a boss's health at the top of the screen, unless another boss is shown already.</summary>
     public void ShowTroopRaidBossHP(FieldObjectRaidBoss boss)
     {
         if (_troopRaidBossHP.OrNull()?.RaidBoss is null)
             Show(ref _troopRaidBossHP, IndicatorResource.Instance.FieldObjectRaidBossHpTemplate)?.Initialize(boss);
     }
 
-    /// <summary>The bar that shows a boss's health.</summary>
+    /// <summary>The bar with a boss's health; null before its first use.</summary>
     public SceneObject? RaidBossBar => _troopRaidBossHP.OrNull()?.Owner;
 
-    /// <summary>Only the boss that is shown can take the bar away.</summary>
+    /// <summary>Hides the health bar if it shows this boss.</summary>
     public void HideTroopRaidBossHP(FieldObjectRaidBoss? boss)
     {
         if (_troopRaidBossHP.OrNull()?.RaidBoss == boss)
@@ -208,7 +211,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         FieldObjectTouchManager.Instance.OnDragIndicator.Listen(Life, OnDrag);
     }
 
-    // After the camera has moved.
+    // Runs after the camera has moved.
     protected override void OnLateFrame()
     {
         if (GameStarter.GameWillExit)
@@ -219,7 +222,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     }
 
     private static Vector2 Over(Vector2 place) =>
-        UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y) + new Vector2(0, Lift);
+        UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y) + new Vector2(0, PointerGap);
 
     private T? Show<T>(ref T? widget, AssetRef<Template>? template)
         where T : UIIndicatorBase

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a drop will do.</summary>
+/// <summary>What happens when troops are dropped on a target.</summary>
 public enum EInteractionType
 {
     EInteractionBattle,
@@ -13,14 +13,14 @@ public enum EInteractionType
     EInteractionGather,
 }
 
-/// <summary>The templates of the pointers, and what they show for each kind of target.</summary>
+/// <summary>The templates of the pointers, and their icons and colours for each kind of target.</summary>
 public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
 {
     private Map<EInteractionType, AssetRef<Sprite>> IndicatorIconMap = [];
     private EInteractionType DefaultIndicator = EInteractionType.EInteractionWait;
     private Map<EFieldObjectType, Interactions> IndicatorTypeMap = [];
 
-    /// <summary>What a drop on one kind of object does, by whose the object is.</summary>
+    /// <summary>What a drop on one kind of object does, by the side to which the object belongs.</summary>
     [Inline]
     public sealed class Interactions
     {
@@ -63,8 +63,10 @@ public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
     [Required]
     public AssetRef<Template> FieldObjectRaidBossHpTemplate { get; private set; }
 
-    /// <summary>The colour of the ring around a target, and of the flash at a drop.</summary>
+    /// <summary>The colours of the ring around a target, by the target's side.</summary>
     public Map<ERelationship, Color> DragActionColor { get; private set; } = [];
+
+    /// <summary>The colours of the flash at a drop, by the target's side.</summary>
     public Map<ERelationship, Color> DragAndDropActionColor { get; private set; } = [];
 
     public EInteractionType GetInteractionType(EFieldObjectType kind, ERelationship relationship) =>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The badge over the target of a drag: its icon says what the drop will do.</summary>
+/// <summary>The badge over the target of a drag. Its icon tells what a drop there will do.</summary>
 public sealed class UIFieldInteractionIndicatorDataWidget : UIIndicatorBase
 {
     [Required]

@@ -3,27 +3,30 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The glow on what a guide means: a ring on a place or a small button, a frame around anything larger.</summary>
+/// <summary>The glow on what a guide points at: a ring on a place or a small button, a frame around anything larger.</summary>
 public sealed class UIGuideGlow : UIIndicatorBase
 {
-    // Canvas units: the ring is drawn for buttons of that size, and the frame begins beyond the last one.
-    private const float RingSize = 64;
-    private const float LargestRing = 96;
+    // The size of buttons, in canvas units, for which the ring is drawn.
+    private const float RingFitsSize = 64;
 
-    private const float MostStretched = 1.25f;
+    // The largest button, in canvas units, that gets a ring and not a frame.
+    private const float MaxRingSize = 96;
+
+    // A button that is longer than this many times its width gets a frame, too.
+    private const float MaxRingStretch = 1.25f;
 
     [Required]
     private SceneObject _ring = null!,
         _frame = null!;
 
-    /// <summary>Zero for a place.</summary>
+    /// <summary>Fits the glow to a button's size, in canvas units; zero stands for a mere place.</summary>
     public void Surround(Vector2 size)
     {
         var (shorter, longer) = (Math.Min(size.X, size.Y), Math.Max(size.X, size.Y));
-        var isRound = longer <= LargestRing && longer <= shorter * MostStretched;
+        var isRound = longer <= MaxRingSize && longer <= shorter * MaxRingStretch;
         _ring.Active = isRound;
         _frame.Active = !isRound;
-        var scale = isRound && longer > 0 ? Math.Max(1, longer / RingSize) : 1;
+        var scale = isRound && longer > 0 ? Math.Max(1, longer / RingFitsSize) : 1;
         _ring.LocalScale = new Vector3(scale, scale, 1);
         Owner.MakeRect().Extra = isRound ? Vector2.Zero : size;
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A pointer on the screen, with a distance if it has one to tell.</summary>
+/// <summary>A pointer on the screen, which can show a distance.</summary>
 public class UIIndicatorBase : Component
 {
     private List<Label> _distanceText = [];
@@ -22,7 +22,7 @@ public class UIIndicatorBase : Component
         set => _showDistanceObj.SetActiveSafe(value);
     }
 
-    /// <summary>Canvas units from the lower left corner.</summary>
+    /// <summary>The position in canvas units from the screen's lower left corner.</summary>
     public Vector2 Place
     {
         get => Owner.MakeRect().Offset;

@@ -16,7 +16,7 @@ public sealed class UITroopRaidBossHP : UIIndicatorBase
     [Required]
     private Slider _sliderHp = null!;
 
-    /// <summary>Null while the bar is hidden.</summary>
+    /// <summary>The boss whose health is shown; null while the bar is hidden.</summary>
     public FieldObjectRaidBoss? RaidBoss { get; private set; }
 
     public void Initialize(FieldObjectRaidBoss boss)

@@ -4,42 +4,56 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The arrow at the screen's edge that points to the player's city. Where a panel, an army or a city lies in its way it slides along the edge.
-/// A click flies there.
+/// The arrow at the screen's edge that points to the player's city. It moves aside for panels, armies and other cities. A click moves the
+/// camera to the player's city.
 /// </summary>
 public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 {
-    // Canvas units: from the arrow's middle to its tip, what stays free at the screen's edge, and one step away from a panel.
-    private const float Reach = 44;
-    private const float Rim = 6;
-    private const float Step = 16;
+    // Canvas units from the arrow's middle to its tip.
+    private const float ArrowLength = 44;
 
-    // The row of resources has gaps that it would slip into.
-    private const float TopRim = 54;
+    // Canvas units that stay free between the arrow and the screen's edge.
+    private const float EdgeGap = 6;
 
-    // How far it looks to either side, and how far in beside a panel.
-    private const float TurnStep = 0.1f;
-    private const int MostTurns = 14;
-    private const int MostSteps = 12;
+    // Canvas units by which each try moves the arrow farther in, away from a panel.
+    private const float InwardStep = 16;
 
-    // In canvas units along the edge: a step inwards counts so many times as much, and a city or an army is worth going so far for.
+    // Canvas units that stay free at the upper edge. The row of resources there has gaps into which the arrow must not slip.
+    private const float TopGap = 54;
+
+    // Radians between two directions that are tried.
+    private const float TurnRadians = 0.1f;
+
+    // Directions that are tried to either side.
+    private const int MaxTurns = 14;
+
+    // Steps inwards that are tried in each direction.
+    private const int MaxInwardSteps = 12;
+
+    // Places are compared by their distance along the edge, in canvas units. A unit inwards costs this many times as much.
     private const float InwardCost = 4;
-    private const float ViewCost = 160;
 
-    // In the same units: it stays where it is until another place is so much better. What lies straight ahead it follows, unless that has come
-    // free farther away than this.
-    private const float LeavingCost = 100;
-    private const float Followed = 50;
+    // Added to a place's cost if the arrow would cover a city or an army there.
+    private const float CoverCost = 160;
 
-    // Canvas units around a fight's figures, for its numbers, portraits and names.
-    private const float FightRim = 46;
+    // The arrow stays where it is until another place costs this much less.
+    private const float MoveCost = 100;
 
-    // Buttons of the main screen come and go while the camera rests, too; while it moves the place is looked for more often.
+    // When the place straight towards the city is free, and the arrow's own place costs less than this, the arrow always goes to the
+    // straight one.
+    private const float MaxStraightCost = 50;
+
+    // Canvas units around the figures of a fight that stay free for its numbers, portraits and names.
+    private const float FightGap = 46;
+
+    // Frames between two searches for a place while the camera rests: buttons of the main screen may come and go.
     private const int FramesBetweenChecks = 15;
+
+    // Frames between two searches while the camera moves.
     private const int FramesOnTheWay = 5;
 
-    // Of the way that is left, in a second: it moves aside, and does not jump.
-    private const float Haste = 6;
+    // The part of the remaining way that the arrow moves in a second, so that it glides to a new place.
+    private const float MovePace = 6;
 
     [Required]
     private UIORVEKButton _moveToMyVillageBtn = null!;
@@ -58,17 +72,17 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         _goal;
     private bool _isNew;
 
-    /// <summary>`direction` leads from the middle of the screen to the city, and has the length 1.</summary>
+    /// <summary>Points the arrow to the city. `direction` leads there from the middle of the screen, and has the length 1.</summary>
     public void PointTo(Vector2 direction)
     {
         var screen = UIManager.Instance.ScreenSize;
         if (direction == _direction && screen == _screen && GameClock.Frame % FramesBetweenChecks != 0)
             return;
-        // At its old place it might reach beyond a smaller window's edge.
+        // After a change of the screen's size the arrow is placed at once: its old place may lie outside.
         _isNew |= screen != _screen;
         _direction = direction;
         _screen = screen;
-        // The drawing points down.
+        // The arrow's picture points down.
         _rotationObj.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(direction.X, -direction.Y)));
         _upperDistanceObj.Active = direction.Y < 0;
         _lowerDistanceObj.Active = direction.Y >= 0;
@@ -84,7 +98,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     {
         if (Place != _goal)
             Place =
-                Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, Haste * (float)GameClock.Delta));
+                Vector2.Distance(Place, _goal) < 0.5f ? _goal : Vector2.Lerp(Place, _goal, MathF.Min(1, MovePace * (float)GameClock.Delta));
     }
 
     private Vector2 FindPlace(Vector2 direction)
@@ -92,13 +106,13 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         var (fights, views) = FindTaken();
         var straight = PlaceAtRim(direction);
         var (best, least) = (straight, float.MaxValue);
-        for (var turn = 0; turn <= MostTurns; turn++)
+        for (var turn = 0; turn <= MaxTurns; turn++)
         for (var side = turn == 0 ? 1 : -1; side <= 1; side += 2)
         {
-            var way = Turn(direction, turn * side * TurnStep);
+            var way = Turn(direction, turn * side * TurnRadians);
             var place = PlaceAtRim(way);
             var cost = Vector2.Distance(place, straight);
-            for (var step = 0; step < MostSteps && cost < least; step++)
+            for (var step = 0; step < MaxInwardSteps && cost < least; step++)
             {
                 if (IsFree(place))
                 {
@@ -107,27 +121,27 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
                         (best, least) = (place, whole);
                     break;
                 }
-                place -= way * Step;
-                cost += Step * InwardCost;
+                place -= way * InwardStep;
+                cost += InwardStep * InwardCost;
             }
         }
         if (_isNew || !IsFree(_goal) || CostOfView(_goal) > CostOfView(best))
             return best;
         var rim = PlaceAtRim(Vector2.Normalize(_goal - UIManager.Instance.ScreenSize / 2));
         var staying = Vector2.Distance(rim, straight) + Vector2.Distance(_goal, rim) * InwardCost;
-        var isAhead = best == straight && staying < Followed;
-        return isAhead || staying + CostOfView(_goal) > least + LeavingCost ? best : _goal;
+        var isAhead = best == straight && staying < MaxStraightCost;
+        return isAhead || staying + CostOfView(_goal) > least + MoveCost ? best : _goal;
 
         bool IsFree(Vector2 place) => !fights.Exists(fight => fight.Overlaps(AreaAt(place))) && !IsCovered(place);
-        float CostOfView(Vector2 place) => views.Exists(view => view.Overlaps(AreaAt(place))) ? ViewCost : 0;
+        float CostOfView(Vector2 place) => views.Exists(view => view.Overlaps(AreaAt(place))) ? CoverCost : 0;
     }
 
-    private static Area AreaAt(Vector2 place) => Area.Around(place, new Vector2(2 * Reach));
+    private static Area AreaAt(Vector2 place) => Area.Around(place, new Vector2(2 * ArrowLength));
 
     private static Vector2 PlaceAtRim(Vector2 direction)
     {
         var half = UIManager.Instance.ScreenSize / 2;
-        var room = half - new Vector2(Reach + Rim, Reach + (direction.Y > 0 ? TopRim : Rim));
+        var room = half - new Vector2(ArrowLength + EdgeGap, ArrowLength + (direction.Y > 0 ? TopGap : EdgeGap));
         return half + direction * MathF.Min(room.X / MathF.Abs(direction.X), room.Y / MathF.Abs(direction.Y));
     }
 
@@ -137,7 +151,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
     }
 
-    // What it must not cover, and what it should not, in canvas units.
+    // Returns the areas that the arrow must not cover (`Fights`) and those that it should not (`Views`), in canvas units.
     private static (List<Area> Fights, List<Area> Views) FindTaken()
     {
         List<Area> fights = [],
@@ -150,7 +164,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
             else if (view is Troop troop && troop.FindCover(lens) is { } cover)
             {
                 if (troop.IsInBattle())
-                    fights.Add(OnCanvas(cover).Grown(FightRim));
+                    fights.Add(OnCanvas(cover).Grown(FightGap));
                 else
                     views.Add(OnCanvas(cover));
             }
@@ -177,7 +191,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, OnClicked);
 
-    // While the player looks for a new place, the old one is of no interest.
+    // Does nothing while the player looks for a new place for the city: the old one doesn't matter then.
     private void OnClicked()
     {
         if (FieldObjectConstructionManager.Instance.CityPreview is null)
@@ -189,10 +203,10 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private static bool IsCovered(Vector2 place)
     {
         for (var x = -1; x <= 1; x++)
-        // Closely enough not to miss the low bar of the resources.
+        // The points are close enough not to miss the low bar of the resources.
         for (var y = -1f; y <= 1; y += 0.5f)
         {
-            var point = place + new Vector2(x, y) * Reach;
+            var point = place + new Vector2(x, y) * ArrowLength;
             if (Hits.First(point * UIManager.Instance.RootCanvas.Scale)?.Object.FindAbove<UIScene>() is not null)
                 return true;
         }

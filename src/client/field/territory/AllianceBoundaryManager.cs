@@ -4,23 +4,23 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Knows the land of each building on the map, and keeps the terrain's grid in step with it.</summary>
+/// <summary>Keeps the land of each building on the map, and writes it into the terrain's grid.</summary>
 public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryManager>
 {
     private readonly Dictionary<long, AllianceBuildingBoundary> _buildings = [];
 
-    /// <summary>The land of one building: its square, and what each of its cells says.</summary>
+    /// <summary>The land of one building: its square of cells, and the `Territory` that each of them gets.</summary>
     private sealed record AllianceBuildingBoundary(OccupationFlags Flags, Territory Hold)
     {
         public Area Square => new(Flags.baseIndex.x, Flags.baseIndex.y, Flags.size, Flags.size);
 
-        /// <summary>The building itself stands in this cell.</summary>
+        /// <summary>The middle of the square, where the building stands.</summary>
         public Vector2 Middle =>
             MathUtil.SwizzleXY(Territory.GetWorldCoordFromIndex(Flags.baseIndex.x + Flags.size / 2, Flags.baseIndex.y + Flags.size / 2));
     }
 
     /// <summary>
-    /// Gives a building its land, in place of what it held before, for whichever alliance that was. Neutral land has the alliance 0.
+    /// Gives a building its land, and takes away what it held before, even for another alliance. Neutral land has the alliance 0.
     /// </summary>
     public void AddTerritory(
         OccupationFlags flags,
@@ -51,7 +51,10 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
         Write(building, onlyFree: false);
     }
 
-    /// <summary>A building has gone. Cells that another one has taken meanwhile stay, and those that another one claims too become its own.</summary>
+    /// <summary>
+    /// Takes the land of a building that is gone. Cells that another building holds by now stay with that one; cells that another building
+    /// also claims go to it.
+    /// </summary>
     public void RemoveOccupationFlags(long objectId)
     {
         if (!_buildings.Remove(objectId, out var gone))
@@ -65,7 +68,7 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
                 Write(other, onlyFree: true);
     }
 
-    /// <summary>Takes the land from every building of which the question holds; it gets the id and the place.</summary>
+    /// <summary>Takes the land of every building for which `isGone`, called with the building's id and place, returns true.</summary>
     public void RemoveLandOf(Func<long, Vector2, bool> isGone)
     {
         foreach (var (id, building) in _buildings.ToArray())
@@ -73,13 +76,14 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
                 RemoveOccupationFlags(id);
     }
 
-    /// <summary>Writes all land into a new grid.</summary>
+    /// <summary>Writes all buildings' land into a new grid.</summary>
     public void UpdateTerritoryInfos()
     {
         foreach (var building in _buildings.Values)
             Write(building, onlyFree: false);
     }
 
+    // Writes a building's cells into the grid; with `onlyFree` only those that no building holds.
     private static void Write(AllianceBuildingBoundary building, bool onlyFree)
     {
         var terrain = TerrainManager.Instance;

@@ -11,10 +11,10 @@ public enum EConstructionModeType
 /// <summary>A building that holds land, and may keep others from settling near it.</summary>
 public interface IFieldObjectTerritory
 {
-    /// <summary>Whether what is being placed may cover these cells.</summary>
+    /// <summary>Whether what the player is placing may cover these cells.</summary>
     bool CheckSettleable(IReadOnlyList<Territory> territories, EConstructionModeType mode);
 
-    /// <summary>Shows the square in which nothing may be placed in this mode.</summary>
+    /// <summary>Shows the square around the building in which nothing may be placed in this mode.</summary>
     void ActivateOffLimitArea(EConstructionModeType mode);
 
     void DeactivateOffLimitArea();

@@ -4,32 +4,37 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How much the places of a square of cells belong to one holder: 1 deep in its land, 0 far away. It knows no corners, so that the line on
-/// which it is `Border` is round, and single cells that are missing do not show.
+/// Tells for each point of a square of cells how much it belongs to one holder's land: 1 deep within, 0 far away. The values change
+/// smoothly from cell to cell, so that the border is a round line and single missing cells do not show.
 /// </summary>
 internal sealed class LandField
 {
-    /// <summary>At this value land begins.</summary>
+    /// <summary>The value at which land begins.</summary>
     public const float Border = 0.46f;
 
-    /// <summary>So many cells beside a place take part in its value.</summary>
+    /// <summary>How many cells to each side of a point take part in its value.</summary>
     public const int Reach = 3;
 
-    // So far, at the most, the outline strays from the cells that are held, in bends of the length of some cells. What is built claims a
-    // square, and nobody's land looks like one; but players build and move by the line, so it keeps within half a cell of their edge.
-    private const float Straying = 0.15f;
-    private const float Bend = 7.5f;
+    // How far the border bends away from the cells' edges at most, in cells. It makes a building's square look less straight; but players
+    // build and move cities by this line, so it stays within half a cell of the true edge.
+    private const float BorderBend = 0.15f;
 
+    // The length of one such bend, in cells.
+    private const float BendLength = 7.5f;
+
+    // Which of `Holds` has each cell, row by row; -1 for none.
     private readonly List<Territory> _holds = [];
     private int[] _cells = [];
+
+    // 1 for each cell of the chosen hold, 0 for the others.
     private float[] _values = [];
     private int _width;
     private Vector2Int _first;
 
-    /// <summary>A cell of each hold that reaches into the square; a border runs between any two.</summary>
+    /// <summary>One cell of each piece of land in the square. A border runs between any two of them.</summary>
     public IReadOnlyList<Territory> Holds => _holds;
 
-    /// <summary>Reads a square of cells from `first` on, and what lies around it.</summary>
+    /// <summary>Reads the square of `size` cells a side whose lower left one is `first`, and the cells around it.</summary>
     public void Read(TerritoryGrid grid, Vector2Int first, int size)
     {
         (_first, _width) = (first, size + 2 * Reach);
@@ -40,14 +45,14 @@ internal sealed class LandField
             _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
     }
 
-    /// <summary>From now on `At` answers for this one of `Holds`.</summary>
+    /// <summary>Chooses one of `Holds` by its index: from now on `At` and `Between` return values for that land.</summary>
     public void Choose(int hold)
     {
         for (var i = 0; i < _cells.Length; i++)
             _values[i] = _cells[i] == hold ? 1 : 0;
     }
 
-    /// <summary>Between which values it lies from the middle of this cell to that of the next one to the upper right.</summary>
+    /// <summary>Returns the limits of the values between the middle of this cell and that of its neighbour to the upper right.</summary>
     public (float Least, float Most) Between(int x, int y)
     {
         var (least, most) = (float.MaxValue, float.MinValue);
@@ -60,11 +65,14 @@ internal sealed class LandField
         return (least, most);
     }
 
-    /// <summary>Its value at a part of the way there, and how it grows in each direction, for a cell.</summary>
+    /// <summary>
+    /// Returns the value at a point between the same two middles, and its slope in each direction, per cell. `part` tells where the point
+    /// is, from 0 to 1 both ways.
+    /// </summary>
     public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
     {
         var place = new Vector2(_first.X + x, _first.Y + y) + part;
-        part += new Vector2(Noise.Swing(place, Bend, 11), Noise.Swing(place, Bend, 12)) * Straying;
+        part += new Vector2(Noise.Swing(place, BendLength, 11), Noise.Swing(place, BendLength, 12)) * BorderBend;
         var whole = new Vector2(MathF.Floor(part.X), MathF.Floor(part.Y));
         (x, y, part) = (x + (int)whole.X, y + (int)whole.Y, part - whole);
         var (across, acrossSlope) = (Weights(part.X), Slopes(part.X));
@@ -81,7 +89,7 @@ internal sealed class LandField
         return (value, slope);
     }
 
-    // A cubic B-spline: it stays between the values that it blends.
+    // Cubic B-spline: the result stays between the values that it blends.
     private static Vector4 Weights(float t)
     {
         var rest = 1 - t;
@@ -94,12 +102,12 @@ internal sealed class LandField
         return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
     }
 
-    // Land at the world's edge goes on beyond it.
+    // Beyond the world's edge the cells at the edge go on.
     private static int Within(int cell) => Math.Clamp(cell, 0, Territory.CellCountWorldEdge - 1);
 
     private int IndexAt(int x, int y) => x + Reach + (y + Reach) * _width;
 
-    // -1 for what nobody holds.
+    // Returns the index of a cell's land in `_holds`; -1 for a cell that nobody holds.
     private int IndexOf(in Territory cell)
     {
         if (cell.TerritoryMainState == EClientTerritoryMainState.None)

@@ -5,34 +5,47 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The triangles of the land in a square of cells: a wash with a round outline, and along the inside of it a line with a glow. The lines
-/// change their width without being made anew.
+/// The triangles that show the land in a square of cells: a transparent tint, the wash, with a round outline, and inside of that a line
+/// with a glow. Line and glow can change their width without a new mesh.
 /// </summary>
 public sealed class LandMesh
 {
     private const float Cell = Territory.TerritoryCellSize;
 
-    // The glow is so many lines wide, and never more than this part of a cell.
-    private const float GlowWidths = 9;
-    private const float WidestGlow = 0.8f;
-    private const float GlowStrength = 0.34f;
+    // Width of the glow, in widths of the line.
+    private const float GlowWidthFactor = 9;
 
-    // The line lets the grass through a little.
-    private const float LineStrength = 0.8f;
+    // The greatest width of the glow, in cells.
+    private const float MaxGlowCells = 0.8f;
 
-    // Land that is not in force has this much of the wash, and a fine line in dashes: so many for each piece of the outline. Near by, where it has
-    // several pieces, the line is faint, or it would look ruled over the meadows.
-    private const float WeakWash = 0.45f;
-    private const float WeakLine = 0.75f;
-    private const float WeakColour = 0.6f;
-    private const float NearColour = 0.28f;
-    private const int Dashes = 2;
+    // Opacity of the glow where it meets the line.
+    private const float GlowOpacity = 0.34f;
 
-    // A colour without hue would lie on the land like fog, and has as little of the wash.
+    // Opacity of the line, which lets a little of the grass through.
+    private const float LineOpacity = 0.8f;
+
+    // Land whose state is not `Active` has a fainter wash, by this factor.
+    private const float InactiveWash = 0.45f;
+
+    // Its line is narrower, by this factor.
+    private const float InactiveWidth = 0.75f;
+
+    // Opacity of its line on the coarse outline that is seen from afar.
+    private const float FarInactiveOpacity = 0.6f;
+
+    // Opacity of its line on the finer outline. It is fainter, or the border would look drawn with a ruler over the meadows.
+    private const float NearInactiveOpacity = 0.28f;
+
+    // Its line is dashed, with this many dashes for each piece of the outline.
+    private const int DashesPerPiece = 2;
+
+    // A grey wash would look like fog over the land, so it is fainter, by this factor.
     private const float GreyWash = 0.35f;
+
+    // The difference between a colour's strongest and weakest part from which on it has the full wash.
     private const float FullHue = 0.33f;
 
-    // Blocks are made one after another, and share the room for it.
+    // Buffers for building a mesh. All meshes share them, since only one is built at a time.
     private static readonly LandField Field = new();
     private static readonly List<Corner> NewCorners = [];
     private static readonly List<Color> NewColours = [];
@@ -45,19 +58,19 @@ public sealed class LandMesh
     private Corner[] _corners = [];
     private float _width;
 
-    /// <summary>A place of the mesh, and how far a line or a glow of width 1 moves it.</summary>
+    /// <summary>A corner of the mesh, and how far a line or a glow of width 1 moves it.</summary>
     private readonly record struct Corner(Vector2 Place, Vector2 Line = default, Vector2 Glow = default);
 
-    /// <summary>A place at which the field is known. `Inwards` leads to more of the same land.</summary>
+    /// <summary>A point whose value in the field is known. `Inwards` points to where the value grows.</summary>
     private readonly record struct Node(Vector2 Place, float Value, Vector2 Inwards, bool IsOnBorder = false)
     {
         public bool IsInside => Value >= LandField.Border;
     }
 
-    /// <summary>How a hold is painted.</summary>
+    /// <summary>The colours and the line of one piece of land.</summary>
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width, bool IsDashed);
 
-    /// <summary>An outline is cut into `pieces` on each side of a cell that it passes; one of a single piece has no glow.</summary>
+    /// <summary>`pieces` is into how many parts the outline is cut along a cell; with 1 there is no glow.</summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
         _pieces = pieces;
@@ -66,7 +79,10 @@ public sealed class LandMesh
         _mesh.Owner.Place(parent);
     }
 
-    /// <summary>Draws a square of cells from `first` on, half a cell up and to the right. `wash` is how strongly land in force is tinted.</summary>
+    /// <summary>
+    /// Builds the mesh for the square of `size` cells a side whose lower left one is `first`; the mesh lies half a cell farther up and to
+    /// the right. `wash` is the opacity of the wash on active land.
+    /// </summary>
     public void Build(TerritoryGrid grid, Vector2Int first, int size, float wash, Func<Territory, Color> colourOf)
     {
         NewCorners.Clear();
@@ -83,14 +99,14 @@ public sealed class LandMesh
                 first,
                 size,
                 new Paint(
-                    colour.WithAlpha(isInForce ? tint : tint * WeakWash),
-                    colour.WithAlpha(GlowStrength),
+                    colour.WithAlpha(isInForce ? tint : tint * InactiveWash),
+                    colour.WithAlpha(GlowOpacity),
                     colour.WithAlpha(
-                        isInForce ? LineStrength
-                        : _pieces > 1 ? NearColour
-                        : WeakColour
+                        isInForce ? LineOpacity
+                        : _pieces > 1 ? NearInactiveOpacity
+                        : FarInactiveOpacity
                     ),
-                    isInForce ? 1 : WeakLine,
+                    isInForce ? 1 : InactiveWidth,
                     IsDashed: !isInForce
                 )
             );
@@ -99,7 +115,7 @@ public sealed class LandMesh
         NewIndices.Clear();
         for (var corner = 0; corner < NewCorners.Count; corner += 4)
         {
-            // `SetWidth` moves them to their places.
+            // `SetWidth` sets the corners' positions.
             NewPlaces.AddRange(default, default, default, default);
             NewIndices.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         }
@@ -118,13 +134,13 @@ public sealed class LandMesh
         return Math.Clamp(hue / FullHue, GreyWash, 1);
     }
 
-    /// <summary>Must follow `Build` before the mesh is seen.</summary>
+    /// <summary>Sets the width of the line, in map units. Must be called after `Build`, before the mesh is seen.</summary>
     public void SetWidth(float width)
     {
         if (width == _width)
             return;
         _width = width;
-        var glow = MathF.Min(width * GlowWidths, Cell * WidestGlow);
+        var glow = MathF.Min(width * GlowWidthFactor, Cell * MaxGlowCells);
         var places = _mesh.Corners;
         for (var i = 0; i < places.Length; i++)
             places[i] = new Vector3(_corners[i].Place + _corners[i].Line * width + _corners[i].Glow * glow, 0);
@@ -135,7 +151,7 @@ public sealed class LandMesh
     {
         for (var y = 0; y < size; y++)
         {
-            // One wash covers a whole run of cells.
+            // A row of cells that are wholly land gets a single rectangle.
             var run = 0;
             for (var x = 0; x <= size; x++)
             {
@@ -178,7 +194,7 @@ public sealed class LandMesh
         }
     }
 
-    // The part of a small square that is land, and the border through it.
+    // Adds the part of a small square that is land, and the border that runs through it.
     private void AddPiece(ReadOnlySpan<Node> square, in Paint paint)
     {
         Span<Node> land = stackalloc Node[8];
@@ -212,8 +228,8 @@ public sealed class LandMesh
     {
         if (paint.IsDashed)
         {
-            for (var dash = 0; dash < Dashes; dash++)
-                AddLine(Between(from, to, (float)dash / Dashes), Between(from, to, (dash + 0.5f) / Dashes), paint);
+            for (var dash = 0; dash < DashesPerPiece; dash++)
+                AddLine(Between(from, to, (float)dash / DashesPerPiece), Between(from, to, (dash + 0.5f) / DashesPerPiece), paint);
             return;
         }
         if (_pieces > 1)
@@ -240,7 +256,7 @@ public sealed class LandMesh
 
     private static Node Cross(in Node from, in Node to) => Between(from, to, (LandField.Border - from.Value) / (to.Value - from.Value));
 
-    // Of two nodes on the border, or on both sides of it.
+    // Returns a point of the border between two nodes.
     private static Node Between(in Node from, in Node to, float part)
     {
         var inwards = Geometry.Direction(Vector2.Lerp(from.Inwards, to.Inwards, part));

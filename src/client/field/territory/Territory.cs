@@ -11,7 +11,7 @@ public enum EClientTerritoryMainState
     Deactive,
     Constructing,
 
-    /// <summary>The land of a conquered building that no alliance holds.</summary>
+    /// <summary>Land of a conquered building that belongs to no alliance.</summary>
     Neutral,
     None,
 }
@@ -23,35 +23,38 @@ public enum ETerritoryOccupiedType
     Allianced,
 }
 
-/// <summary>One cell of the world's grid, and who holds it. Nobody holds a cell that has nothing but its index.</summary>
+/// <summary>One cell of the world's grid, and who holds it. A cell with only an index belongs to nobody.</summary>
 public readonly record struct Territory(TerritoryIndex Index)
 {
+    /// <summary>Map units.</summary>
     public const float TerritoryCellSize = 20;
+
+    /// <summary>Cells along each side of the world.</summary>
     public const int CellCountWorldEdge = 400;
 
-    /// <summary>Whose colours land is drawn in.</summary>
+    /// <summary>Whether land is drawn in the colours of alliances or of kingdoms.</summary>
     public enum TerrainRenderMode
     {
         Aliiance,
         Kingdom,
     }
 
-    /// <summary>It belongs to the preview of a building.</summary>
+    /// <summary>Whether the cell belongs to the preview of a building that is being placed.</summary>
     public bool IsTemporal { get; init; }
     public ETerritoryState State { get; init; }
     public EConstructState ConstructState { get; init; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The alliance that holds the cell; 0 for none.</summary>
     public long OwnAllianceId { get; init; }
 
-    /// <summary>The building whose land it is; 0 for none.</summary>
+    /// <summary>The building to whose land the cell belongs; 0 for none.</summary>
     public long OwnAllianceBuildingId { get; init; }
     public Color OwnAllianceColor { get; init; } = Color.White;
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The index of the alliance's colour; -1 for none.</summary>
     public int OwnAllianceColorIndex { get; init; } = -1;
 
-    /// <summary>The holder's kingdom; -1 for none.</summary>
+    /// <summary>The kingdom of the alliance that holds the cell; -1 for none.</summary>
     public int OwnKingdomServerId { get; init; } = -1;
 
     public bool IsAllianced => OwnAllianceId != 0;
@@ -60,7 +63,7 @@ public readonly record struct Territory(TerritoryIndex Index)
     public EClientTerritoryMainState TerritoryMainState =>
         GetClientTerritoryMainState(OwnAllianceId, OwnAllianceBuildingId, ConstructState, State);
 
-    /// <summary>Land that is switched off counts as neutral.</summary>
+    /// <summary>Whether the cell belongs to an alliance. Deactivated land counts as neutral.</summary>
     public ETerritoryOccupiedType TerritoryOccupiedType =>
         TerritoryMainState switch
         {
@@ -85,22 +88,26 @@ public readonly record struct Territory(TerritoryIndex Index)
 
     public static bool IsValidIndex(int x, int y) => x is >= 0 and < CellCountWorldEdge && y is >= 0 and < CellCountWorldEdge;
 
-    /// <summary>May lie outside the grid, as it does for "NaN".</summary>
+    /// <summary>
+    /// Returns the index of the cell at a position, which may lie outside the grid; (-1, -1) if the position is no number.
+    /// </summary>
     public static TerritoryIndex IndexAt(Vector2 position) =>
         float.IsFinite(position.X + position.Y)
             ? new((int)(position.X / TerritoryCellSize), (int)(position.Y / TerritoryCellSize))
             : new(-1, -1);
 
-    /// <summary>The middle of a cell.</summary>
+    /// <summary>Returns the middle of a cell, in map units.</summary>
     public static Vector3 GetWorldCoordFromIndex(int x, int y) => new Vector3(x + 0.5f, y + 0.5f, 0) * TerritoryCellSize;
 
-    /// <summary>A border runs between the two.</summary>
+    /// <summary>Whether a border runs between two cells.</summary>
     public static bool IsOutLined(in Territory one, in Territory other) =>
         one.OwnAllianceId != other.OwnAllianceId
         || one.TerritoryMainState != other.TerritoryMainState
         || one.IsTemporal != other.IsTemporal;
 
-    /// <summary>Where kingdoms fight one another, land is drawn in the colours of the kingdoms.</summary>
+    /// <summary>
+    /// Chooses the colours for a server's world: those of the kingdoms where kingdoms fight each other, otherwise those of the alliances.
+    /// </summary>
     public static void ChangeRenderMode(SC_SERVER_INFO message) =>
         TerrainManager.Instance.RenderMode = message.worldType == EWorldType.SvS ? TerrainRenderMode.Kingdom : TerrainRenderMode.Aliiance;
 }

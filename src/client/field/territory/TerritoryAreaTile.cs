@@ -3,12 +3,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A square of cells around its own place: the land of a chosen building, or the ground that one keeps free.</summary>
+/// <summary>Marks a square of cells around its object: the land of a selected building, or the ground that a building keeps free.</summary>
 public sealed class TerritoryAreaTile : Component
 {
-    // Above the land, below ways and rings.
+    // Above the land, below ways and the rings around objects.
     private const int SortingOrder = -22;
-    private const float Wash = 0.22f;
+
+    // Opacity of the square's ground, as a part of its border's.
+    private const float GroundOpacity = 0.22f;
 
     private WorldMesh _ground = null!;
     private WorldLine _border = null!;
@@ -17,12 +19,12 @@ public sealed class TerritoryAreaTile : Component
     {
         set
         {
-            _ground.Color = value.WithAlpha(value.A * Wash);
+            _ground.Color = value.WithAlpha(value.A * GroundOpacity);
             _border.Color = value;
         }
     }
 
-    /// <summary>`size` counts the cells of a side.</summary>
+    /// <summary>`size` is the number of cells on each side.</summary>
     public static TerritoryAreaTile Make(SceneObject parent, int size, Color color)
     {
         var half = size * Territory.TerritoryCellSize / 2;

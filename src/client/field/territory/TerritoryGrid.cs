@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who holds each cell of the world. It keeps only the held ones, and a preview that shows where nobody holds anything.</summary>
+/// <summary>
+/// Keeps who holds each cell of the world, and the cells of a building's preview, which shows only where nobody holds the land.
+/// </summary>
 public sealed class TerritoryGrid
 {
     private readonly Dictionary<TerritoryIndex, Territory> _held = [];
@@ -12,7 +14,7 @@ public sealed class TerritoryGrid
     /// <summary>Raised with each cell that has changed.</summary>
     public Signal<TerritoryIndex> OnChanged { get; } = new();
 
-    /// <summary>Outside the world a cell that nobody holds.</summary>
+    /// <summary>The cell at an index. Cells that nobody holds, and those outside the world, have nothing but the index.</summary>
     public Territory this[int x, int y]
     {
         get
@@ -22,10 +24,10 @@ public sealed class TerritoryGrid
         }
     }
 
-    /// <summary>The cells that somebody holds.</summary>
+    /// <summary>All cells that somebody holds.</summary>
     public Dictionary<TerritoryIndex, Territory>.ValueCollection Held => _held.Values;
 
-    /// <summary>A cell outside the world is left out.</summary>
+    /// <summary>Replaces a cell. Cells outside the world are ignored.</summary>
     public void Set(in Territory cell)
     {
         if (!Territory.IsValidIndex(cell.Index.x, cell.Index.y))
@@ -37,7 +39,7 @@ public sealed class TerritoryGrid
         OnChanged.Raise(cell.Index);
     }
 
-    /// <summary>Takes the place of the last preview.</summary>
+    /// <summary>Shows these cells as the preview, in place of the last one.</summary>
     public void Preview(IEnumerable<Territory> cells)
     {
         Empty(_preview);

@@ -2,23 +2,25 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The colours and the width in which land is drawn.</summary>
+/// <summary>The colours of land, and the width of its borders.</summary>
 public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
 {
-    /// <summary>Ground on which the city that is being moved may stand.</summary>
+    /// <summary>Land or ground of what the player is placing, where it may stand.</summary>
     public Color AvailableAreaColor { get; private set; } = Color.White;
 
-    /// <summary>An off-limit square that what is being placed keeps clear of, and one that it touches.</summary>
+    /// <summary>The square that a building keeps free, while what the player is placing does not touch it.</summary>
     public Color NotCollisionAreaColor { get; private set; } = Color.White;
+
+    /// <summary>The same square once it is touched, and the land of what is being placed where it may not stand.</summary>
     public Color UnavailableAreaColor { get; private set; } = Color.White;
 
-    /// <summary>Land that is neutral or switched off.</summary>
+    /// <summary>Land that is neutral or deactivated.</summary>
     public Color DefaultTerritoryColor { get; private set; } = Color.White;
 
-    /// <summary>Units of a border's width, by the camera's distance.</summary>
+    /// <summary>The width of borders in map units, by the camera's distance.</summary>
     public Curve BorderWidth { get; private set; } = Curve.Lines((0, 1));
 
-    /// <summary>The colour of land in this state, when that of its holder is given.</summary>
+    /// <summary>Returns the colour of land in a state; `holder` is the colour of its holder.</summary>
     public Color GetTerritoryColor(EClientTerritoryMainState state, Color holder) =>
         state is EClientTerritoryMainState.Deactive or EClientTerritoryMainState.Neutral ? DefaultTerritoryColor : holder;
 }

@@ -3,10 +3,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The cells that a building would hold.</summary>
+/// <summary>Finds the cells that a building would hold.</summary>
 public static class TerritoryUtil
 {
-    /// <summary>A square around a cell, column by column. The world's first row and column are nobody's to hold.</summary>
+    /// <summary>
+    /// Returns the cells of a square around a cell, column by column. The world's first row and column are left out: nobody can hold them.
+    /// </summary>
     public static IEnumerable<TerritoryIndex> GenerateIndicesOfTerritory(TerritoryIndex centerIndex, int size)
     {
         var left = centerIndex.x - size / 2;

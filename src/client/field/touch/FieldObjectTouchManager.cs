@@ -4,39 +4,42 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The one door to what is selected, held and dropped on the map. At each press it finds what lies under the finger; other features select
-/// and release things here too.
+/// Selects, holds and drops objects on the map and in the city, by touch or for other features. At each press it finds the object under the
+/// finger.
 /// </summary>
 public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchManager>
 {
     private readonly FieldObjectPickContext _context = new();
     private FieldObjectPickStateMachine _pickStateMachine = null!;
+
+    // The object that the finger presses; null for none.
     private IInputProcessable? _pressed;
 
-    /// <summary>Where a dragging finger is on the map.</summary>
+    /// <summary>The place on the map that is under a dragging finger.</summary>
     public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
 
-    /// <summary>A touch has ended on open ground without moving: panels beside things close.</summary>
+    /// <summary>Raised when a touch on open ground ends without having moved, so that panels beside objects close.</summary>
     public Signal OnTouchEndWithoutMove { get; } = new();
 
-    /// <summary>Where the thing that is dragged would go, with each move; null when there is nothing to tell.</summary>
+    /// <summary>Raised with each move of a drag, with what a drop would do now; null when there is nothing to show.</summary>
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
-    /// <summary>Opens what can be done at an empty place of the map; its task ends when that closes.</summary>
+    /// <summary>Opens the panel for an empty place of the map. Its task ends when the panel closes.</summary>
     public Func<Vector2, Task> OpenEmptyField { get; set; } = UIEmptyFieldLayerPopup.Open;
 
     /// <summary>
-    /// Set while something is placed on the map, an alliance building or the own city: answers it. Nothing else takes touches then.
+    /// Returns the alliance building or the city that the player is placing on the map. Null while nothing is being placed; otherwise only
+    /// that object takes touches.
     /// </summary>
     public Func<IInputProcessable?>? PlacedObject { get; set; }
 
-    /// <summary>Answers whether the building that is placed in the city stands by now, or is given up.</summary>
+    /// <summary>Returns whether the new building in the city has been placed or given up.</summary>
     public Func<bool>? IsBuildingPlaced { get; set; }
 
-    /// <summary>What the fingers did last, for those who follow: the selected thing or null.</summary>
+    /// <summary>The object that was selected last; null when nothing is selected.</summary>
     public IInputProcessable? LatestSelected => _context.LatestSelected;
 
-    /// <summary>The way down to the deepest state, for logs.</summary>
+    /// <summary>The names of the current states, from the outermost to the innermost, for logs.</summary>
     [Listed]
     public string? State => _pickStateMachine.GetCurrTransitionableDisplayName();
 
@@ -53,7 +56,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         Disposables.OnEnd(_pickStateMachine.OnExit);
     }
 
-    /// <summary>Each frame, right after the fingers were read.</summary>
+    /// <summary>Runs in each frame, right after the fingers have been read.</summary>
     internal void Update(float deltaTime) => _pickStateMachine.OnUpdate(deltaTime);
 
     public void SelectFieldObject(IInputProcessable? one)
@@ -73,8 +76,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     }
 
     /// <summary>
-    /// The panel beside a thing has closed: neither that nor a troop that stays in it is selected any more. One that a finger drags out of it
-    /// is still held.
+    /// Ends the selection of an object whose panel has closed, and of the troop that was chosen in it. A troop that a finger is dragging
+    /// out of the object is still held.
     /// </summary>
     public void OnPanelClosed(FieldObjectCommon? one)
     {
@@ -88,7 +91,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();
 
-    /// <summary>A new building is dragged to its place until `FinishBuildingConstruction`.</summary>
+    /// <summary>Lets the player drag a new building to its place in the city, until `FinishBuildingConstruction`.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building) => _pickStateMachine.PrepareBuildingConstruction(building);
 
     public void FinishBuildingConstruction() => _pickStateMachine.FinishBuildingConstruction();
@@ -101,21 +104,23 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     public void ReleaseAllFieldTroops() => _pickStateMachine.ReleaseAllTroops();
 
-    /// <summary>Ends whatever the fingers do, and every selection.</summary>
+    /// <summary>Ends the current gesture and every selection.</summary>
     public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
 
-    /// <summary>Escape while a finger holds or drags something: it stays where it was. False when none does.</summary>
+    /// <summary>
+    /// Cancels a drag when the player presses Escape: the object stays where it was. Returns false when no finger holds anything.
+    /// </summary>
     public bool GiveUpDrag()
     {
         var finger = NewInputManager.Instance.CurrPrimaryTouch;
         if (!finger.IsActive || finger.HasTouchStartedOverUI || _pickStateMachine.IsIdle)
             return false;
-        // Until it leaves, the finger has nothing more to do with the map.
+        // From now on the map ignores this finger until it is lifted.
         finger.HasTouchStartedOverUI = true;
         return NavigationBack();
     }
 
-    /// <summary>Escape: gives up what is being placed, or lets go of the selection. False when there is neither.</summary>
+    /// <summary>Handles Escape: cancels what is being placed, or ends the selection. Returns false when there is neither.</summary>
     public bool NavigationBack()
     {
         if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true })
@@ -127,14 +132,17 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         return true;
     }
 
-    /// <summary>A thing has left the map. A troop that has only gone into another thing keeps its selection.</summary>
+    /// <summary>
+    /// Ends the selection of an object that has left the map. With `hasStayed` a troop stays selected: it has only gone into another
+    /// object.
+    /// </summary>
     public void OnDespawned(IInputProcessable? one, bool hasStayed)
     {
         if (one is not { IsTroop: true } || !hasStayed)
             UnSelectFieldObject(one);
     }
 
-    /// <summary>What lies under a point and can be selected, the one that is meant first.</summary>
+    /// <summary>Returns the objects at a point that can be selected, with the best match first.</summary>
     public List<IInputProcessable> GetSelectCandidates(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
     {
         var stage = AdventureFieldStateMachine.Current;
@@ -150,7 +158,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         ];
     }
 
-    /// <summary>Each touch of the same spot goes on to the next of those that lie there.</summary>
+    /// <summary>Returns the object that this touch selects. Repeated touches of the same spot go through all objects there.</summary>
     public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
     {
         if (candidates.Count == 0)
@@ -163,7 +171,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         return candidates[0];
     }
 
-    /// <summary>What something that is dragged hangs over; null over open ground.</summary>
+    /// <summary>Returns the object under the finger that drags something; null over open ground.</summary>
     public IInputProcessable? GetDropTarget(Vector2 screenTouchPosition, Vector2 worldTouchPosition)
     {
         if (AdventureFieldStateMachine.Current?.FindEnemy(worldTouchPosition)?.CreateProxy() is { } enemy)
@@ -178,13 +186,13 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     private void OnTouchBegin(Vector2 screenTouchPosition)
     {
-        // A map that still slides stands still under the finger.
+        // A finger on the map stops it from sliding on.
         if (!NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI)
             CameraManager.Instance.StopAutoSmoothMove();
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
-        // The plan's markers lie above the fog: a tap on one goes to its place.
+        // Markers on the plan take touches even where fog lies over the ground: a tap on one moves the camera to its place.
         if (
             _context.SelectCandidates is [{ IsGround: true }, ..]
             && FilterViewManager.IsCreated
@@ -203,7 +211,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         Press(null);
     }
 
-    // What a finger is on gives way a little, so that the touch is felt before it means anything.
+    // Tells an object that a finger is on it, so that it can show so at once, before the gesture is known.
     private void Press(IInputProcessable? one)
     {
         var before = _pressed;
@@ -212,7 +220,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         one?.OnPress(true);
     }
 
-    // A name stands below its thing, on ground that is otherwise open.
+    // Returns the object whose name is at a point. Names stand below their objects, where the ground itself takes no touch.
     private static List<IInputProcessable> GetNamedCandidates(Vector2 screenTouchPosition) =>
         (NamePlates.Instance.FindNamed(screenTouchPosition) as IInputReceiver)?.CreateProxy() is { } named && named.IsSelectCandidatable()
             ? [named]

@@ -2,56 +2,60 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>What a finger can touch on the map: it is selected, picked up, or takes what is dropped on it.</summary>
+/// <summary>An object in the map or the city that fingers can select or pick up, or on which they can drop something.</summary>
 public interface IInputProcessable : IInputVisualizableProxy
 {
-    /// <summary>Troops are held, chosen in numbers and sent; the others stand.</summary>
+    /// <summary>Whether the object is a troop. Only troops can be selected together and sent.</summary>
     bool IsTroop => false;
 
-    /// <summary>What is dropped on it goes to that place on the ground, as if nothing were there.</summary>
+    /// <summary>Whether the object counts as ground: what is dropped on it goes to that position, as if no object were there.</summary>
     bool IsGround => false;
 
     bool IsGrabbableAtBeginTouch() => false;
     bool IsGrabbableAtLongpressed() => false;
     bool IsCancellableSelectionWhenTouchBegin() => true;
 
-    /// <summary>A finger has gone down on it; then it has left, or moves the map.</summary>
+    /// <summary>Tells that a finger has been put on the object, or that it has been lifted or moves the map instead.</summary>
     void OnPress(bool isDown) { }
 
-    /// <summary>A long press on it has begun.</summary>
+    /// <summary>Tells that a long press on the object has begun.</summary>
     void OnPrepareGrab() { }
 
-    /// <summary>Selects it. The answer is what took the selection: a troop that stays somewhere hands it to that place.</summary>
+    /// <summary>
+    /// Selects the object. Returns the object that is selected in the end: a troop that stays in a place selects that place.
+    /// </summary>
     IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 
     void OnDeselect() { }
     void OnDblTouched() { }
 
-    /// <summary>It is being placed on the map, and the player has tapped this place beside it.</summary>
+    /// <summary>Tells an object that is being placed on the map that the player has tapped this position beside it.</summary>
     void OnCalledTo(Vector2 worldPosition) { }
 
-    /// <summary>What is held hovers over it, and it would take it.</summary>
+    /// <summary>Tells that a finger holds something over the object, which the object would accept.</summary>
     void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) { }
 
     void OnDroppingTargetOut() { }
     bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
 
-    /// <summary>What was held is let go over it.</summary>
+    /// <summary>Takes what was dropped on the object.</summary>
     bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab) => false;
 
     bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);
 
-    /// <summary>A touch may select it now.</summary>
+    /// <summary>Whether a touch can select the object now.</summary>
     bool IsSelectCandidatable() => true;
 
-    /// <summary>Touched again it stays selected; others give way to what lies below them.</summary>
+    /// <summary>
+    /// Whether the object stays selected when it is touched again; otherwise the selection goes on to the next object at that point.
+    /// </summary>
     bool IsIgnoreSelectRotation() => false;
 
     bool IsSelectableAtPinch() => false;
     bool IsCancelSelectionOnDblTouch() => true;
     bool CanSelectAtGrabbed() => false;
 
-    /// <summary>A quick second touch selects all that `GetTroopsToSelectWith` names.</summary>
+    /// <summary>Whether a quick second touch also selects the troops that `GetTroopsToSelectWith` returns.</summary>
     bool CanDblTouch() => false;
     IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 }

@@ -2,39 +2,39 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>
-/// What a finger can hold on the map: where it is, and how it takes being held, moved and let go. Points are on the ground.
-/// </summary>
+/// <summary>An object that a finger can hold and move on the map. All positions are on the ground, in map units.</summary>
 public interface IInputVisualizableProxy
 {
-    /// <summary>Equal ids are the same object.</summary>
+    /// <summary>The object's id: two proxies with the same id stand for the same object.</summary>
     long GetIdentification();
 
     Vector2 GetWorldPosition();
 
-    /// <summary>Where it is drawn, which may be a little beside its place.</summary>
+    /// <summary>Returns where the object is drawn, which may be a little beside its own position.</summary>
     Vector2 GetVisualPosition() => GetWorldPosition();
 
     float GetVisualRadius();
 
-    /// <summary>It shows by a ring of its own that it is selected or held.</summary>
+    /// <summary>Whether the object draws a ring of its own while it is selected or held.</summary>
     bool WearsRing => false;
 
     float GetIndicatorOffsetY() => GetVisualRadius();
 
-    /// <summary>A selected object may go with the finger when it begins to pan.</summary>
+    /// <summary>Whether a finger that begins to pan takes the selected object along.</summary>
     bool CanGrab() => true;
 
     void OnGrab() { }
     void OnReleaseGrab() { }
 
-    /// <summary>Let go over open ground.</summary>
+    /// <summary>Tells that the object was dropped on open ground.</summary>
     void OnDropTo(Vector2 worldPosition) { }
 
-    /// <summary>While it is held, targets are looked for under the finger, and the map moves at the screen's edge.</summary>
+    /// <summary>
+    /// Whether the held object can be dropped on others. The finger then looks for targets, and the map scrolls at the screen's edge.
+    /// </summary>
     bool IsDroppable() => false;
 
-    /// <summary>A held object that is not droppable follows the finger through `OnMove`.</summary>
+    /// <summary>Whether the held object follows the finger through `OnMove`. Only asked if it is not droppable.</summary>
     bool IsMovableAtGrabbed() => false;
 
     void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
@@ -43,7 +43,7 @@ public interface IInputVisualizableProxy
     bool IsReleaseGrabWhenPinchStart() => true;
     bool IsReleaseGrabWhenTargetingByCamera() => true;
 
-    /// <summary>A path and a distance lead to the finger while nothing is under it.</summary>
+    /// <summary>Whether a line and a distance are shown up to the finger while no target is under it.</summary>
     bool ShowPathPreviewWhenDropTargetNull() => true;
 
     bool ShowGrabCancelNotifier() => true;

@@ -2,48 +2,59 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>How fast a hand moves when it lets go. What it did last counts most, and a short rest before the release only slows it.</summary>
+/// <summary>
+/// Measures how fast a hand moves when it lets go. The latest movements count most. A short rest before the release makes the result
+/// slower, but not zero.
+/// </summary>
 internal sealed class HandSwing
 {
-    // Seconds after which a movement counts for about a third.
-    private const double Memory = 0.045;
+    // Seconds after which a movement counts for only a third.
+    private const double MemorySeconds = 0.045;
 
-    // A mouse that moves tells so at least this often: a shorter silence is no rest.
-    private const double Silence = 0.02;
+    // Seconds without a message from the mouse that don't count as a rest: a moving mouse sends messages at least this often.
+    private const double SilenceSeconds = 0.02;
 
-    // Slower than this, in pixels a second, a hand has stopped. No hand is faster than the other.
-    private const float Stopped = 60;
-    private const float Fastest = 7000;
+    // Pixels a second: slower hands count as still.
+    private const float MinSpeed = 60;
 
+    // Pixels a second: faster hands count as this fast.
+    private const float MaxSpeed = 7000;
+
+    // The last point, and the way of the recent movements.
     private Vector2 _point,
-        _way;
-    private double _last,
-        _seconds;
+        _recentWay;
 
-    public void Begin(Vector2 point, double time) => (_point, _last, _way, _seconds) = (point, time, Vector2.Zero, 0);
+    // The time of the last point, and the seconds of the recent movements.
+    private double _lastTime,
+        _recentSeconds;
+
+    public void Begin(Vector2 point, double time) => (_point, _lastTime, _recentWay, _recentSeconds) = (point, time, Vector2.Zero, 0);
 
     public void MoveTo(Vector2 point, double time)
     {
-        Pass(point - _point, time - _last);
-        (_point, _last) = (point, time);
+        Add(point - _point, time - _lastTime);
+        (_point, _lastTime) = (point, time);
     }
 
-    /// <summary>Pixels a second at the release. In slow frames nobody can tell a rest from a frame's length.</summary>
+    /// <summary>
+    /// Returns the speed at the release, in pixels a second. `frameSeconds` doesn't count as a rest either, since slow frames deliver
+    /// movements late.
+    /// </summary>
     public Vector2 SpeedAt(double release, double frameSeconds)
     {
-        Pass(Vector2.Zero, Math.Max(0, release - _last - Math.Max(Silence, frameSeconds)));
-        var speed = _seconds > 0 ? _way / (float)_seconds : Vector2.Zero;
-        if (speed.Length() < Stopped)
+        Add(Vector2.Zero, Math.Max(0, release - _lastTime - Math.Max(SilenceSeconds, frameSeconds)));
+        var speed = _recentSeconds > 0 ? _recentWay / (float)_recentSeconds : Vector2.Zero;
+        if (speed.Length() < MinSpeed)
             return Vector2.Zero;
-        return speed.Length() > Fastest ? Vector2.Normalize(speed) * Fastest : speed;
+        return speed.Length() > MaxSpeed ? Vector2.Normalize(speed) * MaxSpeed : speed;
     }
 
-    // Both sums fade alike, so that their ratio is a mean that looks back for a moment.
-    private void Pass(Vector2 way, double seconds)
+    // Adds a movement. Way and seconds fade at the same rate, so that their ratio is the mean speed of the last moments.
+    private void Add(Vector2 way, double seconds)
     {
-        var rest = Math.Exp(-seconds / Memory);
-        var weight = seconds > 0 ? Memory * (1 - rest) / seconds : 1;
-        _way = _way * (float)rest + way * (float)weight;
-        _seconds = _seconds * rest + seconds * weight;
+        var rest = Math.Exp(-seconds / MemorySeconds);
+        var weight = seconds > 0 ? MemorySeconds * (1 - rest) / seconds : 1;
+        _recentWay = _recentWay * (float)rest + way * (float)weight;
+        _recentSeconds = _recentSeconds * rest + seconds * weight;
     }
 }

@@ -2,25 +2,29 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>One finger, now or at the end of the last frame.</summary>
+/// <summary>One finger, in this frame or at the end of the last one.</summary>
 public sealed class VirtualTouchData(int index)
 {
-    /// <summary>Stays while the finger is down; the first one's is 0.</summary>
+    /// <summary>The finger's number, which stays the same while the finger is down. The first finger has 0.</summary>
     public int Index { get; private set; } = index;
 
     public bool IsActive;
 
-    /// <summary>Pixels from the lower left.</summary>
+    /// <summary>Where the finger was put down, in pixels from the screen's lower left corner.</summary>
     public Vector2 StartPosition;
+
+    /// <summary>Where the finger is now, in pixels from the screen's lower left corner.</summary>
     public Vector2 CurrentPosition;
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>When the finger was put down, in seconds of game time.</summary>
     public double StartTime;
+
+    /// <summary>When the finger was lifted, in seconds of game time.</summary>
     public double EndTime;
 
     public bool HasTouchStartedOverUI;
 
-    /// <summary>It has moved the map, or could have.</summary>
+    /// <summary>Whether the finger has moved far enough to drag something.</summary>
     public bool HasMoved;
 
     public float TouchTime => (float)((IsActive ? TimeUtil.Time : EndTime) - StartTime);
@@ -34,7 +38,7 @@ public sealed class VirtualTouchData(int index)
     }
 }
 
-/// <summary>The fingers of this frame and of the last.</summary>
+/// <summary>Keeps the fingers of this frame and of the last one.</summary>
 public sealed class InputContext : StateContext
 {
     private readonly List<VirtualTouchData> _currFrameTouchDatas = [];
@@ -58,7 +62,7 @@ public sealed class InputContext : StateContext
 
     public VirtualTouchData GetPrevFrameTouchData(int index) => Of(_prevFrameTouchDatas, index);
 
-    /// <summary>The frame is over.</summary>
+    /// <summary>Keeps this frame's fingers as those of the last frame.</summary>
     public void KeepFrame()
     {
         foreach (var touch in _currFrameTouchDatas)

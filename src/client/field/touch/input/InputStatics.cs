@@ -3,26 +3,27 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>From when on a touch is a drag, a tap or a long press, and what lies under it on the map.</summary>
+/// <summary>The limits that tell a drag, a tap and a long press apart, and a search for the objects at a point of the map.</summary>
 public static class InputStatics
 {
-    /// <summary>Centimetres that a finger strays before it drags.</summary>
+    /// <summary>Centimetres that a finger must move on the screen to drag.</summary>
     public const float MinPanningDistanceCm = 0.3f;
 
-    /// <summary>Seconds: a shorter touch is a tap.</summary>
+    /// <summary>Seconds: a touch that is shorter is a tap.</summary>
     public const float TapSensitivity = 0.2f;
 
     /// <summary>
-    /// Seconds after which a resting finger takes hold. The ring that fills meanwhile has its time from the general settings.
+    /// Seconds after which a resting finger picks an object up. The ring that fills meanwhile takes its time from the general settings.
     /// </summary>
     public const float TermOfLongpressFire = 0.5f;
 
-    /// <summary>Seconds of dragging after which a toast tells how to give up.</summary>
+    /// <summary>Seconds of dragging after which a message tells how to cancel it.</summary>
     public const float GrabCancelNotifyDelay = 1.5f;
 
     public const float InchesToCentimeters = 2.54f;
 
-    private const int MostAtOnePlace = 16;
+    // How many areas are looked at in one place at most.
+    private const int MaxAreas = 16;
 
     private static readonly int PickLayers = ~Layers.Mask("Ignore Raycast", CameraManager.CityCameraLayer);
 
@@ -30,11 +31,13 @@ public static class InputStatics
 
     public static float ToScreenCentimeters(float pixels) => pixels / ScreenPixelsPerCm;
 
-    /// <summary>What takes touches at a point, the one that is meant first. Those of equal priority come oldest first.</summary>
+    /// <summary>
+    /// Returns the objects that take touches at a point, with the best match first. Of equally good ones the oldest comes first.
+    /// </summary>
     public static List<IInputReceiver> FindAllInputReceiver2D(Vector2 screenPoint, Vector2 fieldPoint)
     {
         var found = new List<(IInputReceiver Receiver, float Priority)>();
-        var shapes = new AreaShape?[MostAtOnePlace];
+        var shapes = new AreaShape?[MaxAreas];
         foreach (var shape in shapes.AsSpan(0, Areas.ShapesAt(fieldPoint, shapes, PickLayers)))
             if (shape!.FindAbove<IInputReceiver>() is { } receiver && receiver.IsInteractable(screenPoint))
                 found.Add((receiver, receiver.GetPickPriority(fieldPoint)));

@@ -3,20 +3,20 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One step of a pinch: where both fingers were and are.</summary>
+/// <summary>One step of a pinch: where both fingers were in the last frame, and where they are now.</summary>
 public readonly record struct PinchStep(Vector2 PrevPrimary, Vector2 PrevSecondary, Vector2 Primary, Vector2 Secondary);
 
 public enum EInputBlockReason
 {
-    /// <summary>A list is being dragged.</summary>
+    /// <summary>The player is dragging a list.</summary>
     ScrollRect,
     AdvancedTroopPanning,
     Tutorial,
 }
 
 /// <summary>
-/// Turns fingers and wheel into the few things that they do on the map: press, tap, drag, pinch, turn. The signals come for touches over
-/// the interface too; `CurrPrimaryTouch` tells where one began.
+/// Turns the fingers and the mouse's wheel into gestures: press, tap, drag, pinch and zoom. The signals also come for touches that began
+/// over the interface; `CurrPrimaryTouch` tells whether this one did.
 /// </summary>
 [FrameOrder(CameraManager.Order - 1)]
 public sealed class NewInputManager : ComponentSingleton<NewInputManager>
@@ -32,25 +32,30 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public Signal<Vector2> OnPrimaryTouchReleased { get; } = new();
     public Signal<Vector2> OnPanStart { get; } = new();
 
-    /// <summary>Each frame while a finger drags, also when it rests.</summary>
+    /// <summary>Raised in each frame while a finger drags, even when it rests.</summary>
     public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
 
-    /// <summary>The way that the hand would go on in `SwingSeconds`, and for how long it had been moving.</summary>
+    /// <summary>
+    /// Raised at the end of a drag. `Delta` is how far the hand would move in the next `SwingSeconds`, and `MovingTime` for how many
+    /// seconds it has moved.
+    /// </summary>
     public Signal<(Vector2 Delta, float MovingTime)> OnPanEnd { get; } = new();
 
     public Signal<Vector2> OnTap { get; } = new();
     public Signal<PinchStep> OnPinch { get; } = new();
 
-    /// <summary>The wheel was turned over the map; positive is away from the player.</summary>
+    /// <summary>Raised when the wheel is turned over the map. `Notches` is positive when it turns away from the player.</summary>
     public Signal<(Vector2 Point, float Notches)> OnWheel { get; } = new();
 
     public const float SwingSeconds = 0.1f;
 
-    /// <summary>Some gesture has ended.</summary>
+    /// <summary>Raised when a gesture has ended.</summary>
     public Signal OnInputHappened { get; } = new();
 
-    /// <summary>The first finger, now and at the end of the last frame; then the second one.</summary>
+    /// <summary>The first finger in this frame.</summary>
     public VirtualTouchData CurrPrimaryTouch => _inputData.GetTouchData(0);
+
+    /// <summary>The first finger at the end of the last frame.</summary>
     public VirtualTouchData PrevPrimaryTouch => _inputData.GetPrevFrameTouchData(0);
 
     [Listed]
@@ -62,7 +67,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public bool IsPanning => _touchStateMachine.IsPanning;
     public bool IsPinching => _touchStateMachine.IsPinching;
 
-    // These hold for one frame, and whether or not signals are blocked.
+    // These two are true for a single frame, even while signals are blocked.
     public bool PrimaryTouchJustPressed => CurrPrimaryTouch.IsActive && !PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 1;
     public bool PrimaryTouchJustReleased => !CurrPrimaryTouch.IsActive && PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 0;
     public bool PrimaryTouchDown => CurrPrimaryTouch.IsActive;
@@ -70,7 +75,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     public bool CanFireInputEvent => _blockedReason.Count == 0 && !TutorialManager.HoldsMap;
 
-    /// <summary>Silences all signals until it is unblocked as often.</summary>
+    /// <summary>Stops all signals until `Unblock` has been called as often as `Block`.</summary>
     public void Block(EInputBlockReason reason) => _blockedReason[reason] = _blockedReason.GetValueOrDefault(reason) + 1;
 
     public void Unblock(EInputBlockReason reason)
@@ -96,12 +101,13 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         return false;
     }
 
-    // The main screen's buttons and what hangs over the world have no use for the wheel.
+    // Whether the wheel zooms the map at this point: only the main screen's buttons or signs over the world may be there, which don't use
+    // the wheel.
     private static bool IsOverMap(Vector2 point) =>
         Hits.First(point)?.Object is { } hit
         && (hit.FindAbove<UIScene>() is { LockCameraZoom: false } || hit.FindAbove<UIFloatingBase>() is not null);
 
-    /// <summary>Pixels a second at which the first finger has just let go.</summary>
+    /// <summary>The speed of the first finger when it was lifted, in pixels a second.</summary>
     internal Vector2 SwingAtRelease { get; private set; }
 
     protected override void OnActivated()

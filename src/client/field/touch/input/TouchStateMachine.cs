@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Counts the fingers and tells `NewInputManager`'s listeners what they do. From two fingers there is no way back to one: the gesture ends
-/// with the last finger.
+/// Counts the fingers and tells the listeners of `NewInputManager` what they do. A gesture of two fingers ends only when the last finger is
+/// lifted, not when one is left.
 /// </summary>
 internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 {
@@ -30,7 +30,7 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         AddTransitionable(OneTouch, _oneTouch);
         AddTransitionable(OneToZero, new OneToZeroTouchState(this));
         AddTransitionable(TwoTouch, new TwoTouchState(this));
-        // Nothing on the map is done with so many.
+        // Three and more fingers do nothing on the map.
         AddTransitionable(ThreeTouch, new TouchState(this));
         AddTransitionable(FourTouch, new TouchState(this));
         SetEntryName(Entry);
@@ -97,9 +97,12 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
-        // The map catches up with what the finger strayed before it dragged: so much of it is left after this many seconds.
+        // A drag begins a little late, so the map lags behind the finger by `_stray` pixels. After this many seconds a third of the lag is
+        // left.
         private const float CatchUpSeconds = 0.03f;
-        private const float LeastStray = 0.25f;
+
+        // Pixels: a smaller lag is made up for at once.
+        private const float MinStray = 0.25f;
 
         private Vector2 _point,
             _stray;
@@ -121,13 +124,13 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         {
             if (Context.GetTouchData(0).CurrentPosition == _point)
                 _lastStationaryTime = TimeUtil.Time;
-            var left = _stray.Length() > LeastStray ? _stray * MathF.Exp(-TimeUtil.UnscaledDeltaTime / CatchUpSeconds) : Vector2.Zero;
+            var left = _stray.Length() > MinStray ? _stray * MathF.Exp(-TimeUtil.UnscaledDeltaTime / CatchUpSeconds) : Vector2.Zero;
             Follow(_stray - left);
         }
 
         protected override void OnStateExit()
         {
-            // The last bit of the way came with the release.
+            // The finger may have moved between the last frame and its release.
             if (Context.GetTouchData(0).CurrentPosition != _point)
                 Follow(_stray);
             var movingTime = Math.Clamp(TimeUtil.Time - _lastStationaryTime, 0, GetActiveTime());

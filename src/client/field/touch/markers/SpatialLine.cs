@@ -5,25 +5,27 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A dashed line on the ground that runs towards its end and keeps its width on the screen.</summary>
+/// <summary>A dashed line on the ground, whose dashes move towards its end. It keeps its width on the screen.</summary>
 public abstract class SpatialLine : Component, IPooled
 {
-    // Five times as long as the line is wide, with the gap.
+    // The length of a dash with its gap, in widths of the line.
     private const float DashLength = 5;
 
-    // Dashes a second. Each goes its way in steps too small to be seen, so that a line need not be drawn anew in every frame.
-    private const float Pace = 1.2f;
-    private const float Steps = 24;
+    // Dashes that pass a point of the line in a second.
+    private const float DashesPerSecond = 1.2f;
+
+    // StepsPerDash in which a dash moves on by its own length. They are too small to be seen, and save redrawing the line in every frame.
+    private const float StepsPerDash = 24;
 
     [Required]
     private protected WorldLine _line = null!;
 
     private protected readonly TweenSlot _fade = new();
 
-    /// <summary>In pixels of a screen 720 high.</summary>
+    /// <summary>The line's width, in pixels of a screen that is 720 high.</summary>
     private protected float Width { get; set; } = 6;
 
-    /// <summary>What is left when it is wholly there.</summary>
+    /// <summary>The opacity of the line when it has faded in.</summary>
     private protected float Opacity { get; set; } = 1;
 
     public virtual void OnReused()
@@ -42,7 +44,7 @@ public abstract class SpatialLine : Component, IPooled
             _line.Width = width;
             _line.TextureLength = width * DashLength;
         }
-        _line.TextureShift = MathF.Floor((float)(GameClock.Time * Pace % 1) * Steps) / Steps;
+        _line.TextureShift = MathF.Floor((float)(GameClock.Time * DashesPerSecond % 1) * StepsPerDash) / StepsPerDash;
     }
 
     private protected void FadeIn() => _fade.Start(() => _line.Fade(0, Opacity, SpecialUIResource.Instance.FadeInTime));
@@ -50,10 +52,10 @@ public abstract class SpatialLine : Component, IPooled
     private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance.FadeOutTime)).Ended;
 }
 
-/// <summary>The way of a marching troop.</summary>
+/// <summary>Shows the way of a marching troop.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    /// <summary>The same way once more, which woods and hills hide.</summary>
+    /// <summary>The same line once more, on the ground below woods and hills.</summary>
     [Required]
     private WorldLine _below = null!;
 
@@ -63,8 +65,8 @@ public sealed class SpatialPathUI : SpatialLine
     [Required]
     private WorldRing _endPoint = null!;
 
-    // The player's own ways and those of friends and foes are clear on the ground, and show faintly through what stands on it. The ways of
-    // strangers are many, and matter little: they only run below.
+    // The player's lines, and those of allies and enemies, are clear on the ground and faint over the woods and hills there. Lines of
+    // strangers matter less and are many, so they are only drawn on the ground. Widths are in pixels of a screen that is 720 high.
     private const float OwnWidth = 8;
     private const float StrangersWidth = 6.5f;
     private const float GroundOpacity = 0.95f;
@@ -74,17 +76,23 @@ public sealed class SpatialPathUI : SpatialLine
     private const int StrangersOrder = -28;
 
     private readonly List<Vector3> _way = [];
+
+    // The radius of the destination, in map units: the line ends at its edge.
     private float _destinationsRadius;
 
-    // Where it crosses rivers: looked for in steps of at least so many units.
-    private const float FordsStep = 14;
+    // Map units between two points of the way at which fords are looked for.
+    private const float FordSearchStep = 14;
+
+    // The pictures of the fords where the line crosses rivers.
     private readonly List<WorldSprite> _fords = [];
+
+    // The parts of rivers that were cleared of boats for the fords.
     private readonly List<Area> _cleared = [];
     private readonly List<Waters.Crossing> _crossings = [];
     private ERelationship _relationship;
     private bool _isStrangers;
 
-    /// <summary>Through all points; the line ends at the destination's rim.</summary>
+    /// <summary>Draws a line through all points. It ends at the edge of the destination.</summary>
     public void DrawPath(IReadOnlyList<Vector2> paths, float destinationsRadius, bool withFade)
     {
         if (paths.Count < 2)
@@ -101,7 +109,10 @@ public sealed class SpatialPathUI : SpatialLine
         }
     }
 
-    /// <summary>It leads there now, as far as the destination's rim. While it still moves its fords stay where they are.</summary>
+    /// <summary>
+    /// Draws the line along another way, up to the edge of the destination. The fords are only moved when `isFinal` is true, not while the
+    /// way still changes.
+    /// </summary>
     public void Lead(ReadOnlySpan<Vector2> way, bool isFinal)
     {
         _way.Clear();
@@ -128,7 +139,7 @@ public sealed class SpatialPathUI : SpatialLine
         var (count, last) = (0, 0);
         for (var i = 1; i < way.Length; i++)
         {
-            if (i < way.Length - 1 && Vector2.Distance(way[last], way[i]) < FordsStep)
+            if (i < way.Length - 1 && Vector2.Distance(way[last], way[i]) < FordSearchStep)
                 continue;
             var (from, to) = (way[last], way[i]);
             last = i;
@@ -159,14 +170,14 @@ public sealed class SpatialPathUI : SpatialLine
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
         (_relationship, _isStrangers) = (relationship, isStranger);
-        // A line that is fading stays as far faded.
+        // A line that is fading in or out keeps its state.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;
         _line.Color = SpecialUIResource.Instance.GetRelationshipPathColor(relationship).WithAlpha(shown * Opacity);
     }
 
-    /// <summary>The march is over: the line goes back to its pool.</summary>
+    /// <summary>Removes the line at the end of the march, and returns it to its pool.</summary>
     public async Task ClearAndKeep(bool withFade = true)
     {
         _startingPoint.Owner.Active = _endPoint.Owner.Active = false;
@@ -201,7 +212,7 @@ public sealed class SpatialPathUI : SpatialLine
     }
 }
 
-/// <summary>From the rim of something that is held to the rim of where it would be dropped.</summary>
+/// <summary>A line from the edge of a held object to the edge of the place where it would be dropped.</summary>
 public sealed class SpatialPathPreviewUI : SpatialLine
 {
     private readonly Vector3[] _points = new Vector3[2];

@@ -3,14 +3,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A ring on the ground around a thing or a place. With a filling it counts a time down and then goes.</summary>
+/// <summary>A ring on the ground around an object or a place. With `CountDown` it fills up and disappears at the end.</summary>
 public sealed class SpatialRingUI : Component, IPooled
 {
-    // In pixels of a screen 720 high.
-    private const float RimWidth = 5;
+    // The width of the ring's line, in pixels of a screen that is 720 high.
+    private const float LineWidth = 5;
 
-    // It closes in on what it marks.
-    private const float StartSize = 1.35f;
+    // The ring appears larger than its object, by this factor, and shrinks to the right size.
+    private const float StartScale = 1.35f;
+
+    // Seconds in which the ring shrinks.
     private const double CloseSeconds = 0.16;
 
     [Required]
@@ -24,7 +26,7 @@ public sealed class SpatialRingUI : Component, IPooled
 
     public IInputVisualizableProxy? Target { get; private set; }
 
-    /// <summary>Goes with a thing and has its size.</summary>
+    /// <summary>Moves the ring with an object and gives it the object's size.</summary>
     public void Follow(IInputVisualizableProxy target)
     {
         Target = target;
@@ -43,7 +45,7 @@ public sealed class SpatialRingUI : Component, IPooled
     public void OnReused()
     {
         (_seconds, _elapsedTime) = (0, 0);
-        Tween.Float(Use, () => _size, size => _size = size, 1, CloseSeconds).From(StartSize).OnRealTime();
+        Tween.Float(Use, () => _size, size => _size = size, 1, CloseSeconds).From(StartScale).OnRealTime();
     }
 
     public void OnReturn() => Target = null;
@@ -61,11 +63,11 @@ public sealed class SpatialRingUI : Component, IPooled
 
     private void Draw()
     {
-        // What wears a ring of its own needs this one for counting only.
+        // Objects that draw a ring of their own need this one only while it counts down.
         var isNeeded = _seconds > 0 || Target is not { WearsRing: true };
         var radius = isNeeded ? MathF.Max(0, _radius) * _size : 0;
         _rim.Radius = radius;
-        _rim.Width = RimWidth * SpatialUIManager.UnitsToPixel;
+        _rim.Width = LineWidth * SpatialUIManager.UnitsToPixel;
         if (_filling is null)
             return;
         _filling.Radius = radius;

@@ -3,15 +3,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop that is too far away to be loaded has no way of its own on the ground: a short line shows from where it comes.</summary>
+/// <summary>
+/// Shows a short line for each troop that marches at the player but is still too far away to be loaded. It tells from which side the troop
+/// comes.
+/// </summary>
 public sealed partial class SpatialUIManager
 {
-    // By the id of the troop that comes.
+    // The lines by the id of their troop.
     private readonly Dictionary<long, (SpatialPathUI Line, ERelationship Relationship, long TargetId)> _pathOutViewport = [];
 
     public bool ContainPathOutViewport(long troopId) => _pathOutViewport.ContainsKey(troopId);
 
-    /// <summary>Brings the lines in step with the summaries of the player's objects, and with what the map has loaded.</summary>
+    /// <summary>
+    /// Adds and removes lines, by what the server tells of troops that march at the player's objects, and by which troops the map has
+    /// loaded.
+    /// </summary>
     public void UpdatePathOutViewport()
     {
         var ended = _pathOutViewport.Keys.ToList();
@@ -32,7 +38,7 @@ public sealed partial class SpatialUIManager
         foreach (var summary in MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.Values)
         {
             var coming = summary.targetOnMeDetail ?? [];
-            // The summaries also tell of what the player's own troops march at; who else goes there is no news.
+            // The server also tells who else marches at a target of the player's own troops. Those need no line.
             if (summary is not CitySummaryData && coming.Exists(troop => troop.characterName == myName))
                 continue;
             foreach (var troop in coming)

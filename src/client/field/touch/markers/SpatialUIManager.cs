@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The marks on the map's ground: ways of troops, rings around what is held, and the circle that fills while a finger rests.
+/// The marks on the map's ground: the ways of troops, rings around selected objects, and the circle that fills during a long press.
 /// </summary>
 public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
@@ -18,7 +18,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         _fieldSelector;
     private SceneObject _target = null!;
 
-    /// <summary>How many units of the ground a pixel covers in the middle of the view, on a screen 720 high.</summary>
+    /// <summary>Map units that a pixel covers in the middle of the view, on a screen that is 720 high.</summary>
     internal static float UnitsToPixel =>
         CameraManager.IsCreated && CameraManager.Instance is { DistanceFromViewPoint: > 0 } camera
             ? 2 * camera.DistanceFromViewPoint * MathF.Tan(camera.FOV * MathF.PI / 360) / 720
@@ -26,7 +26,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
 
     internal Texture Dashes { get; private set; } = Texture.White;
 
-    /// <summary>A dashed line from one thing to another, until it is cleared. Each thing has one.</summary>
+    /// <summary>Shows a dashed line from one object to another until `ClearPathPreview`. Each object has at most one.</summary>
     public void ShowPathPreview(IInputVisualizableProxy? from, IInputVisualizableProxy? to)
     {
         if (from is null || to is null)
@@ -58,7 +58,8 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     }
 
     /// <summary>
-    /// A line for the way of a marching troop, in the colour of its side. The troop draws it and ends it with `ClearAndKeep`.
+    /// Returns a line for the way of a marching troop, in the colour of its side. The troop draws the line, and ends it with
+    /// `ClearAndKeep`.
     /// </summary>
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
@@ -67,7 +68,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         return path;
     }
 
-    /// <summary>A ring around something that is selected or held.</summary>
+    /// <summary>Shows a ring around an object that is selected or held.</summary>
     public void ShowSelectorUI(IInputVisualizableProxy one)
     {
         if (
@@ -89,22 +90,22 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
 
     private IInputVisualizableProxy? _longPressed;
 
-    /// <summary>The circle that fills under something while a finger rests on it.</summary>
+    /// <summary>Shows the circle that fills under an object during a long press.</summary>
     public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress(one)?.Follow(one);
 
-    /// <summary>A circle under something else stays.</summary>
+    /// <summary>Hides the circle under this object; one under another object stays.</summary>
     public void HideQuickSelector(IInputVisualizableProxy one)
     {
         if (_longPressed == one)
             Keep(ref _longPress);
     }
 
-    /// <summary>The same on open ground.</summary>
+    /// <summary>Shows the circle that fills on open ground during a long press.</summary>
     public void ShowFieldPicker(Vector2 position, float radius) => ShowLongPress(null)?.Stay(position, radius);
 
     public void HideFieldPicker() => Keep(ref _longPress);
 
-    /// <summary>A ring around a picked place.</summary>
+    /// <summary>Shows a ring around a place that the player has picked.</summary>
     public void ShowFieldSelectorUI(Vector2 position, float radius)
     {
         Keep(ref _fieldSelector);
@@ -119,7 +120,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         base.OnCreated();
         _target = new SceneObject("SpatialUIObject", Owner);
         Dashes = DrawDash().EndWith(Life);
-        // The plan of the world shows no marches.
+        // The plan of the world shows no marks of marches.
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 
@@ -142,7 +143,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         ring = null;
     }
 
-    // A slim dash with a head that points along the way, half as long as its place.
+    // Draws the texture of a dash: a thin line with an arrowhead that points along the way, and a gap that takes half of the length.
     private static Texture DrawDash()
     {
         const int width = 160;

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The marks on the map's ground: their templates, colours and fades.</summary>
+/// <summary>The templates, colours and fading times of the marks on the map's ground.</summary>
 public sealed class SpecialUIResource : AssetSingleton<SpecialUIResource>
 {
     private Map<ERelationship, Color> _pathDrawerColor = [];
@@ -23,8 +23,10 @@ public sealed class SpecialUIResource : AssetSingleton<SpecialUIResource>
     [Required]
     public AssetRef<Template> FieldSelectorTemplate { get; private set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds in which a line fades in.</summary>
     public float FadeInTime { get; private set; } = 0.2f;
+
+    /// <summary>Seconds in which a line fades out.</summary>
     public float FadeOutTime { get; private set; } = 0.2f;
 
     public Color GetRelationshipPathColor(ERelationship relationship) => _pathDrawerColor.Get(relationship, Color.White);

@@ -4,7 +4,8 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Touches on what a screen shows in place of the map, such as a commander: a drag turns it, a tap selects it. The map's camera rests.
+/// Handles touches on what a screen shows in place of the map, such as a commander: a drag turns the figure, a tap selects it. The map's
+/// camera does not move.
 /// </summary>
 internal sealed class CommanderPickStateMachine : FieldObjectPickMachineBase
 {

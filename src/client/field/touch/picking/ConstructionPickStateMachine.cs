@@ -4,8 +4,8 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// While something is being placed on the map, only it can be touched and dragged. Elsewhere the map is panned, and a tap brings the thing
-/// there.
+/// Handles touches while something is being placed on the map. Only that object can be touched and dragged. Elsewhere a drag pans the map,
+/// and a tap moves the object there.
 /// </summary>
 internal sealed class ConstructionPickStateMachine : FieldObjectPickMachineBase
 {

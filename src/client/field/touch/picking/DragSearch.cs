@@ -2,19 +2,25 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>What a drag would do: the target under the finger and, if it is far, how far. Null when there is nothing to tell.</summary>
+/// <summary>
+/// What a drop would do now: the target, or the finger's own place over open ground. `Distance` is in map units; null when several troops
+/// are held.
+/// </summary>
 public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
 
-/// <summary>Follows the finger while things are held: looks for a target, and draws the lines that show where they would go.</summary>
+/// <summary>Finds the target under the finger while objects are dragged, and draws lines from them to it.</summary>
 internal sealed class DragSearch
 {
     private bool _shownGrabCancelNotifier,
         _hasStartedDrag;
 
-    /// <summary>What lies under the finger, whether or not it would take what is held.</summary>
+    /// <summary>The object under the finger, even if it would not accept the held ones; null over open ground.</summary>
     public IInputProcessable? DropTarget { get; private set; }
 
-    /// <summary>What lies under the finger would take what is held: the map stays, so that it keeps lying there.</summary>
+    /// <summary>
+    /// Whether the object under the finger would accept the held ones. The map does not scroll then, so that the target stays under the
+    /// finger.
+    /// </summary>
     public bool HasTaker { get; private set; }
 
     private static FieldObjectTouchManager Manager => FieldObjectTouchManager.Instance;
@@ -25,7 +31,7 @@ internal sealed class DragSearch
 
     public void Forget() => DropTarget = null;
 
-    /// <summary>Says once how to give up, when the drag has lasted.</summary>
+    /// <summary>Shows once, after a while of dragging, how the drag can be cancelled.</summary>
     public void HandleGrabNotifier(IReadOnlyList<IInputProcessable> held, float activeTime)
     {
         if (
@@ -63,7 +69,7 @@ internal sealed class DragSearch
             Manager.ShowDragIndicator(null);
     }
 
-    /// <summary>The drag is over. What lies under the finger is still known, for a drop.</summary>
+    /// <summary>Removes the lines at the end of a drag. `DropTarget` stays known for the drop.</summary>
     public void Hide(IReadOnlyList<IInputProcessable> held)
     {
         DropTarget?.OnDroppingTargetOut();

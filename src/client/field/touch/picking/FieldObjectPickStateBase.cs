@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>What all pick machines share. One press fills it anew.</summary>
+/// <summary>What all pick machines know of the current touch. Each press sets it again.</summary>
 public sealed class FieldObjectPickContext : StateContext
 {
-    /// <summary>Two fingers were down since the press.</summary>
+    /// <summary>Whether two fingers have been down since the press.</summary>
     public bool HasPinched { get; set; }
 
-    /// <summary>What the gesture is about; null over open ground.</summary>
+    /// <summary>The object that the gesture is about; null over open ground.</summary>
     public IInputProcessable? TargetProcessable { get; set; }
 
-    /// <summary>Stays from one touch to the next until its machine lets it go.</summary>
+    /// <summary>The selected object. It stays from one touch to the next, until its machine ends the selection.</summary>
     public IInputProcessable? LatestSelected { get; set; }
 
-    /// <summary>All that lies under the press, the one that is meant first.</summary>
+    /// <summary>All objects under the press that can be selected, with the best match first.</summary>
     public List<IInputProcessable> SelectCandidates { get; set; } = [];
 }
 
-/// <summary>The names of the pick machines' states. Every machine begins in its own "EmptyPick".</summary>
+/// <summary>The names of the pick machines' states. Each machine starts in its own state "EmptyPick".</summary>
 public static class FieldObjectPickStatics
 {
     public const string NameEntry = "EmptyPick";
@@ -40,7 +40,7 @@ public static class FieldObjectPickStatics
     public const string NameBuildingEvent = "BuildingEvent";
 }
 
-/// <summary>A pick machine: it asks these of the touch that goes on.</summary>
+/// <summary>A state machine that decides what touches do. Its members tell about the current touch.</summary>
 public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObjectPickContext>
 {
     protected FieldObjectPickMachineBase(FieldObjectPickContext context)
@@ -54,13 +54,13 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 
     protected IInputProcessable? Target => Context.TargetProcessable;
 
-    /// <summary>Nothing is pressed, held or selected.</summary>
+    /// <summary>Whether nothing is pressed, held or selected.</summary>
     public bool IsIdle =>
         GetCurrTransitionable() is FieldObjectPickMachineBase below ? below.IsIdle : IsIn(FieldObjectPickStatics.NameEntry);
 
     public bool IsIn(string name) => GetCurrTransitionableName() == name;
 
-    /// <summary>Enters that state unless it is there.</summary>
+    /// <summary>Enters a state, unless the machine is in that state already.</summary>
     protected void EnsureState(string name)
     {
         if (!IsIn(name))
@@ -69,7 +69,8 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 }
 
 /// <summary>
-/// A state without states of its own. Only the deepest one that is entered hears the fingers: it moves the camera, or what they hold.
+/// A state without states below it. Only the innermost state that is entered gets the gestures. Unless it overrides them, they move the
+/// camera.
 /// </summary>
 public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
 {
@@ -79,7 +80,7 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
     protected static NewInputManager Touch => NewInputManager.Instance;
     protected static CameraManager Camera => CameraManager.Instance;
 
-    /// <summary>The drag that goes on has moved the camera.</summary>
+    /// <summary>Whether the current drag has moved the camera.</summary>
     protected bool CameraMoved { get; set; }
 
     protected bool CanMoveCameraByDefault { get; init; } = true;
@@ -135,7 +136,7 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     protected virtual void OnSingleTap(Vector2 screenTouchPosition) { }
 
-    /// <summary>False when the touch began over the interface, or the tutorial keeps the view where it is.</summary>
+    /// <summary>Pans the camera. Returns false when the touch began over the interface, or the tutorial holds the view.</summary>
     protected static bool PanCamera(Vector2 primaryTouchPosition, Vector2 delta) =>
         !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && !ForcedTutorialManager.IsPlacing && Camera.OnPan(primaryTouchPosition, delta);
 
@@ -149,7 +150,10 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
     }
 }
 
-/// <summary>Where a pick machine begins, and comes back to. `entered` lets go of what the last touch has left, or goes on at once.</summary>
+/// <summary>
+/// The state in which a pick machine starts and to which it returns. `entered` runs each time, to end what the last touch left or to go on
+/// to another state.
+/// </summary>
 internal sealed class PickEntryState(FieldObjectPickMachineBase machine, Action? entered = null) : FieldObjectPickStateBase(machine)
 {
     protected override void OnStateEnter()

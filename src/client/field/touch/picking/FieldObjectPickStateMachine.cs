@@ -3,8 +3,8 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Decides what a touch on city or map does. The zoom level chooses the machine below: the player's city, the map, or what is shown in
-/// place of both. Other features use it through `FieldObjectTouchManager`.
+/// Decides what a touch on the city or the map does. The view chooses the machine that handles it: the player's city, the map, or what a
+/// screen shows in place of both. Other features use it through `FieldObjectTouchManager`.
 /// </summary>
 public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 {
@@ -47,7 +47,7 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
             _villagePickStateMachine.UnselectVillageBuilding();
     }
 
-    /// <summary>A new building hangs on the player's finger until it is finished or given up.</summary>
+    /// <summary>Lets the player drag a new building until it is finished or given up.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building)
     {
         EnsureState(NameVillage);
@@ -107,6 +107,6 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 
     private static bool IsCameraFullscreenUIMode() => Camera.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
 
-    /// <summary>Another player's city: only the camera moves.</summary>
+    /// <summary>The state over another player's city, where touches only move the camera.</summary>
     private sealed class EmptyPickState(FieldObjectPickStateMachine machine) : FieldObjectPickStateBase(machine);
 }

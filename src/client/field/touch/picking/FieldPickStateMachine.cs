@@ -5,7 +5,7 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Touches on the map. Near, every thing is touched as it stands there; farther out things are icons that only a tap reaches.
+/// Handles touches on the map. From near, objects can be tapped and dragged; from farther out they are icons that can only be tapped.
 /// </summary>
 internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 {
@@ -27,7 +27,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameMinimalizeFieldView, NameFieldView, IsFieldView);
     }
 
-    /// <summary>The machine of the view that is shown; null between two views.</summary>
+    /// <summary>The machine for the present view; null while neither is entered.</summary>
     private FieldViewMachineBase? View => GetCurrTransitionable() as FieldViewMachineBase;
 
     public void SelectNonTroopFieldObject(IInputProcessable one)
@@ -45,13 +45,13 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         View?.EnterTroop().ManuallyMoveState(NameSelect, () => Context.TargetProcessable = troop);
     }
 
-    /// <summary>Holds them beside those that are held already.</summary>
+    /// <summary>Picks up more troops, beside those that are held already.</summary>
     public void GrabTroops(IReadOnlyList<IInputProcessable> troops)
     {
         Context.TargetProcessable = troops.FirstOrDefault();
         if (View is not { } view)
             return;
-        // Read before the machine is entered anew, which lets go of everything.
+        // Entering the machine lets go of all troops, so the held ones are read before.
         IInputProcessable[] held = [.. troops, .. view.TroopPickStateMachine.CurrGrabbed];
         view.EnterTroop().Enter(NameGrab, held);
     }
@@ -82,13 +82,13 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
 }
 
-/// <summary>One view of the map, which hands each touch to the machine for its kind of target.</summary>
+/// <summary>Handles touches in one view of the map, and hands each to the machine for its kind of target.</summary>
 internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : FieldObjectPickMachineBase(context)
 {
     protected NonTroopPickStateMachine NonTroopPickStateMachine { get; } = new(context);
     public TroopPickStateMachine TroopPickStateMachine { get; } = new(context);
 
-    /// <summary>Something is being placed on the map.</summary>
+    /// <summary>Whether the player is placing something on the map.</summary>
     protected static bool IsConstructionMode => FieldObjectTouchManager.Instance.PlacedObject is not null;
 
     public NonTroopPickStateMachine EnterNonTroop()
@@ -116,12 +116,14 @@ internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : F
     }
 }
 
-/// <summary>Things as they stand on the map. A press goes to its machine at once.</summary>
+/// <summary>
+/// Handles touches on the near map, where objects are seen as they are. A press goes to the machine for its target at once.
+/// </summary>
 internal sealed class FieldViewStateMachine : FieldViewMachineBase
 {
     private readonly EmptyFieldPickStateMachine _emptyFieldPickStateMachine;
 
-    // The frame in which a touch on the selected thing has let it go: the same touch must not select it anew.
+    // The frame in which a touch on the selected object has ended its selection: the same touch must not select the object again.
     private long _letGoIn;
 
     public FieldViewStateMachine(FieldObjectPickContext context)
@@ -190,7 +192,9 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
         };
 }
 
-/// <summary>Icons: a tap selects one, and a tap beside them goes in to that place.</summary>
+/// <summary>
+/// Handles touches on the map with icons and on the plan: a tap selects an icon, and a tap beside them moves the camera down to that place.
+/// </summary>
 internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
 {
     public MinimalizeFieldViewStateMachine(FieldObjectPickContext context)

@@ -3,11 +3,14 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// A component through which touches find a pickable thing: any object with an `AreaShape` around what can be touched and one of these.
+/// A component that makes an object touchable. It must be on the same object as an `AreaShape`, which tells where the object can be
+/// touched, or above that.
 /// </summary>
 public interface IInputReceiver
 {
-    /// <summary>Where several lie under a finger, the lowest is meant. Map objects answer the square of their distance.</summary>
+    /// <summary>
+    /// Returns the object's rank among those under a finger: the lowest is chosen. Map objects return the square of their distance.
+    /// </summary>
     float GetPickPriority(Vector2 fieldPoint);
 
     bool IsInteractable(Vector2 screenPoint) => true;
@@ -15,7 +18,7 @@ public interface IInputReceiver
     IInputProcessable? CreateProxy();
 }
 
-/// <summary>Stands for the finger while something is dragged: the end of lines that have no target.</summary>
+/// <summary>The place of a dragging finger. Lines from held objects end here while no target is under the finger.</summary>
 public sealed class FieldInputGrabbableProxy : IInputVisualizableProxy
 {
     private Vector2 _position;

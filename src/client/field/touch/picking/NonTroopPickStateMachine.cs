@@ -3,7 +3,9 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// <summary>Touches on things that stand: a tap selects one, and some can be dragged. One at a time.</summary>
+/// <summary>
+/// Handles touches on objects that are no troops: a tap selects one, and some can be dragged. Only one can be selected at a time.
+/// </summary>
 internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
 {
     private readonly DragSearch _search = new();
@@ -68,7 +70,7 @@ internal sealed class NonTroopPickStateMachine : FieldObjectPickMachineBase
         _search.Forget();
     }
 
-    // The hooks may ask for another selection, so everything is forgotten before they run.
+    // `OnDeselect` and `OnReleaseGrab` may select something else, so the fields are cleared before they are called.
     private void LetGo()
     {
         var (selected, candidate, grabbed) = (_currSelected, _currGrabCandidate, _currGrabbed);

@@ -5,11 +5,12 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Touches on troops. A tap selects; a drag holds them, shows the way and sends them; a quick second tap takes all that are in view.
+/// Handles touches on troops. A tap selects one; a drag picks the selected ones up, shows where they would go, and sends them when they are
+/// dropped; a quick second tap selects all troops in view.
 /// </summary>
 internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 {
-    // A second touch this soon after the selection means all.
+    // Seconds: a second touch this soon after the selection selects all troops in view.
     private const float DoubleTouchSeconds = InputStatics.TapSensitivity;
 
     private readonly List<IInputProcessable> _currGrabbed = [];
@@ -55,10 +56,10 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
     }
 
-    /// <summary>What is held now: a drag moves it and a drop sends it.</summary>
+    /// <summary>The troops that are held now, which a drop sends to its place.</summary>
     public IReadOnlyList<IInputProcessable> CurrGrabbed => _currGrabbed;
 
-    /// <summary>Goes to a state that holds these.</summary>
+    /// <summary>Enters a state in which these troops are held.</summary>
     public void Enter(string state, IReadOnlyList<IInputProcessable> troops, Action? beforeEnter = null) =>
         ManuallyMoveState(
             state,
@@ -70,7 +71,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             }
         );
 
-    /// <summary>Lets go of some; true when they are all that was held or selected.</summary>
+    /// <summary>Releases some troops. Returns true when they were all that was held or selected.</summary>
     public bool Release(IReadOnlyList<IInputProcessable> troops)
     {
         var all = _currGrabbed.Count == troops.Count && _currGrabbed.TrueForAll(troops.Contains);
@@ -107,7 +108,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         && Context.LatestSelected?.CanDblTouch() != false
         && (Target == Context.LatestSelected || Context.SelectCandidates.Contains(Target!));
 
-    /// <summary>Nothing is selected or held any more.</summary>
+    /// <summary>Ends the selection and releases all troops.</summary>
     private void Reset()
     {
         if (Context.LatestSelected is { } latest)
@@ -122,7 +123,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         _search.Forget();
     }
 
-    // The hooks may ask for releases themselves, so the lists are empty before they run.
+    // `OnReleaseGrab` and `OnDeselect` may release troops themselves, so the lists are cleared before they are called.
     private void ReleaseHeld()
     {
         var (candidate, held) = (_currGrabCandidate, _currGrabbed.ToArray());
@@ -173,7 +174,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             machine.ReleaseHeld();
             if (Context.TargetProcessable is not { } target)
                 return;
-            // Its panel closes, and lets go of what is still selected then.
+            // `OnDeselect` closes the troop's panel, which ends the selection of whatever is selected at that time. So nothing may be.
             var before = Context.LatestSelected;
             Context.LatestSelected = null;
             before?.OnDeselect();
@@ -269,7 +270,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 
     private sealed class DropState(TroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
     {
-        // Units by which each of several troops misses the place, so that they do not stand in one another.
+        // When several troops are dropped on open ground, each goes up to this many map units beside the place, so that they don't stand in
+        // one another.
         private const float Scatter = 8;
 
         protected override void OnStateEnter()

@@ -4,7 +4,7 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Touches in the player's own city: a tap selects a building, a drag on the selected one moves it, and a new building is dragged to its
+/// Handles touches in the player's own city: a tap selects a building, a drag moves the selected one, and a new building is dragged to its
 /// place.
 /// </summary>
 public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
