@@ -4,26 +4,30 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Bones one after another. What is drawn around them goes along, and bends evenly from one joint to the next. Places are in points of the
-/// drawing.
+/// A chain of bones. What is drawn around a bone moves along with it, and bends evenly from one joint to the next. Positions are in points
+/// of the drawing.
 /// </summary>
 public class Bones(params Vector2[] joints)
 {
-    /// <summary>A place of the drawing: on which bone, how far along it, and how far from there.</summary>
+    /// <summary>
+    /// A point of the drawing that moves with a bone: the bone's number, how far along the bone it is (0 to 1), and the way from there to
+    /// the point.
+    /// </summary>
     public readonly record struct Spot(int Bone, float Part, Vector2 Beside);
 
-    /// <summary>As they are drawn.</summary>
+    /// <summary>The joints as they are drawn.</summary>
     public IReadOnlyList<Vector2> Rest => joints;
 
+    /// <summary>The joints as they are now.</summary>
     public Vector2[] Now { get; } = [.. joints];
 
-    /// <summary>By which the drawing has turned around each joint, in radians.</summary>
+    /// <summary>Radians by which the drawing has turned around each joint.</summary>
     public float[] Turns { get; } = new float[joints.Length];
 
-    /// <summary>How thick it is there; 1 as it is drawn.</summary>
+    /// <summary>How thick the body is at each joint; 1 is as it is drawn.</summary>
     public float[] Girths { get; } = [.. joints.Select(static _ => 1f)];
 
-    /// <summary>The nearest bone takes it along.</summary>
+    /// <summary>Returns the spot for a point of the drawing, which moves with the nearest bone.</summary>
     public Spot Find(Vector2 place)
     {
         var (found, least) = (default(Spot), float.MaxValue);
@@ -39,6 +43,7 @@ public class Bones(params Vector2[] joints)
         return found;
     }
 
+    /// <summary>Returns where a spot of the drawing is now.</summary>
     public virtual Vector2 Show(in Spot spot)
     {
         var at = Vector2.Lerp(Now[spot.Bone], Now[spot.Bone + 1], spot.Part);
@@ -47,7 +52,7 @@ public class Bones(params Vector2[] joints)
 
     public float TurnAt(in Spot spot) => Between(Turns, spot);
 
-    /// <summary>All of it turns as one about its first joint, which lies there now.</summary>
+    /// <summary>Moves all bones as one: the first joint to `place`, and the others around it by `turn` radians.</summary>
     public void Carry(Vector2 place, float turn)
     {
         for (var i = 0; i < joints.Length; i++)
@@ -63,7 +68,7 @@ public class Bones(params Vector2[] joints)
     private static float Between(float[] values, in Spot spot) => float.Lerp(values[spot.Bone], values[spot.Bone + 1], spot.Part);
 }
 
-/// <summary>A leg from its hip over knee and heel to the toes. The foot stands where it is told to, and the knee bends for it.</summary>
+/// <summary>A leg from the hip over the knee and the heel to the toes. The foot is put in its place, and the knee bends for it.</summary>
 public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
 {
     private readonly Spot _hip = trunk.Find(joints[0]);
@@ -71,7 +76,10 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
         _shin = Vector2.Distance(joints[1], joints[2]),
         _side = MathF.Sign(Vector2.Cross(joints[2] - joints[0], joints[1] - joints[0]));
 
-    /// <summary>The heel, beside its place on the ground. With `hangs` at 1 the foot goes along with the trunk.</summary>
+    /// <summary>
+    /// Puts the heel `beside` its place on the ground. With `hangs` at 1, the foot moves with the trunk instead; values in between mix
+    /// both.
+    /// </summary>
     public void Stand(Vector2 beside, float footsTurn, float hangs)
     {
         var hip = trunk.Show(_hip);
@@ -82,7 +90,7 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
 
         var way = heel - hip;
         var length = MathF.Max(way.Length(), 1);
-        // A long step stretches the leg.
+        // When the foot is out of reach, the leg is straight.
         var knee = hip + way * (_thigh / (_thigh + _shin));
         if (length < _thigh + _shin)
         {
@@ -101,45 +109,55 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
     }
 }
 
-/// <summary>A wing that is seen from its side. It beats about its root, towards the viewer or away from him, and its tips come after.</summary>
+/// <summary>
+/// A wing that is seen from its side. It beats about its root, towards the viewer or away from him, and its tips follow later.
+/// </summary>
 public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, root + Vector2.UnitY)
 {
-    // Points from its root to its tips, and how far aside of the trunk those are at rest.
+    // Points from the wing's root to its tips.
     private const float Length = 112;
-    private const float Breadth = 33;
 
-    // How the drawing shows a way to the side and one upwards.
+    // Points by which the tips are to the side of the trunk at rest.
+    private const float TipsAside = 33;
+
+    // What is one point farther to the side in space is drawn this far across, and this far down.
     private const float AsideAcross = 0.279f;
     private const float AsideDown = 0.48f;
+
+    // What is one point higher in space is drawn this much higher.
     private const float Upwards = 0.866f;
 
-    // A beat leads a little ahead. The near wing does not go as low: one would see no more of it than its edge.
-    private const float Forward = 12;
-    private const float NearFall = 0.5f;
+    // Points by which the tips move ahead when the wing beats.
+    private const float TipsAhead = 12;
+
+    // The near wing comes down by less than the far one. Otherwise only its edge would be seen.
+    private const float NearFallPart = 0.5f;
 
     private readonly Spot _root = trunk.Find(root);
     private readonly float _side = isFar ? -1 : 1;
 
-    /// <summary>Radians by which its root and its tips have come down.</summary>
+    /// <summary>Radians by which the wing's root has come down.</summary>
     public float Fall { get; set; }
+
+    /// <summary>Radians by which the wing's tips have come down.</summary>
     public float TipsFall { get; set; }
 
-    /// <summary>Radians by which it is opened towards the head.</summary>
+    /// <summary>Radians by which the wing is opened towards the head.</summary>
     public float Spread { get; set; }
 
     public void Follow() => Carry(trunk.Show(_root), trunk.TurnAt(_root));
 
     public override Vector2 Show(in Spot spot)
     {
-        // All of it belongs to the root.
+        // A wing has a single bone, so the point is measured from its root.
         var place = Turned(spot.Beside + Vector2.UnitY * spot.Part, -Spread);
         var part = MathF.Min(place.Length() / Length, 1);
-        var (sin, cos) = MathF.SinCos(float.Lerp(Fall, TipsFall, part) * (isFar ? 1 : NearFall));
-        var aside = Breadth * part;
+        var (sin, cos) = MathF.SinCos(float.Lerp(Fall, TipsFall, part) * (isFar ? 1 : NearFallPart));
+        var aside = TipsAside * part;
         var up = (place.Y + _side * AsideDown * aside) / Upwards;
         var (nowAside, nowUp) = (aside * cos + up * sin, up * cos - aside * sin);
         var shift = new Vector2(
-            Forward * part * sin - _side * AsideAcross * (nowAside - aside),
+            TipsAhead * part * sin - _side * AsideAcross * (nowAside - aside),
             Upwards * (nowUp - up) - _side * AsideDown * (nowAside - aside)
         );
         return Now[0] + Turned(place + shift, Turns[0]);

@@ -2,66 +2,84 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What moves in a dragon. Turns are in radians and ways in points of its drawing; at 0 it is as it is drawn.</summary>
+/// <summary>
+/// The movements of a dragon's limbs. Turns are in radians, and ways in points of the drawing. At 0 a limb is as it is drawn.
+/// </summary>
 public enum DragonLimb
 {
-    /// <summary>Its trunk, ahead and up.</summary>
+    /// <summary>How far ahead the trunk is.</summary>
     Ahead,
+
+    /// <summary>How far up the trunk is.</summary>
     Up,
 
-    /// <summary>On its hind legs.</summary>
+    /// <summary>How far the dragon has risen on its hind legs.</summary>
     Rear,
 
-    /// <summary>The lower and the upper half of its neck, backwards.</summary>
+    /// <summary>How far the lower half of the neck is bent back.</summary>
     Neck,
+
+    /// <summary>How far the upper half of the neck is bent back.</summary>
     Nape,
 
-    /// <summary>Upwards.</summary>
+    /// <summary>How far the head is raised.</summary>
     Head,
+
+    /// <summary>How far the mouth is open.</summary>
     Jaw,
 
-    /// <summary>1 shuts its eye.</summary>
+    /// <summary>1 when the eye is shut, 0 when it is open.</summary>
     Lid,
 
-    /// <summary>Downwards, and towards its head.</summary>
+    /// <summary>How far the wings have come down.</summary>
     Wings,
+
+    /// <summary>How far the wings are opened towards the head.</summary>
     Spread,
 
-    /// <summary>Upwards.</summary>
+    /// <summary>How far the tail is raised.</summary>
     Tail,
 
-    /// <summary>The paw that one sees, ahead and up; then the other one.</summary>
+    /// <summary>How far ahead the near forepaw is.</summary>
     Paw,
+
+    /// <summary>How high the near forepaw is.</summary>
     PawUp,
+
+    /// <summary>How far ahead the far forepaw is.</summary>
     FarPaw,
+
+    /// <summary>How high the far forepaw is.</summary>
     FarPawUp,
 
-    /// <summary>1 takes its forepaws along with its breast.</summary>
+    /// <summary>Whether the forepaws stand on the ground (0) or move with the breast (1).</summary>
     Hang,
 
-    /// <summary>How much wider than at rest its breast is.</summary>
+    /// <summary>How far the dragon has breathed in, which widens its breast; 1 is an ordinary breath.</summary>
     Breath,
 
-    /// <summary>The fire within it, and its way from the breast (0) to the mouth (1).</summary>
+    /// <summary>How bright the fire within the dragon is, from 0 to 1.</summary>
     Fire,
+
+    /// <summary>Where this fire is, from the breast (0) to the mouth (1).</summary>
     FireRises,
 }
 
 /// <summary>
-/// The movements of a dragon: it gathers strength, strikes, and comes to rest. Each limb passes its places at their times, in seconds, and begins
-/// and ends at rest.
+/// The movements of a dragon. In each act, the dragon's limbs take certain values at certain seconds. They begin and end at rest.
 /// </summary>
 public static class DragonActs
 {
+    /// <summary>The values that a limb takes during an act, and the seconds at which it does.</summary>
     private readonly record struct Way(DragonLimb Limb, params (float At, float To)[] Places);
 
-    /// <summary>`Strikes` is when it is upon the enemy.</summary>
+    /// <summary>`Seconds` is the length of the act, and `Strikes` the second at which it hits the enemy.</summary>
     private sealed record Act(float Seconds, float Strikes, params Way[] Ways);
 
-    /// <summary>Its flame goes on for so long, and burns from the nearest enemies to the farthest.</summary>
+    /// <summary>Seconds for which the flame burns, while it moves from the nearest enemies to the farthest.</summary>
     public const float FlameSeconds = 1.2f;
 
-    // It draws back, fire rises in its throat, and a flame sweeps over the enemy.
+    // The dragon draws back, fire rises in its throat, and a flame sweeps over the enemy.
     private static readonly Act Flame = new(
         2.45f,
         0.95f,
@@ -80,7 +98,7 @@ public static class DragonActs
         new(DragonLimb.FireRises, (0.2f, 0.1f), (0.8f, 0.82f), (2.4f, 0.82f))
     );
 
-    // It lifts a paw, and tears down with it those before it.
+    // The dragon lifts a paw, and tears down the enemies before it.
     private static readonly Act Claw = new(
         1.6f,
         0.6f,
@@ -98,7 +116,7 @@ public static class DragonActs
         new(DragonLimb.Breath, (0.4f, 1.6f), (0.7f, -0.6f))
     );
 
-    // It rears up, beats its wings, and comes down with all its weight.
+    // The dragon rears up, beats its wings, and comes down with all its weight.
     private static readonly Act Stamp = new(
         2.3f,
         1.22f,
@@ -120,7 +138,7 @@ public static class DragonActs
         new(DragonLimb.Breath, (0.7f, 1.8f), (1.1f, 2), (1.3f, -0.8f))
     );
 
-    // Three beats of its wings, which blow away who stands before it.
+    // The dragon beats its wings three times, and blows away the enemies before it.
     private static readonly Act Gale = new(
         2.4f,
         0.5f,
@@ -136,7 +154,7 @@ public static class DragonActs
         new(DragonLimb.Hang, (0.45f, 0.6f), (1.5f, 0.7f), (1.75f, 0))
     );
 
-    // It leaps, beats its wings, and alights.
+    // The dragon leaps, beats its wings, and lands.
     private static readonly Act Flight = new(
         RaidBoss.FlightSeconds,
         0,
@@ -149,7 +167,7 @@ public static class DragonActs
         new(DragonLimb.Hang, (0.2f, 1), (0.95f, 1), (1.2f, 0))
     );
 
-    // Its enemies are gone: it roars, and settles down.
+    // The dragon has won. It roars, and settles down.
     private static readonly Act Triumph = new(
         3.4f,
         2.5f,
@@ -167,7 +185,7 @@ public static class DragonActs
         new(DragonLimb.Breath, (0.4f, 2.2f), (1.5f, -1), (2.2f, 1.6f), (2.6f, -1))
     );
 
-    // It is beaten, and falls.
+    // The dragon is beaten, and falls.
     private static readonly Act End = new(
         9,
         0.9f,
@@ -196,13 +214,13 @@ public static class DragonActs
             _ => null,
         };
 
-    /// <summary>0 for rest, which has no end.</summary>
+    /// <summary>Returns the length of an act; 0 for rest, which has no end.</summary>
     public static float SecondsOf(AnimationType act) => Of(act)?.Seconds ?? 0;
 
-    /// <summary>After so many seconds it is upon the enemy.</summary>
+    /// <summary>Returns the seconds from the beginning of an act until it hits the enemy.</summary>
     public static float StrikesAfter(AnimationType act) => Of(act)?.Strikes ?? 0;
 
-    /// <summary>Adds to each limb where the act wants it after so many seconds.</summary>
+    /// <summary>Adds to each limb the value that it has at this second of the act.</summary>
     public static void Add(AnimationType act, float seconds, Span<float> limbs)
     {
         if (Of(act) is not { } one)

@@ -5,20 +5,20 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The dragon: a few drawings that turn and bend on its bones, so that it moves in every frame. It breathes, blinks and looks about by itself, and
-/// an act of `DragonActs` comes on top. Whatever it is to do, its limbs follow with their own weight. Its places are in points of the drawings, as
-/// it looks to the right.
+/// Draws a dragon: a few drawings turn and bend on its bones in every frame. The dragon breathes, blinks and looks about by itself, and an
+/// act of `DragonActs` is added to that. Its limbs follow all this with their own weight. Positions are in points of the drawings, for a
+/// dragon that looks to the right.
 /// </summary>
 public sealed class DragonBody : Component, IPooled
 {
-    // Points from one corner of the mesh to the next.
+    // The mesh's corners are this many points apart.
     private const float Cell = 9;
 
-    // Of its trunk's joints.
+    // Indices of joints in `Spine`.
     private const int Hips = 5;
     private const int Breast = 7;
 
-    // From the tail's tip to the head.
+    // The trunk's joints, from the tip of the tail to the head.
     private static readonly Vector2[] Spine =
     [
         Seen(-6, -112, 15),
@@ -35,41 +35,52 @@ public sealed class DragonBody : Component, IPooled
         Seen(0, 60, 84),
     ];
 
-    // About which it rises: above its hind legs.
-    private static readonly Vector2 HipsPlace = Seen(0, -30, 26);
+    // The point above the hind legs about which the trunk turns when the dragon rears up.
+    private static readonly Vector2 RearingPivot = Seen(0, -30, 26);
+
     private static readonly Vector2 Mouth = Seen(0, 90, 73);
     private static readonly Vector2 Cheek = Seen(0, 62.4f, 77.5f);
     private static readonly Vector2 Nostrils = Seen(2, 96, 79);
 
-    // How its limbs follow: of a movement to and fro, in turns a second, and how much of it is left. Its wings' tips are slower.
-    private const float Nimbleness = 5.2f;
-    private const float TipsNimbleness = 2.6f;
+    // Limbs follow like weights on springs: this is how often they would swing to and fro in a second.
+    private const float SwingsPerSecond = 5.2f;
+    private const float TipSwingsPerSecond = 2.6f;
+
+    // How soon this swinging ends. A limb with a value of 1 does not swing at all.
     private const float Damping = 0.72f;
-    private const float TipsDamping = 0.5f;
-    private const float LongestStep = 1 / 60f;
+    private const float TipDamping = 0.5f;
 
-    // Seconds of a breath, of a swing of its tail, and from one blink and one snort to the next.
+    // A longer frame is divided into steps of at most this many seconds.
+    private const float MaxStepSeconds = 1 / 60f;
+
+    // Seconds that each movement takes while the dragon rests.
     private const float BreathSeconds = 3.4f;
-    private const float TailSeconds = 4.7f;
-    private const float LookSeconds = 9.1f;
-    private const float BlinkEvery = 4.3f;
-    private const float BlinkSeconds = 0.16f;
-    private const float SnortEvery = 8.6f;
-    private const int Puffs = 7;
+    private const float TailSwingSeconds = 4.7f;
+    private const float LookAboutSeconds = 9.1f;
 
-    // Before enemies: of a look from those above its head to those below it, of a snap, of two steps, and of a lash of its tail.
+    private const float SecondsBetweenBlinks = 4.3f;
+    private const float BlinkSeconds = 0.16f;
+    private const float SecondsBetweenSnorts = 8.6f;
+    private const int PuffsInSnort = 7;
+
+    // Seconds that each movement takes while enemies stand before the dragon: a look up and down at them, a snap of its jaws, two steps,
+    // and a lash of its tail.
     private const float WatchSeconds = 1.9f;
     private const float SnapSeconds = 0.76f;
-    private const float StampSeconds = 0.92f;
-    private const float LashSeconds = 1.2f;
+    private const float TwoStepsSeconds = 0.92f;
+    private const float TailLashSeconds = 1.2f;
 
-    // How fast a blow throws its neck and its head back, and by how many points a second more its trunk.
+    // Radians a second by which a blow throws back the neck, the head and the wings.
     private const float Jolt = 18;
-    private const float TrunksJolt = 300;
 
-    // Seconds in which it turns round, and in which it fades once it is beaten.
+    // Points a second by which a blow throws back the trunk.
+    private const float TrunkJolt = 300;
+
+    // Seconds in which the dragon turns round.
     private const float TurnSeconds = 0.24f;
-    private const float LieSeconds = 4.4f;
+
+    // Seconds from the dragon's defeat until it is gone. It fades in the last of them.
+    private const float DefeatSeconds = 4.4f;
     private const float FadeSeconds = 1.2f;
 
     private static readonly int Limbs = Enum.GetValues<DragonLimb>().Length;
@@ -79,11 +90,11 @@ public sealed class DragonBody : Component, IPooled
     [Required]
     private WorldMesh _mesh = null!;
 
-    /// <summary>The fire within it, which shines through its hide.</summary>
+    /// <summary>The light of the fire within the dragon, which shines through its hide.</summary>
     [Required]
     private WorldSprite _fire = null!;
 
-    /// <summary>Smoke from its nostrils.</summary>
+    /// <summary>Smoke from the dragon's nostrils.</summary>
     [Required]
     private Emitter _snort = null!;
 
@@ -100,7 +111,8 @@ public sealed class DragonBody : Component, IPooled
     private readonly List<Piece> _pieces = [];
     private readonly List<Bones.Spot> _spots = [];
 
-    // By DragonLimb; the last ones are the wings' tips.
+    // For each `DragonLimb`, and at the end for the wings' tips: the value that it should have, the one that it has, and how fast this
+    // changes.
     private readonly float[] _wanted = new float[Limbs + 1],
         _limbs = new float[Limbs + 1],
         _speeds = new float[Limbs + 1];
@@ -110,22 +122,22 @@ public sealed class DragonBody : Component, IPooled
         _shutsUntil;
     private float _side = 1;
 
-    /// <summary>Shares a page with all its other pieces.</summary>
-    /// <summary>The figure of those who are drawn so.</summary>
+    /// <summary>The name of a dragon's drawings.</summary>
     public const string Who = "dragon";
 
+    /// <summary>The drawing of the trunk. The drawings of all other pieces are on the same page, so they are loaded with it.</summary>
     public static Sprite? Trunk => Find("trunk");
 
-    /// <summary>It turns round when that changes.</summary>
+    /// <summary>Whether the dragon looks to the left. When this changes, it turns round.</summary>
     public bool LooksLeft { get; set; }
 
-    /// <summary>It has enemies before it, and never stands still.</summary>
+    /// <summary>Whether enemies stand before the dragon. It then never stands still.</summary>
     public bool IsRoused { get; set; }
 
-    /// <summary>It flies so many points above its shadow.</summary>
+    /// <summary>How high the dragon flies above its shadow, in points.</summary>
     public float Height { get; set; }
 
-    /// <summary>While nobody looks it does not move.</summary>
+    /// <summary>Whether the dragon is in view. It does not move while it is not.</summary>
     public bool IsSeen { get; set; } = true;
 
     public DragonBody()
@@ -138,41 +150,41 @@ public sealed class DragonBody : Component, IPooled
         _farWing = new Wing(_trunk, Seen(-9, 18, 59), isFar: true);
     }
 
-    /// <summary>Where its breath comes from, a place of the map.</summary>
+    /// <summary>The position on the map from which the dragon breathes fire.</summary>
     public Vector3 MouthPlace => PlaceOf(Vector2.Lerp((_head.Now[1] + _jaw.Now[1]) / 2, _jaw.Now[0], 0.2f));
 
-    /// <summary>Between its forepaws, on the ground.</summary>
+    /// <summary>The position on the map between the dragon's forepaws.</summary>
     public Vector3 PawsPlace => PlaceOf((_fore.Now[3] + _farFore.Now[3]) / 2);
 
-    /// <summary>Seconds since it has begun what it does.</summary>
+    /// <summary>Seconds since the dragon has begun its act.</summary>
     public float ActsFor => (float)(GameClock.Time - _actFrom);
 
     public void Begin(AnimationType act)
     {
         (_act, _actFrom) = (act, GameClock.Time);
-        // When it has settled down.
+        // After a victory, the dragon snorts once it has settled down.
         if (act == AnimationType.Salute)
             _snortsAt = _actFrom + DragonActs.StrikesAfter(act);
     }
 
-    /// <summary>A blow makes it start.</summary>
+    /// <summary>Lets the dragon start back, since a blow has hit it.</summary>
     public void Wince()
     {
         _speeds[(int)DragonLimb.Neck] += Jolt;
         _speeds[(int)DragonLimb.Head] += Jolt;
         _speeds[(int)DragonLimb.Wings] -= Jolt;
-        _speeds[(int)DragonLimb.Ahead] -= TrunksJolt;
+        _speeds[(int)DragonLimb.Ahead] -= TrunkJolt;
         _shutsUntil = GameClock.Time + BlinkSeconds * 2;
     }
 
-    /// <summary>It stays where it is, falls, lies for a while and goes back to its pool.</summary>
+    /// <summary>Leaves the dragon where it is, but below the object `ground`. It falls, lies for a while and returns to its pool.</summary>
     public void Fall(SceneObject? ground)
     {
         var (place, scale) = (Owner.Position, Owner.Scale);
         Owner.SetParent(ground);
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
-        // Nobody tells it any more whether somebody looks.
+        // From now on, `RaidBoss` no longer sets these.
         (IsSeen, Height) = (true, 0);
     }
 
@@ -246,11 +258,11 @@ public sealed class DragonBody : Component, IPooled
     {
         var now = GameClock.Time;
         FindWanted(now);
-        for (var left = seconds; left > 0; left -= LongestStep)
-            Follow(MathF.Min(left, LongestStep));
+        for (var left = seconds; left > 0; left -= MaxStepSeconds)
+            Follow(MathF.Min(left, MaxStepSeconds));
         var step = seconds / TurnSeconds * 2;
         _side = Math.Clamp(_side + (LooksLeft ? -step : step), -1, 1);
-        // While it turns one sees it from before for a moment, but never as a line.
+        // While the dragon turns round it gets narrow, but never as thin as a line.
         var seen = MathF.Abs(_side) < 0.3f ? MathF.CopySign(0.3f, _side) : _side;
         Owner.LocalScale = Owner.LocalScale with { X = Owner.LocalScale.Y * seen };
         Bend();
@@ -274,22 +286,23 @@ public sealed class DragonBody : Component, IPooled
 
     private void Rest(double now, Span<float> limbs)
     {
-        var (breath, look) = (Wave(now, BreathSeconds), Wave(now, LookSeconds));
+        var (breath, look) = (Wave(now, BreathSeconds), Wave(now, LookAboutSeconds));
         limbs[(int)DragonLimb.Breath] += breath;
         limbs[(int)DragonLimb.Up] += 1.1f * breath;
         limbs[(int)DragonLimb.Neck] += 0.05f * breath + 0.05f * look;
         limbs[(int)DragonLimb.Head] += 0.04f * Wave(now - 0.4, BreathSeconds) - 0.07f * look;
         limbs[(int)DragonLimb.Jaw] += 0.06f + 0.03f * breath;
         limbs[(int)DragonLimb.Wings] -= 0.07f * breath;
-        limbs[(int)DragonLimb.Tail] += 0.22f * Wave(now, TailSeconds);
-        if (now < _shutsUntil || now % BlinkEvery < BlinkSeconds)
+        limbs[(int)DragonLimb.Tail] += 0.22f * Wave(now, TailSwingSeconds);
+        if (now < _shutsUntil || now % SecondsBetweenBlinks < BlinkSeconds)
             limbs[(int)DragonLimb.Lid] = 1;
     }
 
-    // Crouched, with its wings raised, it turns from one to the next, snaps at them and stamps its feet.
+    // Adds the movements of a dragon before enemies: crouched and with raised wings, it looks from one to the next, snaps at them and
+    // stamps its feet.
     private static void Threaten(double now, Span<float> limbs)
     {
-        var (watch, snap, step) = (Wave(now, WatchSeconds), Wave(now, SnapSeconds), Wave(now, StampSeconds));
+        var (watch, snap, step) = (Wave(now, WatchSeconds), Wave(now, SnapSeconds), Wave(now, TwoStepsSeconds));
         limbs[(int)DragonLimb.Ahead] += 3 + 3 * snap;
         limbs[(int)DragonLimb.Up] -= 2 - 1.5f * MathF.Abs(step);
         limbs[(int)DragonLimb.Neck] += 0.24f * watch - 0.14f;
@@ -298,19 +311,19 @@ public sealed class DragonBody : Component, IPooled
         limbs[(int)DragonLimb.Jaw] += 0.26f - 0.3f * snap;
         limbs[(int)DragonLimb.Wings] -= 0.26f + 0.14f * watch;
         limbs[(int)DragonLimb.Spread] += 0.1f;
-        limbs[(int)DragonLimb.Tail] += 0.4f * Wave(now, LashSeconds);
+        limbs[(int)DragonLimb.Tail] += 0.4f * Wave(now, TailLashSeconds);
         limbs[(int)DragonLimb.PawUp] += 11 * MathF.Max(0, step);
         limbs[(int)DragonLimb.FarPawUp] += 11 * MathF.Max(0, -step);
     }
 
     private static float Wave(double now, float seconds) => MathF.Sin((float)(now / seconds % 1) * MathF.Tau);
 
-    // Like weights on springs: they set out late, and go a little too far.
+    // Moves the limbs to where they should be, like weights on springs: they set out late, and go a little too far.
     private void Follow(float seconds)
     {
         for (var i = 0; i <= Limbs; i++)
         {
-            var (turns, damping) = i == Limbs ? (TipsNimbleness, TipsDamping) : (Nimbleness, Damping);
+            var (turns, damping) = i == Limbs ? (TipSwingsPerSecond, TipDamping) : (SwingsPerSecond, Damping);
             var pace = turns * MathF.Tau;
             _speeds[i] += ((_wanted[i] - _limbs[i]) * pace * pace - 2 * damping * pace * _speeds[i]) * seconds;
             _limbs[i] += _speeds[i] * seconds;
@@ -346,7 +359,7 @@ public sealed class DragonBody : Component, IPooled
         _mesh.Move();
     }
 
-    // Its toes droop while a paw is in the air.
+    // Puts a forepaw in its place. Its toes droop while it is in the air.
     private static void Step(Leg leg, float ahead, float up, float hang) =>
         leg.Stand(new Vector2(ahead, MathF.Max(0, up)), -0.018f * MathF.Max(0, up) - 0.3f * hang, hang);
 
@@ -354,7 +367,7 @@ public sealed class DragonBody : Component, IPooled
     {
         var (joints, turns) = (_trunk.Now, _trunk.Turns);
         var rear = At(DragonLimb.Rear);
-        joints[Hips] = HipsPlace + Bones.Turned(Spine[Hips] - HipsPlace, rear) + new Vector2(At(DragonLimb.Ahead), At(DragonLimb.Up));
+        joints[Hips] = RearingPivot + Bones.Turned(Spine[Hips] - RearingPivot, rear) + new Vector2(At(DragonLimb.Ahead), At(DragonLimb.Up));
         turns[Hips] = rear;
         var turn = rear;
         for (var i = Hips; i < Spine.Length - 1; i++)
@@ -366,7 +379,8 @@ public sealed class DragonBody : Component, IPooled
             turns[i] = (before + turn) / 2;
         }
         turns[^1] = turn;
-        // Its tail stays on the ground, and what its root does comes to its tip later.
+        // The first bones of the tail undo the trunk's turn, so that the tail stays on the ground. The others bend the more, the nearer to
+        // the tip they are.
         turn = rear;
         for (var i = Hips; i > 0; i--)
         {
@@ -381,7 +395,7 @@ public sealed class DragonBody : Component, IPooled
             _trunk.Girths[i] = 1 + 0.028f * At(DragonLimb.Breath) * (i == Breast ? 1.3f : 0.8f);
     }
 
-    // From its breast up its neck to its mouth.
+    // Shows the fire within the dragon, between its breast and its mouth.
     private void Glow()
     {
         var strength = Math.Clamp(At(DragonLimb.Fire), 0, 1);
@@ -398,18 +412,18 @@ public sealed class DragonBody : Component, IPooled
     {
         if (now < _snortsAt)
             return;
-        _snortsAt = now + SnortEvery;
+        _snortsAt = now + SecondsBetweenSnorts;
         if (_act is not (AnimationType.Idle or AnimationType.Salute))
             return;
         _speeds[(int)DragonLimb.Head] -= Jolt / 4;
         var place = PlaceOf(_head.Now[0] + Bones.Turned(Nostrils - Spine[^1], _head.Turns[0]));
-        for (var i = 0; i < Puffs; i++)
+        for (var i = 0; i < PuffsInSnort; i++)
             _snort.ThrowAt(place);
     }
 
     private void Lie()
     {
-        var left = LieSeconds - ActsFor;
+        var left = DefeatSeconds - ActsFor;
         _mesh.Color = Color.White.WithAlpha(Math.Clamp(left / FadeSeconds, 0, 1));
         if (left <= 0)
             ObjectPool.Keep(Owner);
@@ -417,7 +431,7 @@ public sealed class DragonBody : Component, IPooled
 
     private Vector3 PlaceOf(Vector2 place) => Owner.ToWorldPoint(new Vector3(place / WorldSprite.PointsToUnit, 0));
 
-    // Where the drawings show a place that is so far to its right, ahead of it and up.
+    // Returns where the drawings show a point that is so far to the dragon's right, ahead of the dragon and up.
     private static Vector2 Seen(float right, float ahead, float up) =>
         new(0.9603f * ahead - 0.279f * right, -0.1395f * ahead - 0.4802f * right + 0.866f * up);
 

@@ -4,16 +4,17 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A dragon's breath, which burns where it is aimed at. Its emitters throw nothing by themselves: each one's `Rate` says how much comes in a second,
-/// and its `Direction` how far from the way to the ground. What burns there stays behind.
+/// A dragon's fiery breath, which burns where it is aimed. `Blow` throws all particles, and the emitters none by themselves. An emitter's
+/// `Rate` is the number of particles in a second, and its `Direction` the degrees by which they stray from the way to the ground. The fires
+/// on the ground stay there.
 /// </summary>
 public sealed class DragonFlame : Component
 {
-    // Of its light, in seconds.
+    // The light at the flame's end fades in this time.
     private const float FadeSeconds = 0.35f;
 
-    // The last of it comes a little farther, or not as far.
-    private static readonly Vector2 Reach = new(0.9f, 1.06f);
+    // Particles live between these parts of the time that the way to the ground takes. So some fly a little farther, and some not as far.
+    private static readonly Vector2 LifespanParts = new(0.9f, 1.06f);
 
     [Required]
     private SceneObject _stream = null!;
@@ -42,7 +43,10 @@ public sealed class DragonFlame : Component
 
     protected override void OnFrame() => _light.Alpha = MathF.Max(0, _light.Alpha - (float)GameClock.Delta / FadeSeconds);
 
-    /// <summary>Both are places of the map. To be called in each frame while it breathes. False until the first of it has come to the ground.</summary>
+    /// <summary>
+    /// Throws the flame's particles. Call it in each frame while the dragon breathes fire. `mouth` and `ground` are positions on the map.
+    /// Returns false until the first particles have come to the ground.
+    /// </summary>
     public bool Blow(Vector3 mouth, Vector3 ground, float seconds)
     {
         _blown += seconds;
@@ -53,7 +57,7 @@ public sealed class DragonFlame : Component
         {
             var jet = _jets[i];
             jet.Direction = new Vector2(angle) + _spreads[i];
-            jet.Lifespan = Reach * (length / ((jet.Speed.X + jet.Speed.Y) / 2));
+            jet.Lifespan = LifespanParts * (length / ((jet.Speed.X + jet.Speed.Y) / 2));
             arrival = MathF.Min(arrival, jet.Lifespan.X);
             for (_owed[i] += jet.Rate * seconds; _owed[i] >= 1; _owed[i]--)
                 jet.ThrowAt(mouth);

@@ -8,12 +8,12 @@ public enum AnimationType
     Idle,
     Salute,
 
-    // Those of bosses: each is a blow with a movement of its own.
+    // Attacks of bosses, each with a movement of its own.
     SpecialAttack1,
     SpecialAttack2,
     SpecialAttack3,
     SpecialAttack4,
 
-    // A boss is beaten.
+    // The fall of a boss that is beaten.
     Defeat,
 }

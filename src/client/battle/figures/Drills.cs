@@ -3,12 +3,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What those do in a fight who have no enemy right before them: all of a kind together, and but for riders by turns with the enemy's.</summary>
+/// <summary>
+/// What figures without an enemy right before them do in a fight. All figures of a kind do it together; all but riders take turns with
+/// those of the enemy.
+/// </summary>
 public enum Drill
 {
     None,
 
-    // Riders gallop at the end of the enemy's line, strike, and wheel back to their place.
+    // Riders gallop at the end of the enemy's line, strike, and ride back to their place in an arc.
     Charge,
 
     // Archers step up, draw and shoot together.
@@ -17,51 +20,62 @@ public enum Drill
     // Engines throw, roll back and are wound again.
     Throw,
 
-    // Before a city riders ride along its wall, and men run up to it; there they raise their weapons and come back.
+    // Before a city, riders ride along its wall and back. Others run up to it, raise their weapons and come back.
     Rush,
 }
 
 /// <summary>
-/// One moment of a drill. `Shift` leads from the figure's place: x away from the fight's middle, y ahead. With a `Way` it looks where that leads, as
-/// measured in the same way, and else at the enemy.
+/// One moment of a drill. `Shift` is the way from the figure's slot: x away from the fight's middle, y ahead. `Action` is the name of the
+/// drawings. `Way` is the direction in which the figure looks, measured like `Shift`; zero when it looks at the enemy.
 /// </summary>
 public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 Way = default);
 
-/// <summary>Drills by the seconds since their turn began, so that nobody need tell one figure of another.</summary>
+/// <summary>
+/// The movements of all drills, by the seconds since a turn began. So figures move together without knowing of one another.
+/// </summary>
 public static class Drills
 {
-    /// <summary>Nobody begins his turn to the instant: he may be so many seconds late, and must have ended it by then.</summary>
+    /// <summary>
+    /// Seconds by which a figure begins its turn late, at most, so that not all move at the same instant. A turn ends so much earlier than
+    /// the next one begins.
+    /// </summary>
     public const float Raggedness = 0.14f;
 
-    // Who wheels comes back to his place just in time to charge again.
+    // The parts of a charge: a rider gallops at the enemy, strikes, and rides back in an arc.
     private const float ChargeSeconds = 0.8f;
     private const float StabSeconds = 0.42f;
-    private const float WheelSeconds = 2.7f;
-    private const float Overrun = 1.2f;
+    private const float RideBackSeconds = 2.7f;
 
-    // Where a rider's way back bends, from where he has struck and from his place.
-    private static readonly Vector2 WheelsOut = new(2.4f, 0.6f);
-    private static readonly Vector2 WheelsIn = new(1.8f, -4.2f);
+    // How far a rider rides on while he strikes, in formation units.
+    private const float StabRun = 1.2f;
 
+    // The points towards which a rider's way back bends: first one measured from where he has struck, then one from his slot.
+    private static readonly Vector2 RideBackBend1 = new(2.4f, 0.6f);
+    private static readonly Vector2 RideBackBend2 = new(1.8f, -4.2f);
+
+    // Seconds and ways of a volley: archers step ahead, draw, aim and shoot.
     private const float StepSeconds = 0.4f;
     private const float StepLength = 1.2f;
     private const float DrawnAt = 0.7f;
     private const float LooseAt = 1.35f;
     private const float LooseSeconds = 0.4f;
 
+    // Seconds and ways of an engine's throw. It rolls back, and is wound and loaded again.
     private const float ThrownAt = 0.12f;
     private const float RecoilSeconds = 0.9f;
     private const float Recoil = 1.1f;
     private const float WoundFrom = 1.5f;
     private const float LoadedFrom = 2.3f;
 
-    // Of a rush: its way out and its way back bend to either side by so much of its length.
+    // The parts of a rush: a figure runs out, raises its weapon, and comes back.
     private const float RushSeconds = 1.6f;
     private const float BrandishSeconds = 0.7f;
     private const float ReturnSeconds = 2;
-    private const float RushBends = 0.3f;
 
-    /// <summary>From the beginning of one turn to that of the next.</summary>
+    // The way out and the way back bend aside by this part of their length.
+    private const float RushBend = 0.3f;
+
+    /// <summary>Returns the seconds from the beginning of one turn to that of the next.</summary>
     public static float SecondsOf(Drill drill) =>
         drill switch
         {
@@ -71,7 +85,7 @@ public static class Drills
             _ => 3.4f,
         };
 
-    /// <summary>When the lance hits, the arrow flies or the stone is thrown.</summary>
+    /// <summary>Returns the second of a turn at which the lance hits, the arrow flies or the stone is thrown.</summary>
     public static float ActsAt(Drill drill) =>
         drill switch
         {
@@ -81,7 +95,9 @@ public static class Drills
             _ => ThrownAt,
         };
 
-    /// <summary>`target` is where a rider or one who rushes strikes, from his place.</summary>
+    /// <summary>
+    /// Returns what a figure does at this second of its turn. `target` is where a rider or a runner strikes, measured from the slot.
+    /// </summary>
     public static DrillMoment At(Drill drill, float second, Vector2 target) =>
         drill switch
         {
@@ -91,7 +107,7 @@ public static class Drills
             _ => Throw(second),
         };
 
-    /// <summary>Before his first turn.</summary>
+    /// <summary>Returns what a figure does before its first turn.</summary>
     public static DrillMoment Await(Drill drill) => At(drill, SecondsOf(drill), default);
 
     private static DrillMoment Charge(float second, Vector2 target)
@@ -102,14 +118,14 @@ public static class Drills
             return new DrillMoment(target * (part * (0.4f + 0.6f * part)), "charge", target);
         }
         second -= ChargeSeconds;
-        var end = target + new Vector2(0, Overrun);
+        var end = target + new Vector2(0, StabRun);
         if (second < StabSeconds)
             return new DrillMoment(Vector2.Lerp(target, end, Ease.OutSine.Apply(second / StabSeconds)), "strike");
         second -= StabSeconds;
-        if (second >= WheelSeconds)
+        if (second >= RideBackSeconds)
             return new DrillMoment(Vector2.Zero, "idle");
-        var (at, left) = (second / WheelSeconds, 1 - second / WheelSeconds);
-        var (first, last) = (end + WheelsOut, WheelsIn);
+        var (at, left) = (second / RideBackSeconds, 1 - second / RideBackSeconds);
+        var (first, last) = (end + RideBackBend1, RideBackBend2);
         var place = end * (left * left * left) + first * (3 * left * left * at) + last * (3 * left * at * at);
         var way = (first - end) * (left * left) + (last - first) * (2 * left * at) - last * (at * at);
         return new DrillMoment(place, "walk", way);
@@ -126,11 +142,11 @@ public static class Drills
         return second < ReturnSeconds ? Bend(target, Vector2.Zero, second / ReturnSeconds) : new DrillMoment(Vector2.Zero, "idle");
     }
 
-    // On a curve, to the right of the straight way.
+    // Returns a moment on a curve to the right of the straight way.
     private static DrillMoment Bend(Vector2 from, Vector2 to, float part)
     {
         var way = to - from;
-        var bend = from + way / 2 + new Vector2(way.Y, -way.X) * RushBends;
+        var bend = from + way / 2 + new Vector2(way.Y, -way.X) * RushBend;
         var (first, second) = (Vector2.Lerp(from, bend, part), Vector2.Lerp(bend, to, part));
         return new DrillMoment(Vector2.Lerp(first, second, part), "walk", second - first);
     }

@@ -9,46 +9,48 @@ public interface ITroopDataProvider
 {
     EFieldObjectType GetObjectType();
 
-    /// <summary>The figures stand below this object, which moves and scales them all.</summary>
+    /// <summary>Returns the object below which the figures stand. It moves and scales them all.</summary>
     SceneObject GetTrooperBaseTransform();
 
-    /// <summary>Clockwise from up.</summary>
+    /// <summary>Returns the direction in which the troop looks, in degrees clockwise from up.</summary>
     int GetDirectionDegree();
 
     float GetSpeed();
 
-    /// <summary>It is on its way, and its ranks go along.</summary>
+    /// <summary>Whether the troop is on its way.</summary>
     bool IsMarching();
 
     EAppearanceType GetAppearanceType() => EAppearanceType.Default;
 
-    /// <summary>It is the one that a stage's enemies are led by.</summary>
+    /// <summary>Whether the troop is led by the boss of an adventure's stage.</summary>
     bool IsStagesBoss => false;
 
-    /// <summary>Empty for a troop without a banner.</summary>
+    /// <summary>Returns the drawing of the figure that bears the banner; null or empty for a troop without one.</summary>
     string? GetBannerManAnimationKey();
 
-    /// <summary>Its figures look up the map whatever it does.</summary>
+    /// <summary>Whether the figures always look up the map.</summary>
     bool FixedDirection() => false;
 
-    /// <summary>Its figures sit around the fire of their camp, which lies at the troop's place.</summary>
+    /// <summary>Whether the figures sit around the fire of their camp, which lies at the troop's position.</summary>
     bool IsAtCamp() => false;
 
-    /// <summary>It is the player's, or fights the player: its effects are not dropped in slow frames.</summary>
+    /// <summary>Whether the troop is the player's or fights the player. Its effects are then shown in slow frames, too.</summary>
     bool ConcernsPlayer() => false;
 
-    /// <summary>It storms a city, over whose walls its archers shoot.</summary>
+    /// <summary>Whether the troop storms a city. Its archers then shoot over the walls.</summary>
     bool Besieges => false;
 
-    /// <summary>One of its figures strikes at an enemy, before whom it stands.</summary>
+    /// <summary>Called when a figure strikes at an enemy before it.</summary>
     void OnBlow(Trooper striker) { }
 
-    /// <summary>One of its figures has shot at the enemy.</summary>
+    /// <summary>Called when a figure has shot at the enemy.</summary>
     void OnShot() { }
 
-    /// <summary>Since then its men have fought: their drills count from there.</summary>
+    /// <summary>The time at which the troop's fight began. The figures' drills count from there.</summary>
     double FightsFrom => 0;
 
-    /// <summary>In units of the formation and to the right on the map: how far those who win have pushed the line on which both sides meet.</summary>
+    /// <summary>
+    /// How far the winning side has pushed the line on which both sides meet: to the right on the map, in formation units.
+    /// </summary>
     float LinesShift => 0;
 }

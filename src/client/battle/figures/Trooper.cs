@@ -7,52 +7,58 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// One figure of a troop. Its appearance gives it a slot; it runs there by itself, turns step by step, and throws the particles of what it
-/// does. What moves it around its place are parts of it, which know their own numbers; one that goes back to its pool drops them. Places
-/// are relative to the troop, in units of the formation.
+/// One figure of a troop. The troop's appearance gives it a slot; the figure runs there by itself, turns step by step, and throws the
+/// particles of what it does. Classes of their own move it around its slot, such as `TrooperMarch` and `TrooperBlows`; they are made anew
+/// when the figure returns to its pool. Positions are measured from the troop's middle, and lengths are in formation units.
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
-    // Sorting orders. No tower, rock or tree hides a figure that stands, and no ladder one that climbs it.
+    // Sorting orders; a higher one is drawn above the others. Towers, rocks and trees do not hide a standing figure, and a ladder does not
+    // hide a climbing one.
     private const int Standing = 1;
     private const int Behind = -1;
     private const int Climbing = 3;
 
-    // Above all that a skill throws about.
-    private const int LeadingSiege = 7;
+    // The sorting order of an army's leader before a city: above all effects of skills.
+    private const int SiegeLeader = 7;
 
-    // The dark below a gatehouse's arch.
+    // The colour of a figure in the dark below a gatehouse's arch.
     private static readonly Color Archway = Color.Parse("#2c2a34");
 
-    // In which who goes on as another army's gets its colour.
+    // A figure that takes the place of another army's turns to its own colour in this time.
     private const float DyeSeconds = 0.8f;
 
-    // Pictures of a step: no two neighbours set the same foot down together.
+    // Pictures of a step. Each figure begins with a random one, so that neighbours do not set the same foot down together.
     private const int StepPictures = 8;
 
-    // Arrows and stones begin so high above the ground.
+    // Arrows and stones start this high above the ground.
     private const float ShotHeight = 2;
 
-    // How far a blow throws one back, and how far he stumbles whose fight is lost. For each unit he leans by so many degrees.
-    private const float BlowsForce = 1.3f;
-    private const float StumblesForce = 2.2f;
-    private const float Leaning = 15;
+    // How far a blow throws a figure back.
+    private const float BlowThrow = 1.3f;
 
-    // Units a second for which its usual steps are long enough; who marches faster makes more of them, up to so many times as many.
-    private const float StepsSpeed = 6.5f;
+    // How far a figure stumbles back when its fight is lost.
+    private const float StumbleThrow = 2.2f;
+
+    // A figure that is thrown back leans by this many degrees for each unit.
+    private const float LeanDegrees = 15;
+
+    // Up to this speed, in formation units a second, a figure walks with its usual steps. A faster one makes up to `MostHaste` times as
+    // many.
+    private const float UsualStepsSpeed = 6.5f;
     private const float MostHaste = 1.6f;
 
-    // Of its height, what lies below the knees.
+    // The height of the knees, as a part of the figure's height.
     private const float Knees = 0.17f;
 
-    // Seconds for which a book stays where it is.
-    private const double Ever = 1e6;
+    // The time for which a picture stays when other code changes it.
+    private const double Forever = 1e6;
 
-    // Who has won shows his face: he looks down the map, aside to the right or to the left.
+    // Facings of figures that celebrate. They look down the map to the right or to the left, so that their faces are seen.
     private const int FaceRight = 3;
     private const int FaceLeft = 5;
 
-    // By AnimationType; bosses alone do more.
+    // The drawings for each `AnimationType`. Its further values are only for bosses.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
 
     private readonly TweenSlot _fade = new(),
@@ -61,17 +67,19 @@ public sealed class Trooper : Figure, IPooled
     private ITroopDataProvider? _provider;
     private string _soldierId = "";
 
-    // What it shows.
+    // The animation that the figure begins once it has reached its slot.
     private AnimationType _reserved;
+
+    // What the figure shows now.
     private string _action = "";
     private int _facing;
     private double _clipEndsAt;
     private int _clipsPlayed;
 
-    // On the map, the middle of the troop behind which it falls.
-    private Vector2 _troopsPlace;
+    // The troop's position on the map when `MeasureTroopsStep` was last called.
+    private Vector2 _lastTroopPlace;
 
-    // Its parts; without a victory it has no joy.
+    // `_joy` is null unless the figure celebrates a victory.
     private TrooperWay _way = new();
     private TrooperBlows _blows = new();
     private TrooperJoy? _joy;
@@ -83,10 +91,10 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>The ways in which it can leave its troop.</summary>
     public TrooperExit Exit => new(this, Sprite);
 
-    /// <summary>Its slot before the troop's turn: x to the right, y ahead.</summary>
+    /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
     public Vector2 LocalPosition => _way.Slot;
 
-    /// <summary>What its drawing covers, from its troop's middle and in units of the formation.</summary>
+    /// <summary>The area that the figure's drawing covers.</summary>
     public Area Body
     {
         get
@@ -103,38 +111,38 @@ public sealed class Trooper : Figure, IPooled
         }
     }
 
-    /// <summary>The first of what it does now; null without a drawing.</summary>
+    /// <summary>The first picture of what the figure does now; null without a drawing.</summary>
     public Sprite? Picture => Book.Pictures.FirstOrDefault();
 
-    /// <summary>From its feet to the top of what is drawn, in units of the formation.</summary>
+    /// <summary>From the figure's feet to the top of its drawing.</summary>
     public float Height => Body.Top - Owner.LocalPosition.Y;
 
-    /// <summary>Its feet are in the water.</summary>
+    /// <summary>Whether the figure's feet are in the water.</summary>
     public bool Wades => Sprite.Sunk > 0;
 
-    /// <summary>It leads its troop, or rides beside who does.</summary>
+    /// <summary>Whether the figure is the leader of its troop or the second.</summary>
     public bool Leads { get; private set; }
 
-    /// <summary>Null for who is no soldier.</summary>
+    /// <summary>The kind of soldier; null for a figure that is no soldier.</summary>
     public EUnitAppearance? Kind => DataContext.Tables.Soldier.GetDataNode(_soldierId)?.UnitAppearance;
 
-    /// <summary>Where it looks when it fights, clockwise from up.</summary>
+    /// <summary>The direction in which the figure looks in a fight, in degrees clockwise from up.</summary>
     public int Degrees => Role.Turn(_provider?.GetDirectionDegree() ?? 0);
 
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
     public bool IsUnderWay => _way.IsUnderWay;
 
-    /// <summary>False for who is still in the gate out of which his army comes.</summary>
+    /// <summary>False while the figure is still in the gate out of which its army comes.</summary>
     public bool IsSeen => Sprite.Alpha > 0;
 
-    /// <summary>He has come out from somewhere, and is not in his rank yet.</summary>
+    /// <summary>Whether the figure has come out of a gate or a crowd, and is still on its way to its slot.</summary>
     public bool FallsBehind => IsUnderWay && _way.FallsBehind;
 
-    /// <summary>Where it stands or is on its way to, from the troop's middle.</summary>
+    /// <summary>Where the figure stands, or where it is going.</summary>
     public Vector2 Goal => _way.Goal;
 
-    /// <summary>It has something to do in each frame beside its way to its slot.</summary>
+    /// <summary>Whether something else than the way to its slot moves the figure in each frame.</summary>
     public bool IsAgile =>
         Role is not { Sally: null, Drill: null } || _blows.AreFelt || IsAway || _joy is not null || March.Strays || Marches || March.Grows;
 
@@ -142,17 +150,17 @@ public sealed class Trooper : Figure, IPooled
 
     private bool Marches => CurrentAnimation == AnimationType.Move && IsOnMarch;
 
-    // His army is, and he may still stand where it has set out.
+    // Whether the figure's army marches. The figure itself may still stand where the army has set out.
     private bool IsOnMarch => !Role.IsInFight && _provider is { } troop && troop.IsMarching();
 
     private bool WaitsToFallIn => _way.FallsBehind && GameClock.Time < _way.TurnsAt;
 
     private bool TakesTurns => Role.HasDrill && _reserved == AnimationType.Attack && !IsAway;
 
-    /// <summary>By how much of a turn it is ahead of others, from 0 to 1.</summary>
+    /// <summary>A random number from 0 to 1, by which the figure's movements differ from those of its neighbours.</summary>
     internal float Luck { get; private set; }
 
-    /// <summary>Up the map, in units of the formation: two who fight each other are at the same height.</summary>
+    /// <summary>The figure's height on the map. It is the same for two figures that fight each other.</summary>
     internal float AlongLine
     {
         get
@@ -164,13 +172,13 @@ public sealed class Trooper : Figure, IPooled
 
     internal bool TroopLooksLeft => TroopAppearance.Turned(Vector2.UnitY, _provider!.GetDirectionDegree()).X < 0;
 
-    /// <summary>Where `UnitUpdater` lists it; -1 when it does not.</summary>
+    /// <summary>The figure's index in the list of `UnitUpdater`; -1 when it is not there.</summary>
     internal int UpdaterIndex { get; set; } = -1;
 
-    /// <summary>`UnitUpdater` has it among those that it moves around their places.</summary>
+    /// <summary>Whether `UnitUpdater` moves the figure around its place in each frame.</summary>
     internal bool IsFighter { get; set; }
 
-    /// <summary>Joins a troop. With a soldier's id it throws the particles of that kind.</summary>
+    /// <summary>Adds the figure to a troop. With a soldier's id, it throws the particles of that kind of soldier.</summary>
     public void Initialize(
         ITroopDataProvider provider,
         string animationKey,
@@ -193,7 +201,7 @@ public sealed class Trooper : Figure, IPooled
         SetAnimationForce(animation);
     }
 
-    /// <summary>What it did before it does no more.</summary>
+    /// <summary>Gives the figure a new role, which ends all that it did in the old one.</summary>
     public void TakeRole(TrooperRole role)
     {
         if (IsAgile)
@@ -205,8 +213,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// In a fight it runs so far at the enemy from time to time; with 0 it keeps its place. `patience` is the longest wait, and `climb` how
-    /// far it gets up a ladder on its way. A beast without a rider `pounces`.
+    /// Lets the figure run at the enemy from time to time, as far as `reach`; with 0 it keeps its place. `patience` is the longest wait in
+    /// seconds, and `climb` how far it gets up a ladder on its way. A beast without a rider `pounces`.
     /// </summary>
     public void SetReach(float reach, float patience = 0, float climb = 0, bool pounces = false)
     {
@@ -217,8 +225,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// In a fight it does this by turns with the enemy's men, from so many seconds after it has begun. A rider or one who rushes strikes at
-    /// `mark`, from his slot: x away from the fight's middle, y ahead.
+    /// Lets the figure repeat a drill in a fight, beginning `after` seconds after the start of the fight. Riders and runners strike at
+    /// `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
     /// </summary>
     public void TakeDrill(Drill drill, double after = 0, Vector2 mark = default)
     {
@@ -227,11 +235,12 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>No skill hides who leads a siege, from behind his men.</summary>
-    public void StandOut() => Sprite.SortingOrder = LeadingSiege;
+    /// <summary>Draws the leader of a siege above all effects of skills, although he stands behind his soldiers.</summary>
+    public void StandOut() => Sprite.SortingOrder = SiegeLeader;
 
     /// <summary>
-    /// 0 for who leads and for all who do not march; the ranks behind count up. It grows to its size there in a moment, or at once.
+    /// Sets the figure's rank and size on the march. Ranks count from 1; leaders, and all figures that do not march, have 0. The figure
+    /// gets its size slowly, or at once with `immediate`.
     /// </summary>
     public void TakeRank(int rank, float size, bool immediate)
     {
@@ -259,7 +268,7 @@ public sealed class Trooper : Figure, IPooled
             UpdatePositionImmediate();
             return;
         }
-        // In a column on its way those behind go on for a moment before they turn.
+        // When a column turns, the ranks farther back turn a moment later.
         if (!IsUnderWay)
             _way.TurnsAt = Marches ? GameClock.Time + March.SecondsToTurn : 0;
         _way.IsUnderWay = !Geometry.Same(_way.Goal, _way.Place);
@@ -267,12 +276,12 @@ public sealed class Trooper : Figure, IPooled
             UnitUpdater.Instance.SetUnderWay(this);
     }
 
-    // To its slot, wherever it is.
+    // Sends the figure to its slot, wherever it is.
     private void GoBack() => SetLocalPosition(LocalPosition, immediate: false);
 
     /// <summary>
-    /// In a fight it runs from its slot, so far down the screen and ahead, and comes back after so many seconds or when it gets another
-    /// one.
+    /// Lets the figure run from its slot during a fight, by `way`: x down the screen, y ahead. It comes back after this many seconds, or
+    /// when it gets another slot.
     /// </summary>
     public void Evade(Vector2 way, float seconds)
     {
@@ -282,14 +291,17 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>Runs to its slot from there, as seen from the troop's middle.</summary>
+    /// <summary>Puts the figure at this position, from where it runs to its slot.</summary>
     public void StartFrom(Vector2 place)
     {
         MoveTo(place - March.InFile);
         GoBack();
     }
 
-    /// <summary>The same after a fight, at that time. Until then it stands there and looks as the other one did whose place it was.</summary>
+    /// <summary>
+    /// Puts the figure at `place`, from where it runs to its slot at the time `from`. Until then it stands there like `other`, the figure
+    /// whose place it takes.
+    /// </summary>
     public void TakePlace(Vector2 place, double from, Trooper? other)
     {
         _way.CalmDown(from);
@@ -299,7 +311,9 @@ public sealed class Trooper : Figure, IPooled
             StandAs(other);
     }
 
-    /// <summary>He stands and looks as the other one does whose place he takes, and turns from that one's colour to his own.</summary>
+    /// <summary>
+    /// Lets the figure stand and look like another one, whose place it takes. Its colour changes from that of the other to its own.
+    /// </summary>
     public void StandAs(Trooper other)
     {
         Play(AnimationType.Idle, other._facing);
@@ -307,7 +321,10 @@ public sealed class Trooper : Figure, IPooled
             _dye.Start(() => Tween.Float(Use, static () => 0, part => Sprite.Banner = Color.Mix(from, to, part), 1, DyeSeconds));
     }
 
-    /// <summary>On his way to his slot he lets the others pass: he does not walk back. For so many seconds he stays where he is.</summary>
+    /// <summary>
+    /// Lets the figure drop back to its slot while its army marches on, so that it need not walk back. It stays where it is for `after`
+    /// seconds.
+    /// </summary>
     public void FallBehind(float after, bool keepsClose = false)
     {
         (_way.FallsBehind, _way.KeepsClose) = (true, keepsClose);
@@ -315,12 +332,12 @@ public sealed class Trooper : Figure, IPooled
         MeasureTroopsStep();
     }
 
-    // Since it was last measured.
+    // Returns how far the troop has moved since the last call.
     private Vector2 MeasureTroopsStep()
     {
         var troop = _provider!.GetTrooperBaseTransform();
-        var (before, now) = (_troopsPlace, MathUtil.SwizzleXY(troop.Position));
-        _troopsPlace = now;
+        var (before, now) = (_lastTroopPlace, MathUtil.SwizzleXY(troop.Position));
+        _lastTroopPlace = now;
         return (now - before) / troop.Scale.Y;
     }
 
@@ -348,7 +365,7 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalPosition = new Vector3(place + March.InFile, 0);
     }
 
-    /// <summary>A sally, a blow that throws it back, a leap for joy: what moves it around its place.</summary>
+    /// <summary>Moves the figure around its place, for example when it runs at the enemy, is thrown back or leaps for joy.</summary>
     public void UpdateFight(double now, float seconds)
     {
         if (_provider is not { } troop || Book.IsPaused)
@@ -393,10 +410,10 @@ public sealed class Trooper : Figure, IPooled
         return joy.Up;
     }
 
-    /// <summary>Its blade or its lance comes down on the enemy.</summary>
+    /// <summary>Tells the troop that the figure's weapon comes down on the enemy.</summary>
     internal void Strike() => _provider!.OnBlow(this);
 
-    /// <summary>Its arrow or its stone flies.</summary>
+    /// <summary>Lets an arrow or a stone fly from the figure.</summary>
     internal void Shoot(bool isArrow)
     {
         _provider!.OnShot();
@@ -413,30 +430,33 @@ public sealed class Trooper : Figure, IPooled
         if (units == _blows.Leaning)
             return;
         _blows.Leaning = units;
-        Owner.LocalAngles = new Vector3(0, 0, units * Leaning);
+        Owner.LocalAngles = new Vector3(0, 0, units * LeanDegrees);
     }
 
-    /// <summary>On the map, where he would be if his army did not go in file.</summary>
+    /// <summary>Where the figure would be on the map if its army did not go in file, as it does on a bridge.</summary>
     public Vector2 InRank => MathUtil.SwizzleXY(Owner.Position) - March.InFile * (Owner.Parent?.Scale.X ?? 1);
 
-    /// <summary>His army goes in file, and he so far beside his place.</summary>
+    /// <summary>Moves the figure beside its place by `way`, while its army goes in file over a bridge or through a gate.</summary>
     public void GoInFile(Vector2 way)
     {
         Owner.LocalPosition += new Vector3(way - March.InFile, 0);
         March.InFile = way;
     }
 
-    /// <summary>Behind a gatehouse, or in its gate.</summary>
+    /// <summary>Whether the figure is behind a gatehouse, or in its gate.</summary>
     public bool IsBehind => Sprite.SortingOrder < Standing;
 
-    /// <summary>A gatehouse hides him, or he comes out of the dark below its arch: so much of him is there, and in the light.</summary>
+    /// <summary>
+    /// Draws the figure behind a gatehouse or before it. `seen` is how much of the figure shows, and `lit` how far it has come out of the
+    /// dark below the arch, both from 0 to 1.
+    /// </summary>
     public void GoBehind(bool isBehind, float seen, float lit)
     {
         Sprite.SortingOrder = isBehind ? Behind : Standing;
         Sprite.Color = Color.Mix(Archway, March.Shade, isBehind ? 1 : lit).WithAlpha(seen);
     }
 
-    /// <summary>From where he is he runs back into his rank, in the open.</summary>
+    /// <summary>Lets the figure run back into its rank, after its army has gone in file.</summary>
     public void LeaveFile()
     {
         var (place, isBeside) = (MathUtil.SwizzleXY(Owner.LocalPosition), !Geometry.Same(March.InFile, Vector2.Zero));
@@ -446,11 +466,11 @@ public sealed class Trooper : Figure, IPooled
             StartFrom(place);
     }
 
-    /// <summary>Stands in water: with 0 on land, with 1 up to the knees.</summary>
+    /// <summary>Lets the figure stand in water: 0 is on land, 1 up to the knees.</summary>
     public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
-    /// <summary>A blow hits it after so many seconds, and throws it so far back.</summary>
-    public void ThrowBack(float delay = 0, float force = BlowsForce)
+    /// <summary>Throws the figure back by `force` units when a blow hits it, after `delay` seconds.</summary>
+    public void ThrowBack(float delay = 0, float force = BlowThrow)
     {
         if (IsUnderWay)
             return;
@@ -458,7 +478,7 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>A giant's blow hits it after so many seconds, and throws it so far through the air.</summary>
+    /// <summary>Throws the figure through the air by `way` units when a giant's blow hits it, after `delay` seconds.</summary>
     public void Toss(float delay, float way)
     {
         if (_blows.IsToBeTossed)
@@ -469,22 +489,23 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>Its fight is lost: it stumbles after so many seconds, and strikes no more.</summary>
+    /// <summary>Lets the figure stumble after `delay` seconds, since its fight is lost. It strikes no more.</summary>
     public void Stumble(float delay)
     {
         (Role.Sally, Role.Drill) = (null, null);
         StopWhereItIs();
         March.IsBeaten = true;
-        ThrowBack(delay, StumblesForce);
+        ThrowBack(delay, StumbleThrow);
     }
 
     /// <summary>
-    /// Stays where it is and leaps from time to time, until it has something else to do: the first time after so many seconds.
+    /// Keeps the figure where it is and lets it leap for joy from time to time, until it has something else to do. The first leap comes
+    /// after `delay` seconds.
     /// </summary>
     public void Cheer(float delay, Joy joy)
     {
         StopWhereItIs();
-        // Who is on a ladder comes down first.
+        // A figure on a ladder comes down first.
         _way.IsUnderWay = Role.Sally?.Climbs == true;
         if (IsUnderWay)
             UnitUpdater.Instance.SetUnderWay(this);
@@ -493,7 +514,7 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>Back to an ordinary stand.</summary>
+    /// <summary>Ends the joy, and sends the figure back to its slot.</summary>
     public void EndCheer()
     {
         if (_joy is null)
@@ -502,7 +523,7 @@ public sealed class Trooper : Figure, IPooled
         GoBack();
     }
 
-    // From there it goes to its slot.
+    // Ends all movements of the figure where it is now.
     private void StopWhereItIs()
     {
         _way.Place = MathUtil.SwizzleXY(Owner.LocalPosition) - March.InFile;
@@ -514,12 +535,12 @@ public sealed class Trooper : Figure, IPooled
         Lean(0);
     }
 
-    /// <summary>Turns by one of the eight facings, and takes up the reserved animation once it has reached its slot.</summary>
+    /// <summary>Turns the figure by one of the eight facings, and begins the reserved animation once it has reached its slot.</summary>
     public void UpdateDirection(double now)
     {
         if (Book.IsPaused)
             return;
-        // Who waits for his turn to run at the enemy stands ready.
+        // Between two runs at the enemy, a figure stands ready.
         var animation = IsUnderWay && now >= _way.TurnsAt ? AnimationType.Move : Role.Sally?.Animation ?? FindTask();
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
@@ -547,7 +568,7 @@ public sealed class Trooper : Figure, IPooled
     {
         var isOver = _reserved == AnimationType.Attack && animation == AnimationType.Idle;
         _reserved = animation;
-        // Wherever his last blow has led him, he goes back to his slot.
+        // The figure's last blow may have led it away from its slot.
         if (isOver && (Role.HasDrill || Role.Sally?.Animation is not null))
             GoBack();
     }
@@ -565,7 +586,9 @@ public sealed class Trooper : Figure, IPooled
 
     public void FadeIn(int milliseconds, float after = 0) => Fade(0, 1, milliseconds / 1000f).Delay(after);
 
-    /// <summary>Stays behind where it stands, fades and goes back to its pool. With `after`, only when that is over.</summary>
+    /// <summary>
+    /// Leaves the figure where it stands, fades it, and returns it to its pool. With `after`, it fades only when that task is over.
+    /// </summary>
     public void FadeOut(int milliseconds, Task? after = null)
     {
         LeaveTroop();
@@ -581,10 +604,10 @@ public sealed class Trooper : Figure, IPooled
         fade.Resume();
     }
 
-    /// <summary>It may fall soon: a large figure's pictures come by the page.</summary>
+    /// <summary>Loads the drawings of the figure's fall in advance.</summary>
     public void ExpectFall() => Assets.ExpectLarge(FieldSprites.GetFigure(Who, "fall", Sideways).FirstOrDefault());
 
-    /// <summary>Falls, lies for a while and goes back to its pool.</summary>
+    /// <summary>Lets the figure fall, lie for a while and return to its pool.</summary>
     public void Dead() => Exit.Fall();
 
     /// <summary>Plays the last seconds of a figure that has left its troop.</summary>
@@ -602,7 +625,8 @@ public sealed class Trooper : Figure, IPooled
 
     protected override void OnDestroyed() => LetGo();
 
-    // While the troop stands, a figure that changes its slot looks where it runs; in a fight nobody turns his back on the enemy.
+    // Returns the facing to which the figure turns. While the troop stands, a figure that changes its slot looks where it runs. In a fight,
+    // none turns its back on the enemy.
     private int GetWantedFacing()
     {
         if (_provider is null || _provider.FixedDirection())
@@ -619,7 +643,7 @@ public sealed class Trooper : Figure, IPooled
         if (Role.IsInFight && !IsAway && Vector2.Dot(_way.Ahead, TroopAppearance.Turned(Vector2.UnitY, Degrees)) < 0)
             runsAlone = false;
         var facing = TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way.Ahead) : Degrees);
-        // Who trudges home is drawn from his side.
+        // Figures that walk home beaten are drawn only from their side.
         if (March.IsBeaten && facing % TroopAppearance.DirectionHalf != 0)
             return facing < TroopAppearance.DirectionHalf ? Sideways : TroopAppearance.DirectionCount - Sideways;
         return facing;
@@ -629,13 +653,14 @@ public sealed class Trooper : Figure, IPooled
 
     private bool LooksLeft => Degrees > TroopAppearance.DegreePerDirection * TroopAppearance.DirectionHalf;
 
-    // Around a fire, but for who keeps watch there.
+    // Whether the figure sits at a camp's fire. Only the camp's guard stands.
     private bool Sits(AnimationType animation) =>
         animation == AnimationType.Idle && Role is { IsSeated: true, Watched: not null } && !IsUnderWay;
 
     private bool Waits => Role.Sally is not null && _reserved == AnimationType.Attack;
 
-    // A soldier who waits for his turn holds his weapon as before a blow. A monster that fights alone stands as ever.
+    // Returns the name of the drawings to show. A soldier who waits for his turn holds his weapon ready, and a monster that fights alone
+    // just stands.
     private string ActionOf(AnimationType animation) =>
         Sits(animation) ? "sit"
         : March.IsBeaten && animation == AnimationType.Idle ? "aghast"
@@ -650,11 +675,11 @@ public sealed class Trooper : Figure, IPooled
         _facing = facing;
         _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
-        Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / StepsSpeed, 1, MostHaste);
-        // A blow at an enemy has a beginning.
+        Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / UsualStepsSpeed, 1, MostHaste);
+        // A blow at an enemy must begin with its first picture; other animations may begin anywhere.
         Book.StartsAnywhere = Role.Sally?.Animation != AnimationType.Attack && !TakesTurns;
-        // Leaps turn the pages themselves.
-        Show(_action, facing, _joy is not null ? Ever : null);
+        // While the figure celebrates, `Leap` changes the pictures.
+        Show(_action, facing, _joy is not null ? Forever : null);
         _clipsPlayed = 0;
         _clipEndsAt = GameClock.Time + ClipSeconds * Chance.Between(0.5f, 1f);
     }
@@ -699,11 +724,13 @@ public sealed class Trooper : Figure, IPooled
         return _fade.Start(() => Tween.Float(Use, () => from, alpha => Sprite.Alpha = alpha, to, seconds).Ease(Ease.Linear));
     }
 
-    /// <summary>Those who have left their troops lie there, or run over it.</summary>
+    /// <summary>The object below which figures stay that have left their troops.</summary>
     public static SceneObject? Field =>
         FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner;
 
-    /// <summary>Stays where it stands on the map, without its troop, whose view may be another troop's in the next frame.</summary>
+    /// <summary>
+    /// Keeps the figure where it stands on the map, but without its troop, whose view may show another troop in the next frame.
+    /// </summary>
     internal void LeaveTroop()
     {
         Lean(0);
@@ -722,7 +749,7 @@ public sealed class Trooper : Figure, IPooled
         UpdaterIndex = -1;
     }
 
-    /// <summary>Goes back to its pool.</summary>
+    /// <summary>Returns the figure to its pool.</summary>
     internal void Keep()
     {
         if (!Owner.IsParked)

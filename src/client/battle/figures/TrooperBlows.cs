@@ -2,19 +2,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What blows do to somebody: they throw him back in his place, or through the air. In units of the formation.</summary>
+/// <summary>What blows do to a figure: they throw it back from its place, or through the air. Lengths are in formation units.</summary>
 internal sealed class TrooperBlows
 {
-    // How high he flies, and how fast he is in his place again.
-    private const float ThrownHigh = 1.5f;
-    private const float Recovery = 6;
+    // How high a figure flies for each unit by which it is thrown back.
+    private const float ThrowHeight = 1.5f;
 
-    // Who is thrown through the air flies, lies there and runs back: seconds, how high for each unit of his way, and as he leans when he
-    // lies.
+    // How fast a figure comes back to its place. Its speed is this many times the remaining way, per second.
+    private const float ReturnRate = 6;
+
+    // A figure that is thrown through the air flies, lies where it has come down, and runs back.
     private const float TossSeconds = 0.6f;
-    private const float LiesSeconds = 0.45f;
+    private const float LyingSeconds = 0.45f;
+
+    // The height of the flight, for each unit of its length.
     private const float TossHeight = 0.5f;
-    private const float OnHisBack = 5.4f;
+
+    // How far a lying figure leans, in the units of `Leaning`.
+    private const float LyingLean = 5.4f;
 
     private float _thrown,
         _force,
@@ -22,10 +27,10 @@ internal sealed class TrooperBlows
     private double _thrownAt = double.PositiveInfinity,
         _tossedAt = double.PositiveInfinity;
 
-    /// <summary>By how many units he is drawn leaning.</summary>
+    /// <summary>How far the figure leans: like one that a blow has thrown back by this many units.</summary>
     public float Leaning { get; set; }
 
-    /// <summary>One has hit him, or is about to.</summary>
+    /// <summary>Whether a blow has hit the figure, or is about to.</summary>
     public bool AreFelt => _thrown > 0 || _thrownAt < double.PositiveInfinity || IsToBeTossed;
 
     public bool IsToBeTossed => _tossedAt < double.PositiveInfinity;
@@ -34,25 +39,25 @@ internal sealed class TrooperBlows
 
     public void Toss(double at, float way) => (_tossedAt, _toss) = (at, way);
 
-    /// <summary>He is thrown through the air, or lies there.</summary>
+    /// <summary>Whether the figure flies through the air, or lies where it has come down.</summary>
     public bool IsTossed(double now) => now >= _tossedAt;
 
-    public bool HasLain(double now) => (float)(now - _tossedAt) >= TossSeconds + LiesSeconds;
+    public bool HasLain(double now) => (float)(now - _tossedAt) >= TossSeconds + LyingSeconds;
 
-    /// <summary>He goes on from where he is.</summary>
+    /// <summary>Ends what blows have done. The figure goes on from where it is.</summary>
     public void Stop() => (_thrown, _tossedAt) = (0, double.PositiveInfinity);
 
-    /// <summary>How far back from his place he is and how high, and how many units he leans.</summary>
+    /// <summary>Returns how far back from its place the figure is, how high, and how far it leans.</summary>
     public (float Back, float Up, float Lean) Move(double now, float seconds)
     {
         if (now >= _thrownAt)
             (_thrown, _thrownAt) = (_force, double.PositiveInfinity);
         else if (_thrown > 0)
-            _thrown = MathF.Max(0, _thrown - _thrown * Recovery * seconds - 0.1f * seconds);
-        var up = _thrown > 0 ? ThrownHigh * _thrown * MathF.Max(0, 1 - _thrown / _force) : 0;
+            _thrown = MathF.Max(0, _thrown - _thrown * ReturnRate * seconds - 0.1f * seconds);
+        var up = _thrown > 0 ? ThrowHeight * _thrown * MathF.Max(0, 1 - _thrown / _force) : 0;
         if (!IsTossed(now))
             return (_thrown, up, _thrown);
         var part = MathF.Min(1, (float)(now - _tossedAt) / TossSeconds);
-        return (_thrown + _toss * part, up + _toss * TossHeight * 4 * part * (1 - part), _thrown + OnHisBack * MathF.Sqrt(part));
+        return (_thrown + _toss * part, up + _toss * TossHeight * 4 * part * (1 - part), _thrown + LyingLean * MathF.Sqrt(part));
     }
 }

@@ -4,18 +4,23 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Somebody's turns of a drill, the first one so many seconds after the fight has begun, and a rider's when he has come. A rider or one who
-/// rushes strikes at `mark`, from his slot: x away from the fight's middle, y ahead.
+/// Lets a figure repeat a drill. Its first turn begins `after` seconds after the start of the fight, or for a rider when he comes to his
+/// place. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
-    // Who comes to a city's wall while others rush has caught up with them after so many seconds.
+    // A figure that comes to a city's wall while others already rush has caught up with them after this time.
     private const float CatchUpSeconds = 1;
 
-    // The one that he has last begun, when the first began, and how many were over when he came.
-    private double _turn = double.NaN,
-        _from,
-        _cameAt;
+    // The number of the turn that the figure has begun; not a number before the first one.
+    private double _turn = double.NaN;
+
+    // The time at which the first turn began.
+    private double _from;
+
+    // How many turns were over when the figure began this one.
+    private double _cameAt;
+
     private bool _takesPart,
         _catchesUp,
         _hasActed;
@@ -23,15 +28,15 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
 
     public string Action => _moment.Action;
 
-    /// <summary>Where he goes; nowhere when he looks at the enemy.</summary>
+    /// <summary>The direction in which the figure goes; zero while it looks at the enemy.</summary>
     public Vector2 Course { get; private set; }
 
-    /// <summary>He is somewhere else, and takes part again when he is back.</summary>
+    /// <summary>Ends the turn, since the figure is moved elsewhere. It takes part again when it is back.</summary>
     public void Stop() => (_turn, Course) = (double.NaN, Vector2.Zero);
 
     /// <summary>
-    /// How far from his place he is. Who comes in the middle of a turn waits for the next one. A rush he joins at once: no enemy's turn
-    /// comes between two of them. A rider waits for nobody, and his turns begin when he has come.
+    /// Returns how far the figure is from its place. A figure that comes in the middle of a turn waits for the next one. It joins a rush at
+    /// once, where no enemy waits for his turn. A rider's turns begin when he comes.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {
@@ -64,7 +69,7 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
         }
         else
             _moment = Drills.Await(drill);
-        // Marks are measured as its slot is, also when it looks at another wall than its army.
+        // In a rush, the mark is measured from the army's direction, also when the figure looks at the other wall.
         var degrees = drill == Drill.Rush ? troop.GetDirectionDegree() : man.Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
         var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(man.LocalPosition.X), 0), degrees, fights: true);

@@ -14,11 +14,11 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     /// <summary>From a figure to the position at which it hides another one, in formation units.</summary>
     public static readonly Vector2 BehindHim = new(0, 0.2f);
 
-    // A boulder breaks, and an ogre falls like the giant that he is.
+    // The drawings of two figures that fall in their own way: a boulder breaks, and an ogre falls like a giant.
     private const string Boulder = "boulder";
     private const string Ogre = "ogre";
 
-    // The width of a long body, such as a beast's, as a part of its height: at least.
+    // A body is long, like a beast's, when its width is more than this times its height.
     private const float LongBody = 1.1f;
 
     // Formation units a second.
@@ -39,7 +39,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     private const float FadesBeforeGate = 4.5f;
     private const float FadesBeforeOther = 0.5f;
 
-    /// <summary>Is thrown back and lies for a while.</summary>
+    /// <summary>Lets the figure fall: it is thrown back, and lies for a while.</summary>
     public void Fall()
     {
         if (man.Who == Boulder)
@@ -49,14 +49,15 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
             man.Keep();
             return;
         }
-        // A beast has a long body, and bears no arms; that of a dragon falls by itself.
+        // A figure with a long body is a beast, and has no arms to drop. A dragon has no drawing here: its fall is that of its
+        // `DragonBody`.
         var isLong = sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * LongBody;
         if (!isLong && !man.Wades)
             man.ShowEffect("Trooper_Common_Arms");
         var isGiant = man.Who == Ogre;
         var back = Leave();
         man.SetPauseAnim(true);
-        // In one of his poses, with the head to the left or to the right. A giant falls away from his enemies.
+        // The fall is drawn with the head to the left or to the right. It is a random one, but a giant falls away from its enemies.
         var isDrawn = FieldSprites.GetFigure(man.Who, "fall", Figure.Sideways).Count > 0;
         if (isDrawn)
             man.Show(
@@ -67,7 +68,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         man.EndWith(fall.Seconds, fall.Show, man.Keep);
     }
 
-    /// <summary>Runs from the enemy until nobody sees it any more.</summary>
+    /// <summary>Lets the figure run from the enemy until it is out of sight.</summary>
     public void Flee()
     {
         var way = TroopAppearance.Turned(Leave(), (int)Chance.Between(-FleeAside, FleeAside));

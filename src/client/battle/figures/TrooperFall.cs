@@ -6,35 +6,43 @@ namespace Verdanth;
 /// <summary>The fall of a figure that has left its troop: it is thrown back, lies for a while and fades.</summary>
 internal sealed class TrooperFall
 {
-    // Below all who stand, and all towers, rocks and trees.
-    private const int Layer = -1;
+    // The sorting order: below all standing figures, towers, rocks and trees.
+    private const int FallenOrder = -1;
 
-    private const float Least = 1.2f;
-    private const float Longest = 1.9f;
+    // Seconds from the beginning of a fall until the figure is gone.
+    private const float MinSeconds = 1.2f;
+    private const float MaxSeconds = 1.9f;
+
     private const float VanishSeconds = 0.8f;
     private const float FlightSeconds = 0.36f;
-    private const float ThrownUp = 0.9f;
+    private const float FlightHeight = 0.9f;
 
-    // Who is so large hardly leaves the ground.
-    private const float Heavy = 6;
+    // A larger figure is thrown no higher than one of this scale.
+    private const float MaxFlightScale = 6;
 
-    // How far, in units of the formation, and by how many degrees to either side: no two lie on one another.
+    // How far a figure is thrown back, in formation units: at least X, and at most Y.
     private static readonly Vector2 ThrownBack = new(0.7f, 3);
-    private const float ThrownAside = 40;
 
-    // Degrees by which one leans who begins to fall, and by which he lies aslant; and by which one falls who is not drawn so.
-    private const float Tumble = 35;
-    private const float Aslant = 9;
-    private const float FallDegrees = 80;
+    // Degrees by which the way back turns to either side, at most, so that no two figures lie on one another.
+    private const float MaxThrowTurn = 40;
 
-    // A long body rolls over on its side, where it looks so flat.
-    private const float Flatness = 0.7f;
+    // Degrees by which a figure leans when it begins to fall.
+    private const float StartDegrees = 35;
 
-    // They keep their side's colours, but are darker than who stands, and the ground shows through them: nobody takes them for the living.
+    // Degrees by which a lying figure is turned to either side, at most.
+    private const float MaxLyingDegrees = 9;
+
+    // Degrees by which a figure without drawings of its fall is turned.
+    private const float UndrawnFallDegrees = 80;
+
+    // A long body rolls over, and looks flatter then: by this factor.
+    private const float LyingFlatness = 0.7f;
+
+    // Fallen figures keep their side's colours, but are darker than others and half transparent, so that nobody takes them for living ones.
     private static readonly Color Shade = Color.Parse("#b9aea8");
     private const float Alpha = 0.5f;
 
-    // A giant is no man among many: he lies there as he stood, for so long, and then fades.
+    // Seconds from the beginning of a giant's fall until it is gone. It fades at the end of them.
     private const float GiantSeconds = 3.2f;
     private const float GiantVanishSeconds = 1.4f;
 
@@ -50,18 +58,21 @@ internal sealed class TrooperFall
         _alpha;
     private readonly bool _rolls;
 
-    /// <summary>It is thrown back that way, as long as one unit of the formation.</summary>
+    /// <summary>
+    /// `back` is the direction in which the figure is thrown, one formation unit long. `isDrawn` is true when there are drawings of its
+    /// fall, and `isLong` for a long body, such as a beast's.
+    /// </summary>
     public TrooperFall(SceneObject figure, WorldSprite sprite, Vector2 back, bool isDrawn, bool isLong, bool isGiant)
     {
         (_figure, _sprite) = (figure, sprite);
         (_from, _stature) = (figure.Position, figure.LocalScale);
-        var way = TroopAppearance.Turned(back, (int)Chance.Between(-ThrownAside, ThrownAside));
+        var way = TroopAppearance.Turned(back, (int)Chance.Between(-MaxThrowTurn, MaxThrowTurn));
         _flight = new Vector3(way * Chance.Between(ThrownBack.X, ThrownBack.Y), 0);
         var turn = sprite.Mirror ? -1 : 1;
         if (isDrawn)
-            (_tilted, _lying) = (turn * -Tumble, turn * Chance.Between(-Aslant, Aslant));
+            (_tilted, _lying) = (turn * -StartDegrees, turn * Chance.Between(-MaxLyingDegrees, MaxLyingDegrees));
         else if (!isLong)
-            _lying = turn * FallDegrees;
+            _lying = turn * UndrawnFallDegrees;
         _rolls = isLong && !isDrawn;
         _flightSeconds = FlightSeconds * Chance.Between(0.8f, 1.5f);
         if (isGiant)
@@ -69,21 +80,22 @@ internal sealed class TrooperFall
             (Seconds, _vanishSeconds, _alpha) = (GiantSeconds, GiantVanishSeconds, 1);
             return;
         }
-        (Seconds, _vanishSeconds, _alpha) = (Chance.Between(Least, Longest), VanishSeconds, Alpha);
-        (sprite.SortingOrder, sprite.Color) = (Layer, Shade);
+        (Seconds, _vanishSeconds, _alpha) = (Chance.Between(MinSeconds, MaxSeconds), VanishSeconds, Alpha);
+        (sprite.SortingOrder, sprite.Color) = (FallenOrder, Shade);
     }
 
-    /// <summary>Until nobody sees it any more.</summary>
+    /// <summary>Seconds from the beginning of the fall until the figure is gone.</summary>
     public float Seconds { get; }
 
-    /// <summary>Shows it when so large a part of the time is over.</summary>
+    /// <summary>Shows the figure at this part of the fall's time, from 0 to 1.</summary>
     public void Show(float part)
     {
         var flown = MathF.Min(1, part * Seconds / _flightSeconds);
         _figure.LocalAngles = new Vector3(0, 0, float.Lerp(_tilted, _lying, flown));
         if (_rolls)
-            _figure.LocalScale = _stature with { Y = _stature.Y * float.Lerp(1, -Flatness, flown) };
-        _figure.Position = _from + _flight * flown + new Vector3(0, ThrownUp * 4 * flown * (1 - flown) * MathF.Min(_stature.Y, Heavy), 0);
+            _figure.LocalScale = _stature with { Y = _stature.Y * float.Lerp(1, -LyingFlatness, flown) };
+        _figure.Position =
+            _from + _flight * flown + new Vector3(0, FlightHeight * 4 * flown * (1 - flown) * MathF.Min(_stature.Y, MaxFlightScale), 0);
         _sprite.Alpha = float.Lerp(1, _alpha, flown) * MathF.Min(1, (1 - part) * Seconds / _vanishSeconds);
     }
 }

@@ -3,24 +3,24 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Somebody's side has won. From that moment on he leaps once in each wave of joy that runs through his army; who carries the banner swings
-/// it all the time.
+/// Lets a figure celebrate a victory from the time `from` on. It leaps once in each wave of joy that runs through its army. The bearer of
+/// the banner swings it all the time.
 /// </summary>
 internal sealed class TrooperJoy(Joy joy, double from, bool swingsBanner)
 {
-    // From these parts of a leap's height on he is drawn with his weapon higher.
+    // From these parts of a leap's height on, the figure is drawn with its weapon raised higher.
     private const float FirstLift = 0.2f;
     private const float SecondLift = 0.7f;
 
-    // Of a banner, in radians a second.
-    private const float Swing = 5;
+    // How fast a banner swings, in radians a second.
+    private const float BannerSwing = 5;
 
-    /// <summary>How high he is, and which of his pictures shows that.</summary>
+    /// <summary>Returns how high the figure is, and the number of the picture that shows it so.</summary>
     public (float Up, int Picture) Move(double now)
     {
         var age = (float)(now - from);
         if (swingsBanner)
-            return (0, (int)MathF.Round(1 + MathF.Sin(age * Swing)));
+            return (0, (int)MathF.Round(1 + MathF.Sin(age * BannerSwing)));
         var part = age % joy.Every / joy.Seconds;
         var up = part < 1 ? MathF.Sin(part * MathF.PI) : 0;
         var picture =

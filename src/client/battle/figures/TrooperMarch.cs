@@ -4,78 +4,93 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How a figure goes along with its troop: as large as its rank is, never in its place there to the inch, and with its head bowed after a
-/// fight that was lost. In units of the formation.
+/// How a figure marches with its troop: a little beside its slot, smaller the farther back its rank is, and with its head bowed after a
+/// lost fight. Lengths are in formation units.
 /// </summary>
 public sealed class TrooperMarch
 {
-    // Ranks fall back and close up one after another: ahead and aside, and each man by himself.
-    private static readonly Vector2 RankStrays = new(0.35f, 0.6f);
-    private static readonly Vector2 ManStrays = new(0.2f, 0.2f);
-    private const float StraySeconds = 2.8f;
-    private const float RanksDelay = 0.06f;
-    private const float StrayHaste = 3;
+    // Figures move around their slots, to the side (x) and ahead (y): a whole rank together, and each figure by itself.
+    private static readonly Vector2 RankStray = new(0.35f, 0.6f);
+    private static readonly Vector2 FigureStray = new(0.2f, 0.2f);
 
-    // Whoever marches rises a little with each of his steps, one rank after another, and nobody quite as his neighbour.
+    // Seconds of one such movement around the slot.
+    private const float StraySeconds = 2.8f;
+
+    // For each unit between two slots, one figure makes this movement earlier than the other, by this part of `StraySeconds`.
+    private const float StrayLead = 0.06f;
+
+    // How fast a figure takes up this movement. Its speed is this many times the remaining way, per second.
+    private const float StrayRate = 3;
+
+    // A marching figure rises a little with each step.
     private const float StepSeconds = 0.3f;
     private const float StepHeight = 0.34f;
-    private const float RanksPart = 0.22f;
-    private const float MansPart = 0.35f;
 
-    // A banner swings over who marches with it: to either side by so much of what a blow makes one lean.
+    // The part of a step by which each rank is ahead of the rank before it.
+    private const float RankStepLead = 0.22f;
+
+    // The part of a step by which a figure is ahead of others in its rank, at most.
+    private const float MaxFigureStepLead = 0.35f;
+
+    // A banner on the march swings to either side, like a figure that a blow has thrown back by this many units.
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
 
-    // Of the bow behind who leads: half its width, and how far up the map it leads.
-    private static readonly Vector2 Bow = new(4.8f, 4.6f);
+    // The bearer of the banner passes behind the leader in an arc: half its width, and its height on the map.
+    private static readonly Vector2 BannerArc = new(4.8f, 4.6f);
 
-    // Each rank is a little smaller and darker than the one before it, and turns so many seconds later.
-    private const float Dwindling = 0.03f;
-    private const float Dimming = 0.03f;
-    private const float TurnDelay = 0.14f;
-    private static readonly Color Dim = Color.Parse("#30284c");
+    // Each rank is smaller and darker than the rank before it, by these parts.
+    private const float ShrinkForRank = 0.03f;
+    private const float DimForRank = 0.03f;
 
-    // Of its size in a second. Nobody is seen to grow on the march.
+    // Each rank turns so much later than the rank before it.
+    private const float TurnDelaySeconds = 0.14f;
+
+    // The colour of figures that are as dark as possible.
+    private static readonly Color DimColor = Color.Parse("#30284c");
+
+    // How fast a figure's size changes, in a second. On the march nobody should notice it.
     private const float Growth = 0.6f;
     private const float MarchGrowth = 0.06f;
 
-    // By how much larger it is drawn than in a camp.
+    // How many times as large as in a camp the figure is drawn, and should be.
     private float _stature = 1,
         _wantedStature = 1;
+
     private int _rank;
     private Vector2 _stray;
 
-    // It carries its army's banner, behind this one.
+    // The leader behind whom the figure carries the banner; null when it carries none.
     private Trooper? _leader;
 
-    /// <summary>It carries its army's banner.</summary>
+    /// <summary>Whether the figure carries its army's banner.</summary>
     public bool SwingsBanner { get; private set; }
 
-    /// <summary>It has lost its fight, and goes home with its head bowed.</summary>
+    /// <summary>Whether the figure has lost its fight, and goes home with its head bowed.</summary>
     public bool IsBeaten { get; set; }
 
-    /// <summary>How far beside its place it goes where its army goes in file.</summary>
+    /// <summary>How far beside its place the figure goes while its army goes in file, as on a bridge.</summary>
     internal Vector2 InFile { get; set; }
 
-    /// <summary>It was on the march when it last moved around its place.</summary>
+    /// <summary>Whether the figure marched when it was last moved.</summary>
     internal bool IsInRank { get; set; }
 
     internal bool Grows => _stature != _wantedStature;
 
     internal bool Strays => _stray != Vector2.Zero;
 
-    internal float SecondsToTurn => _rank * TurnDelay;
+    internal float SecondsToTurn => _rank * TurnDelaySeconds;
 
-    internal Color Shade => Color.Mix(Color.White, Dim, Dimming * _rank);
+    internal Color Shade => Color.Mix(Color.White, DimColor, DimForRank * _rank);
 
     /// <summary>
-    /// It carries its army's banner. On the march it crosses behind who leads in a bow, so that the banner is seen over him.
+    /// Gives the army's banner to the figure. On the march it passes behind the leader in an arc, so that the banner is seen above him.
     /// </summary>
     public void TakeBanner(Trooper? leader) => (SwingsBanner, _leader) = (true, leader);
 
-    internal void TakeRank(int rank, float size) => (_rank, _wantedStature) = (rank, size * (1 - Dwindling * rank));
+    internal void TakeRank(int rank, float size) => (_rank, _wantedStature) = (rank, size * (1 - ShrinkForRank * rank));
 
-    /// <summary>By how much it is larger than before, after so many seconds.</summary>
+    /// <summary>Changes the figure's size for this many seconds. Returns the factor by which it has grown.</summary>
     internal float Grow(float seconds, bool isInFight)
     {
         var (before, step) = (_stature, (isInFight ? Growth : MarchGrowth) * seconds);
@@ -85,19 +100,21 @@ public sealed class TrooperMarch
 
     internal void Stop() => _stray = Vector2.Zero;
 
-    /// <summary>Where it goes on its way to there.</summary>
+    /// <summary>Returns the position to which the figure really goes: the bearer of the banner makes an arc behind the leader.</summary>
     internal Vector2 Skirt(Vector2 place)
     {
         if (_leader is null)
             return place;
-        var way = (place - MathUtil.SwizzleXY(_leader.Owner.LocalPosition)) / Bow;
-        return place + new Vector2(0, MathF.Max(0, 1 - way.X * way.X - way.Y) * Bow.Y);
+        var way = (place - MathUtil.SwizzleXY(_leader.Owner.LocalPosition)) / BannerArc;
+        return place + new Vector2(0, MathF.Max(0, 1 - way.X * way.X - way.Y) * BannerArc.Y);
     }
 
-    /// <summary>How far the banner leans.</summary>
+    /// <summary>Returns how far the banner leans, in the units of `TrooperBlows.Leaning`.</summary>
     internal float Swing(double now) => SwingsBanner && IsInRank ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
 
-    /// <summary>How far from its place it is. By its `luck` it is ahead of others there.</summary>
+    /// <summary>
+    /// Returns how far the figure is from its place. `luck` is a random number, by which it is ahead of others in this movement.
+    /// </summary>
     internal Vector2 Stray(double now, Vector2 ahead, float slot, float luck, float seconds)
     {
         if (!IsInRank && !Strays)
@@ -105,18 +122,20 @@ public sealed class TrooperMarch
         var wanted = Vector2.Zero;
         if (IsInRank)
         {
-            var turn = (float)(now / StraySeconds % 1) + slot * RanksDelay;
+            var turn = (float)(now / StraySeconds % 1) + slot * StrayLead;
             var (rank, man) = (MathF.SinCos(turn * MathF.Tau), MathF.SinCos((turn + luck) * MathF.Tau));
-            var (aside, along) = (rank.Cos * RankStrays.X + man.Cos * ManStrays.X, rank.Sin * RankStrays.Y + man.Sin * ManStrays.Y);
+            var (aside, along) = (rank.Cos * RankStray.X + man.Cos * FigureStray.X, rank.Sin * RankStray.Y + man.Sin * FigureStray.Y);
             wanted = ahead * along + new Vector2(-ahead.Y, ahead.X) * aside;
         }
-        _stray = Vector2.Lerp(_stray, wanted, MathF.Min(1, StrayHaste * seconds));
+        _stray = Vector2.Lerp(_stray, wanted, MathF.Min(1, StrayRate * seconds));
         if (!IsInRank && Geometry.Same(_stray, Vector2.Zero))
             _stray = Vector2.Zero;
         return _stray;
     }
 
-    /// <summary>How high its step lifts it.</summary>
+    /// <summary>Returns how high the figure's step lifts it.</summary>
     internal float Rise(double now, float luck) =>
-        IsInRank ? StepHeight * MathF.Abs(MathF.Sin((float)(now / StepSeconds % 2 + _rank * RanksPart + luck * MansPart) * MathF.PI)) : 0;
+        IsInRank
+            ? StepHeight * MathF.Abs(MathF.Sin((float)(now / StepSeconds % 2 + _rank * RankStepLead + luck * MaxFigureStepLead) * MathF.PI))
+            : 0;
 }

@@ -4,52 +4,57 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What somebody does in his slot, until his troop forms up anew: he marches, sits at the fire or fights in one way or another.
+/// What a figure does in its slot until its troop forms up anew: it marches, sits at a fire, or fights in one way or another.
 /// </summary>
 public sealed class TrooperRole
 {
-    // The line where both sides meet bends to and fro: in units of the formation, in seconds, and by how much of a turn for each unit along
-    // it.
-    private const float LineBends = 1.1f;
-    private const float BendSeconds = 7;
-    private const float BendsAlong = 0.045f;
+    // The line on which both sides meet moves to and fro: by this many formation units.
+    private const float LineSway = 1.1f;
 
-    /// <summary>His slot does not turn with the troop.</summary>
+    // Seconds in which the line moves to and fro once.
+    private const float LineSwaySeconds = 7;
+
+    // The line bends, since each unit farther up the map moves earlier by this part of `LineSwaySeconds`.
+    private const float LineSwayLead = 0.045f;
+
+    /// <summary>Whether the slot stays where it is when the troop turns, as around a fire.</summary>
     public bool IsSeated { get; init; }
 
-    /// <summary>While he stands he looks there, and not where the troop does.</summary>
+    /// <summary>The position at which the figure looks while it stands; null when it looks where its troop does.</summary>
     public Vector2? Watched { get; set; }
 
-    /// <summary>His slot is one of a fight.</summary>
+    /// <summary>Whether the slot is one of a fight.</summary>
     public bool IsInFight { get; init; }
 
-    /// <summary>What he does there while his troop fights; null for what all do.</summary>
+    /// <summary>The figure's animation while its troop fights; null for the usual one.</summary>
     public AnimationType? Duty { get; set; }
 
-    /// <summary>He has left his troop's ranks and fights man against man, where both sides meet.</summary>
+    /// <summary>Whether the figure fights an enemy face to face, before its troop's ranks.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Where both sides meet: he goes along as the line bends.</summary>
+    /// <summary>Whether the figure stands where both sides meet, and moves along with that line.</summary>
     public bool IsInFront { get; set; }
 
-    /// <summary>He storms a city's other wall than his army, and looks there: the same way, but for right and left.</summary>
+    /// <summary>Whether the figure storms the other front wall of a city than its army. It then looks in the mirrored direction.</summary>
     public bool IsAcross { get; set; }
 
-    /// <summary>By how many degrees his enemy is farther down the screen than his army looks, below 0 farther up.</summary>
+    /// <summary>Degrees by which the figure's enemy is farther down the screen than its army looks; below 0, farther up.</summary>
     public int Slant { get; set; }
 
-    /// <summary>His blow sweeps away all who are near: he leads, or rides at them.</summary>
+    /// <summary>Whether the figure's blow throws back all who are near, as those of leaders and riders do.</summary>
     public bool IsMighty { get; set; }
 
-    /// <summary>Null for one who keeps his place, or has a drill.</summary>
+    /// <summary>The figure's runs at the enemy; null when it keeps its place or has a drill.</summary>
     internal TrooperSally? Sally { get; set; }
 
-    /// <summary>Null for one who fights by himself.</summary>
+    /// <summary>The drill that the figure does together with others; null when it fights by itself.</summary>
     internal TrooperDrill? Drill { get; set; }
 
     public bool HasDrill => Drill is not null;
 
-    /// <summary>Where he looks whose troop looks there, clockwise from up.</summary>
+    /// <summary>
+    /// Returns the direction in which the figure looks when its troop looks in this one. Both are in degrees clockwise from up.
+    /// </summary>
     internal int Turn(int degrees)
     {
         if (IsAcross && degrees != 0)
@@ -57,7 +62,9 @@ public sealed class TrooperRole
         return (degrees + 360 + (degrees < 180 ? Slant : -Slant)) % 360;
     }
 
-    /// <summary>How far to the right the line has moved there, the same for both sides.</summary>
+    /// <summary>
+    /// Returns how far to the right the line between both sides has moved at this height on the map. It is the same for both sides.
+    /// </summary>
     internal static float BendOfLine(double now, float alongLine) =>
-        LineBends * MathF.Sin((float)(now / BendSeconds % 1 + alongLine * BendsAlong) * MathF.Tau);
+        LineSway * MathF.Sin((float)(now / LineSwaySeconds % 1 + alongLine * LineSwayLead) * MathF.Tau);
 }

@@ -3,8 +3,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// From time to time somebody runs so far at the enemy, strikes and steps back; on a ladder he gets up so far, too. Who has his enemy right
-/// before him draws back before he strikes. Places are in units of the formation.
+/// Lets a figure run at the enemy from time to time, strike and step back. On a ladder it also climbs up. A figure with an enemy right
+/// before it draws back before it strikes. `reach` is how far it runs, `patience` its longest wait in seconds, and `climb` how far it
+/// climbs. Lengths are in formation units.
 /// </summary>
 internal sealed class TrooperSally(Trooper man, float reach, float patience, float climb, bool pounces)
 {
@@ -13,34 +14,35 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     private const float ReturnSeconds = 0.5f;
     private const float BlowAfter = 0.2f;
 
-    // Who has a long way to the enemy takes longer for it: units a second.
+    // On a long way, a figure runs and returns at these speeds, in formation units a second.
     private const float RunSpeed = 16;
     private const float ReturnSpeed = 12;
 
-    // On a ladder: units a second.
+    // Speeds on a ladder, in formation units a second.
     private const float ClimbSpeed = 1.5f;
     private const float DescentSpeed = 2.4f;
 
-    // The more, the farther one draws back.
+    // How far a figure draws back before it strikes. A larger value means farther.
     private const float Windup = 3.2f;
 
-    // How high a beast is that leaps at its enemy.
-    private const float BeastsLeap = 1.7f;
+    // How high a beast leaps at its enemy.
+    private const float BeastLeapHeight = 1.7f;
 
-    // Two who fight each other strike by turns, one in each half of so many seconds; by how much of a turn their neighbours are later, for
-    // each unit along the line.
+    // Seconds from one blow of a figure to its next, when an enemy is right before it. That enemy strikes in between.
     private const double DuelSeconds = 1.9;
-    private const float DuelsAlong = 0.1f;
+
+    // For each unit between two pairs of enemies, one strikes later than the other by this part of `DuelSeconds`.
+    private const float DuelDelay = 0.1f;
 
     private double _beginsAt = GameClock.Time + Chance.Between(0, patience);
     private bool _hasStruck;
 
     public bool Climbs => climb > 0;
 
-    /// <summary>What he is seen to do; null while he waits.</summary>
+    /// <summary>What the figure is seen doing; null while it waits.</summary>
     public AnimationType? Animation { get; private set; }
 
-    /// <summary>He is somewhere else, and begins anew when he is back.</summary>
+    /// <summary>Ends the run, since the figure is moved elsewhere. The next one begins after a while.</summary>
     public void Stop()
     {
         Animation = null;
@@ -48,7 +50,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
         _beginsAt = GameClock.Time + Chance.Between(patience / 3, patience);
     }
 
-    /// <summary>How far ahead of his place he is, and how high.</summary>
+    /// <summary>Returns how far ahead of its place the figure is, and how high.</summary>
     public (float Ahead, float Up) Move(double now)
     {
         if (now < _beginsAt)
@@ -85,7 +87,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     {
         if (man.Role.IsLocked)
         {
-            // He only raises his weapon.
+            // The figure has no way to run. It only raises its weapon.
             Animation = AnimationType.Idle;
             var drawn = part * part * ((Windup + 1) * part - Windup);
             return (drawn * reach, Leap(part));
@@ -95,12 +97,12 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
         return (run * reach, Leap(part) + run * climb);
     }
 
-    private float Leap(float part) => pounces ? BeastsLeap * 4 * part * (1 - part) : 0;
+    private float Leap(float part) => pounces ? BeastLeapHeight * 4 * part * (1 - part) : 0;
 
-    // When the enemy before him has struck and steps back.
+    // Returns the time of the next blow: when the enemy has struck and steps back.
     private double FindTurn(double now)
     {
-        var part = man.AlongLine * DuelsAlong + (man.TroopLooksLeft ? 0.5 : 0);
+        var part = man.AlongLine * DuelDelay + (man.TroopLooksLeft ? 0.5 : 0);
         return (Math.Ceiling(now / DuelSeconds + part) - part) * DuelSeconds;
     }
 }

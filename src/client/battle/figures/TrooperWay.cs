@@ -3,65 +3,70 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A figure's way to its slot. Places are from the troop's middle, in units of the formation.</summary>
+/// <summary>The way of a figure to its slot. Positions are measured from the troop's middle, in formation units.</summary>
 internal sealed class TrooperWay
 {
-    // Units a second.
-    private const float LeastSpeed = 4;
+    // Formation units a second.
+    private const float MinSpeed = 4;
 
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    // After a fight, and when one runs from his place, nobody's speed is his troop's for so many seconds: units a second.
+    // After a fight, or after running from its place, a figure does not move at its troop's speed for this many seconds.
     private const double CalmSeconds = 2.5;
+
+    // Its speed then, in formation units a second.
     private const float CalmSpeed = 8;
 
-    // Of his troop's, and where its men stay close together.
-    private const float FallingSpeed = 0.75f;
-    private const float CloseFallingSpeed = 0.35f;
+    // Times the troop's speed: how fast a figure moves that falls behind, also when it stays close to the others.
+    private const float FallBehindSpeed = 0.75f;
+    private const float CloseFallBehindSpeed = 0.35f;
 
     private double _calmUntil;
 
-    /// <summary>Before the troop's turn: x to the right, y ahead.</summary>
+    /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
     public Vector2 Slot { get; set; }
 
-    /// <summary>Where it has come to, and stands when it is there.</summary>
+    /// <summary>Where the figure is on its way. Movements of a march or a fight come on top of this.</summary>
     public Vector2 Place { get; set; }
 
-    /// <summary>Where its slot is now, or where it runs from there.</summary>
+    /// <summary>Where the figure goes: to its slot, or to where it runs from there.</summary>
     public Vector2 Goal { get; set; }
 
-    /// <summary>Where its last step has led; nowhere before the first one.</summary>
+    /// <summary>The direction of the figure's last step; zero before the first one.</summary>
     public Vector2 Ahead { get; private set; }
 
     public bool IsUnderWay { get; set; }
 
-    /// <summary>It comes there more slowly than its troop marches: whose slot is behind the middle does not walk back.</summary>
+    /// <summary>
+    /// Whether the figure goes to its slot more slowly than its troop marches. So a figure whose slot is farther back lets the troop pass,
+    /// and need not walk back.
+    /// </summary>
     public bool FallsBehind { get; set; }
 
-    /// <summary>While it does so it stays close to the others.</summary>
+    /// <summary>Whether a figure that falls behind stays close to the others.</summary>
     public bool KeepsClose { get; set; }
 
-    /// <summary>Until then it goes on as before.</summary>
+    /// <summary>The time until which the figure goes on as before.</summary>
     public double TurnsAt { get; set; }
 
-    /// <summary>It has run from its slot, and goes back there then.</summary>
+    /// <summary>The time at which a figure that has run from its slot goes back there; infinite for all others.</summary>
     public double ReturnsAt { get; set; } = double.PositiveInfinity;
 
     public void CalmDown(double from) => _calmUntil = from + CalmSeconds;
 
-    /// <summary>Where it comes to within so many seconds, in a troop of this speed that has gone so far since the last step.</summary>
+    /// <summary>Returns where the figure is after this many seconds. `troopsStep` is how far its troop has moved in them.</summary>
     public Vector2 Step(float troopsSpeed, float troopsStep, float seconds)
     {
         var distance = Vector2.Distance(Place, Goal);
-        var usual = MathF.Max(LeastSpeed, troopsSpeed);
+        var usual = MathF.Max(MinSpeed, troopsSpeed);
         var speed =
             GameClock.Time < _calmUntil ? CalmSpeed * MathF.Max(1, distance / FarAway)
             : distance > FarAway ? usual * MathF.Sqrt(distance)
             : usual;
         var step = speed * seconds;
         if (FallsBehind)
-            step = (KeepsClose ? CloseFallingSpeed : FallingSpeed) * (Slot.Y < 0 ? troopsStep : usual * seconds);
+            step = (KeepsClose ? CloseFallBehindSpeed : FallBehindSpeed) * (Slot.Y < 0 ? troopsStep : usual * seconds);
         IsUnderWay = distance > step;
         FallsBehind &= IsUnderWay;
         if (!IsUnderWay)

@@ -3,18 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Drives the figures of all troops: they move in every frame, and turn once in each interval of the formation table.</summary>
+/// <summary>Moves the figures of all troops in every frame, and turns them once in each interval of the formation table.</summary>
 public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 {
     private readonly List<Trooper> _troopers = new(1000);
 
-    // Most figures keep their slots, and a frame need not look at those.
+    // Figures on their way to their slots. Most others stand still, and a frame need not look at them.
     private readonly HashSet<Trooper> _underWay = new(1000);
 
-    // Those who run at the enemy, are thrown back, leap for joy or march.
+    // Figures that run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
 
-    // Those of a crowd who only march move in their ranks by turns with their neighbours: with each further so many a frame later, up to a limit.
+    // When many figures march, each one is moved only in every second frame, or even less often: `_fighting.Count / Crowd` is the number of
+    // frames, up to `MostTurns`.
     private const int Crowd = 300;
     private const int MostTurns = 4;
     private int _turn;
@@ -33,7 +34,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     /// <summary>The figure is moved in each frame until it has reached its slot.</summary>
     public void SetUnderWay(Trooper trooper) => _underWay.Add(trooper);
 
-    /// <summary>The figure is moved around its place in each frame for as long as it is agile.</summary>
+    /// <summary>Moves the figure around its place in each frame, for as long as its `IsAgile` is true.</summary>
     public void SetFighting(Trooper trooper)
     {
         if (trooper.IsFighter)
@@ -42,7 +43,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         _fighting.Add(trooper);
     }
 
-    /// <summary>The last figure takes its place in the list.</summary>
+    /// <summary>Removes a figure. The last one in the list takes its index.</summary>
     public void RemoveTrooperUpdater(Trooper trooper)
     {
         _underWay.Remove(trooper);
@@ -103,7 +104,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         var turns = Math.Clamp(_fighting.Count / Crowd, 1, MostTurns);
         _turn = (_turn + 1) % turns;
         var kept = 0;
-        // Blows bring further ones, which stand at the end.
+        // A blow may add further figures to the end of the list meanwhile.
         for (var i = 0; i < _fighting.Count; i++)
         {
             var trooper = _fighting[i];

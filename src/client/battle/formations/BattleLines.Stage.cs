@@ -2,36 +2,36 @@ using System.Numerics;
 
 namespace Verdanth;
 
-// On a stage's narrow field two columns face each other.
+// Fights on the adventure's narrow fields, where both sides form a column and face each other.
 public sealed partial class BattleLines
 {
-    // So steeply who stands beyond the enemy's last army looks back at it, at most: the sine of that angle.
-    private const float MostBend = 0.8f;
+    // An army beyond the end of the enemy's column turns back towards it: the sine of the largest angle.
+    private const float MaxTurn = 0.8f;
 
-    // How far to the right the fronts of both sides of a stage meet; null while nobody fights there.
-    private float? _stageLine;
+    // The map's x at which both front lines met on this stage; null while nobody fights.
+    private float? _frontX;
 
-    /// <summary>Another stage is entered, where both sides have not met yet.</summary>
-    public void EnterStage() => _stageLine = null;
+    /// <summary>Forgets where both sides met on the last stage.</summary>
+    public void EnterStage() => _frontX = null;
 
-    // Where they first met both sides stay, however many join in or fall: their own places would lead them astray, step by step. Who has nobody against
-    // him keeps his stand.
+    // Puts both sides into columns that face each other. The line between them stays where it was first: if it followed the armies, it
+    // would drift with each that joins or falls. An army without any enemy on the field keeps its stand.
     private void LineUp((float Low, float High) field)
     {
         var sides = _armies.Values.ToLookup(static one => one.IsFriend);
         if (!sides.Contains(true) || !sides.Contains(false))
         {
-            _stageLine = null;
+            _frontX = null;
             return;
         }
         _stands.Clear();
-        // The enemies come between those who still wait for their turn, so each stays in its row. The player's troops go where they are.
+        // Enemies keep their rows, since other bands wait above and below them. The player's armies move to the height of their enemies.
         var room = 2 * _armies.Values.Max(static one => one.HalfWidth);
         var foes = Stack(sides[false], static foe => foe.Place.Y, room, field);
-        var friends = Stack(sides[true], friend => HeightOfEnemies(friend, foes), room * Apart, field);
+        var friends = Stack(sides[true], friend => HeightOfEnemies(friend, foes), room * RowSpacing, field);
         var isFriendLeft = friends.Average(static one => one.Army.Place.X) <= foes.Average(static one => one.Army.Place.X);
         var ahead = isFriendLeft ? Vector2.UnitX : -Vector2.UnitX;
-        var line = _stageLine ??= (FrontOf(friends, ahead) + FrontOf(foes, -ahead)) / 2;
+        var line = _frontX ??= (FrontOf(friends, ahead) + FrontOf(foes, -ahead)) / 2;
         Face(friends, foes, line, ahead);
         Face(foes, friends, line, -ahead);
     }
@@ -45,7 +45,7 @@ public sealed partial class BattleLines
             .DefaultIfEmpty(friend.Place.Y)
             .Average();
 
-    // Each has room of its own within the field, as near as can be to where it is wanted. None changes places with another one.
+    // Returns a height for each army, as near to the wanted one as the room on the field allows. The armies keep their order.
     private static List<(Army Army, float Height)> Stack(
         IEnumerable<Army> side,
         Func<Army, float> wanted,
@@ -57,7 +57,7 @@ public sealed partial class BattleLines
         var heights = armies.Select(wanted).Order().ToArray();
         var last = heights.Length - 1;
         room = MathF.Min(room, (field.High - field.Low) / Math.Max(1, last));
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < SpacingRounds; round++)
         for (var i = 1; i <= last; i++)
         {
             var missing = MathF.Max(0, room - (heights[i] - heights[i - 1]));
@@ -67,8 +67,8 @@ public sealed partial class BattleLines
         return [.. armies.Select((army, i) => (army, Math.Clamp(heights[i], field.Low + i * room, field.High - (last - i) * room)))];
     }
 
-    // Their fronts are on one line, whatever stands behind them. Where one side has more armies it bends around the enemy's, so that nobody looks at
-    // empty ground.
+    // Puts the fronts of one side on the line between both. The side with more armies bends around the other, so that each army looks at an
+    // enemy.
     private void Face(List<(Army Army, float Height)> side, List<(Army Army, float Height)> enemies, float line, Vector2 ahead)
     {
         foreach (var (army, height) in side)
@@ -78,7 +78,7 @@ public sealed partial class BattleLines
                 continue;
             var enemy = enemies.MinBy(one => MathF.Abs(one.Height - height));
             var distance = enemy.Army.Line + army.Line;
-            var bend = Math.Clamp((height - enemy.Height) / distance, -MostBend, MostBend);
+            var bend = Math.Clamp((height - enemy.Height) / distance, -MaxTurn, MaxTurn);
             var outward = new Vector2(-ahead.X * MathF.Sqrt(1 - bend * bend), bend);
             _stands[army.Id] = new Stand(new Vector2(line + ahead.X * enemy.Army.Line + outward.X * distance, height), -outward);
         }

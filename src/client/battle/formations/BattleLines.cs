@@ -4,89 +4,104 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where armies fight, so that none stands in another. Two who have each other for an enemy meet from the left and from the right; fights that
-/// are close to one another become one, row above row, but who is attacked at home fights there. Whoever joins in stands beside his friends, or
-/// takes the last enemy in the flank. Around a city or another place that defends itself its attackers spread out, and who falls upon one of them
-/// comes from behind him.
+/// Decides where each army is drawn during a fight (its `Stand`), so that no two armies overlap. Two armies that attack each other face
+/// each other from the left and from the right. Fights that are close together become one, with their pairs of armies above one another; a
+/// fight at a camp stays there. Further armies stand beside their friends, or at the flank of the last enemy. The attackers of a city or of
+/// another place spread out around it, and whoever attacks one of them comes from behind.
 /// </summary>
 public sealed partial class BattleLines(OpenGround openGround)
 {
-    /// <summary>
-    /// Half the army's width, and from its middle to the line on which it meets an enemy, in map units. Who `Stays` lets the enemy come. Those of
-    /// the player's side are `Friends`. A city has `Walls` in a diamond, half as wide and as deep as that. Who `IsRooted` never leaves his place. Who
-    /// `IsTall` would hide whoever stood behind him. A camp's band draws up so far `BeforeTents`.
-    /// </summary>
+    /// <summary>An army, or a place that defends itself, as `Arrange` needs to know it. Lengths are in map units.</summary>
     public readonly record struct Army(
         long Id,
+        // 0 when it attacks nobody.
         long EnemyId,
         Vector2 Place,
         float HalfWidth,
+        // From its middle to the line on which it meets an enemy.
         float Line,
+        // Whether it fights at its own camp or nest, to which its enemies come.
         bool Stays,
+        // Whether it belongs to the player or to an ally.
         bool IsFriend,
+        // From a city's middle to the right and to the upper corner of its walls, which form a diamond; zero for all others.
         Vector2 Walls = default,
+        // True for a dragon, which never leaves its place.
         bool IsRooted = false,
+        // True for a giant, which would hide any army behind it.
         bool IsTall = false,
+        // From a camp's middle to the monsters that defend it, who stand before their tents; 0 for all others.
         float BeforeTents = 0
     );
 
     /// <summary>
-    /// Who storms a city looks square at a wall, which is that wide on the screen; 0 for all others. Where nobody is at the other front wall he `TakesBoth`.
+    /// Where an army is drawn during a fight, and the direction in which it looks (zero when its enemy is unknown). For an army that storms
+    /// a city, `Wall` is the width of the wall before it, and `TakesBoth` is true while no other army attacks the other front wall: it then
+    /// attacks both.
     /// </summary>
     public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0, bool TakesBoth = false);
 
-    // The line between two enemies rises at most so much for each unit of its length: who fights above the other would be hidden by him.
-    private const float Steepest = 0.42f;
+    // Slopes of the line from one army to its enemy: the sine of its angle to the horizontal. On a steeper line, the upper army would be
+    // hidden.
+    private const float MaxSlope = 0.42f;
 
-    // The same before a giant, beside whom are his cave and his fire, and where there is no room there.
-    private const float BelowGiant = 0.6f;
-    private const float FarBelowGiant = 0.85f;
+    // A giant's cave and its fire are beside it, so its enemies stand farther below it; and still farther where there is no room.
+    private const float GiantSlope = 0.6f;
+    private const float MaxGiantSlope = 0.85f;
 
-    // Before a camp: what a unit costs by which a fight moves away, and one by which the attacker would have to run around the camp or come among its
-    // tents, beside the ground that is taken there.
-    private const float AwayFromHome = 0.015f;
-    private const float BehindCamp = 0.1f;
+    // The cost of each map unit by which a fight at a camp moves. It is added to that of `OpenGround.MeasureTaken`.
+    private const float ShiftCost = 0.015f;
 
-    // Two fights are one when they are nearer than this part of their length. One above the other they have so much more room than they need, so
-    // that one sees who fights whom.
-    private const float Closeness = 0.7f;
-    private const float Apart = 1.25f;
+    // The cost of each map unit by which an attacker must go around the camp, or comes among its tents.
+    private const float DetourCost = 0.1f;
 
-    // Whoever fights somebody who fights somebody else, and so on: no chain is longer.
-    private const int LongestChain = 8;
+    // Fights become one when the way between them is shorter than this part of their average length.
+    private const float JoiningDistance = 0.7f;
 
-    // Radians: beyond that one in the flank would come through his friends on the other side.
-    private const float WidestArc = 2.9f;
+    // Times the room that two armies above one another need, so that it is clear who fights whom.
+    private const float RowSpacing = 1.25f;
 
-    private const int Rounds = 12;
+    // The most steps from an army to its enemy, on to the enemy of that one, and so on.
+    private const int MaxEnemyChain = 8;
 
-    // Of an army's width: riders wheel beside it.
-    private const float WheelsAside = 1.15f;
+    // Radians between an enemy's front and an army at its flank. Beyond this, the army would stand among its own friends.
+    private const float MaxFlankAngle = 2.9f;
 
-    // A wall's foot lies a little outside a city's ground. Of several armies before one wall each next one stands so much farther off, in times of
-    // the first one's way to it.
-    private const float WallsFoot = 1.02f;
-    private const float BehindOthers = 3;
+    // How often armies that overlap are pushed apart.
+    private const int SpacingRounds = 12;
 
-    // In the cost of taken ground: for so much an army goes to a city's other wall, and each one costs so much behind whom it would wait.
-    private const float WorthCrossing = 8;
-    private const float WaitingBehind = 16;
+    // A fight's ground is wider than its armies by this factor, since riders turn beside them.
+    private const float RidersWidth = 1.15f;
+
+    // `Army.Walls` is multiplied by this, since the foot of a wall lies a little outside it.
+    private const float WallFoot = 1.02f;
+
+    // Between armies that wait before the same wall, as a multiple of the first one's distance from it.
+    private const float QueueSpacing = 3;
+
+    // An army storms the wall on its own side of the city, unless the other front wall saves more than this cost (see
+    // `OpenGround.MeasureTaken`).
+    private const float OtherWallSaving = 8;
+
+    // The cost of each army that already stands before a wall.
+    private const float QueueCost = 16;
 
     private readonly Dictionary<long, Army> _armies = [];
     private readonly Dictionary<long, Stand> _stands = [];
 
-    // By those who fight, and those who are about to.
+    // The ground of each army that fights or is on its way to a camp, by the army's id.
     private readonly Dictionary<long, Ground> _grounds = [];
 
-    // Who storms which city, and whether at its right wall, in the order in which they came: who has a wall keeps it.
+    // The armies that storm a city, and whether each is at the right one of its two front walls. They are in the order in which they came,
+    // so that each keeps its wall.
     private readonly List<(long Id, long CityId, bool IsRight)> _besiegers = [];
 
     private readonly List<Melee> _melees = [];
 
-    // By those who fight face to face.
+    // The fight of each army that has an enemy face to face, by the army's id.
     private readonly Dictionary<long, Melee> _meleeOf = [];
 
-    /// <summary>Two who fight each other, or one of them alone. Left and right are as seen on the screen.</summary>
+    /// <summary>Two armies that face each other. Left and right are as seen on the screen.</summary>
     private sealed class Row(Army left, Army right, Vector2 middle)
     {
         public Army Left => left;
@@ -95,7 +110,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         public float HalfWidth => MathF.Max(left.HalfWidth, right.HalfWidth);
         public float Length => 2 * (left.Line + right.Line);
 
-        /// <summary>Of the one who stays there; null where both have come.</summary>
+        /// <summary>The position of the army that fights at its own camp or nest; null when both have come from elsewhere.</summary>
         public Vector2? Home =>
             left.Stays == right.Stays ? null
             : left.Stays ? left.Place
@@ -105,6 +120,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         public bool HasLair => HasBeast || left is { Stays: true, IsTall: true } || right is { Stays: true, IsTall: true };
     }
 
+    /// <summary>Pairs of armies that fight close together, and the armies that join them on the left and on the right.</summary>
     private sealed class Melee
     {
         public readonly List<Row> Rows = [];
@@ -113,15 +129,21 @@ public sealed partial class BattleLines(OpenGround openGround)
     }
 
     /// <summary>
-    /// From where two have met to open ground, where those on the left look there, and all that their fight takes. With a `CampId` an army is still on
-    /// its way to that camp, and looks there so itself.
+    /// The ground that a fight has found. `Shift` leads there from where the armies would have met, `Ahead` is the direction in which the
+    /// left army looks, and `Taken` is all that the fight covers. `CampId` is set while an army is still on its way to a camp; `Ahead` is
+    /// then that army's own direction.
     /// </summary>
     private readonly record struct Ground(Vector2 Shift, Vector2 Ahead, MarchColumn Taken, long CampId = 0);
 
-    /// <summary>Null for one who was not there yet. Who fights somebody unknown stays where he is, and looks nowhere in particular.</summary>
+    /// <summary>
+    /// Returns where an army is drawn in its fight; null before its fight was arranged. An army whose enemy is unknown stays where it is.
+    /// </summary>
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
-    /// <summary>Its fight has begun or ended, or the one `isAhead` will not come: the next one has a ground of its own.</summary>
+    /// <summary>
+    /// Removes the ground of an army's fight, so that its next fight looks for a new one. With `isAhead`, only the ground to which the army
+    /// is still on its way is removed; otherwise only that of a fight that has begun.
+    /// </summary>
     public void ForgetGround(long id, bool isAhead)
     {
         if (_grounds.TryGetValue(id, out var ground) && ground.CampId != 0 == isAhead)
@@ -131,14 +153,16 @@ public sealed partial class BattleLines(OpenGround openGround)
     private Ground? FindKnownGround(Army army, long campId = 0) =>
         _grounds.TryGetValue(army.Id, out var ground) && ground.CampId == campId ? ground : null;
 
-    /// <summary>Where an army on its way to a camp will stand. If nobody else comes their fight will be on that ground.</summary>
+    /// <summary>
+    /// Returns where an army on its way to a camp will stand. If no other army comes, their fight will be on that ground.
+    /// </summary>
     public Vector2 Expect(Army army, Army camp)
     {
         var ground = FindKnownGround(army, camp.Id) ?? (_grounds[army.Id] = FindGroundAhead(army, camp));
         return camp.Place + ground.Shift - ground.Ahead * (army.Line + camp.Line + camp.BeforeTents);
     }
 
-    // Who comes from above or below a camp reaches both of its sides.
+    // Compares the ground on both sides of the camp. The side to which the army must go around the camp costs more.
     private Ground FindGroundAhead(Army army, Army camp)
     {
         var comesFromLeft = army.Place.X <= camp.Place.X;
@@ -156,11 +180,14 @@ public sealed partial class BattleLines(OpenGround openGround)
         return best;
     }
 
-    /// <summary>On a narrow field, where armies have their places from `Low` to `High`, nobody takes others in the flank: two columns face each other.</summary>
+    /// <summary>
+    /// Finds a stand for each army. On the adventure's `narrowField`, where armies stand between the heights `Low` and `High`, no army
+    /// attacks another's flank: both sides form one column each.
+    /// </summary>
     public void Arrange(IEnumerable<Army> armies, (float Low, float High)? narrowField = null)
     {
         _armies.Clear();
-        // A message of no sense may have put one nowhere.
+        // A faulty message may have given an army a position that is not a number.
         foreach (var army in armies)
             if (float.IsFinite(army.Place.X) && float.IsFinite(army.Place.Y))
                 _armies[army.Id] = army;
@@ -169,7 +196,7 @@ public sealed partial class BattleLines(OpenGround openGround)
             LineUp(field);
             return;
         }
-        _stageLine = null;
+        _frontX = null;
         _stands.Clear();
         _melees.Clear();
         _meleeOf.Clear();
@@ -199,7 +226,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         }
         foreach (var melee in _melees)
             DrawUp(melee);
-        // Whoever storms a place stands there before others fall upon him.
+        // An army that storms a place gets its stand before those that attack this army, since they stand behind it.
         foreach (var (attacked, around) in besiegers.OrderBy(pair => CountEnemies(pair.Key)))
             if (_stands.TryGetValue(attacked, out var stand) && stand.Ahead != Vector2.Zero)
                 FallUpon(_armies[attacked], stand, around);
@@ -207,11 +234,11 @@ public sealed partial class BattleLines(OpenGround openGround)
                 Surround(_armies[attacked], around);
     }
 
-    // From one to his enemy, to that one's, and so on.
+    // Returns the number of steps from an army to its enemy, on to the enemy of that one, and so on.
     private int CountEnemies(long id)
     {
         var count = 0;
-        while (count < LongestChain && _armies.TryGetValue(id, out var army) && army.EnemyId != 0)
+        while (count < MaxEnemyChain && _armies.TryGetValue(id, out var army) && army.EnemyId != 0)
             (id, count) = (army.EnemyId, count + 1);
         return count;
     }
@@ -235,16 +262,16 @@ public sealed partial class BattleLines(OpenGround openGround)
 
     private static Vector2 AheadOf(Army left, Army right)
     {
-        // A large beast is drawn from its side alone.
+        // A dragon is drawn only from its side.
         if (left.IsRooted || right.IsRooted)
             return Vector2.UnitX;
         if (left.IsTall != right.IsTall)
-            return new Vector2(MathF.Sqrt(1 - BelowGiant * BelowGiant), left.IsTall ? -BelowGiant : BelowGiant);
+            return new Vector2(MathF.Sqrt(1 - GiantSlope * GiantSlope), left.IsTall ? -GiantSlope : GiantSlope);
         var way = right.Place - left.Place;
         var ahead = way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
-        if (ahead.X > 0 && MathF.Abs(ahead.Y) <= Steepest)
+        if (ahead.X > 0 && MathF.Abs(ahead.Y) <= MaxSlope)
             return ahead;
-        return new Vector2(MathF.Sqrt(1 - Steepest * Steepest), ahead.Y > 0 ? Steepest : -Steepest);
+        return new Vector2(MathF.Sqrt(1 - MaxSlope * MaxSlope), ahead.Y > 0 ? MaxSlope : -MaxSlope);
     }
 
     private static Vector2 MeetingOf(Army left, Army right, Vector2 ahead)
@@ -254,7 +281,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         return left.Stays ? left.Place + ahead * (left.BeforeTents + left.Line) : right.Place - ahead * (right.BeforeTents + right.Line);
     }
 
-    // Into a fight beside it, or one of its own. There friends stand on the same side.
+    // Adds the pair to the fights close to it, which become one, or to a new one. Friends stand on the same side, so the pair may change
+    // sides.
     private void Join(Row row)
     {
         var near = _melees.FindAll(melee => melee.Rows.Exists(other => Touch(row, other)));
@@ -276,23 +304,25 @@ public sealed partial class BattleLines(OpenGround openGround)
             _meleeOf[one.Left.Id] = _meleeOf[one.Right.Id] = melee;
     }
 
-    // Who fights at home stays there, unless others fight in the middle of it.
+    // Whether two pairs are so close that they become one fight. A fight at a camp or nest moves nowhere, so it joins only those that
+    // overlap it.
     private static bool Touch(Row one, Row other)
     {
         if (one.Home is not null || other.Home is not null)
             return Vector2.Distance(one.Home ?? one.Middle, other.Home ?? other.Middle) < one.HalfWidth + other.HalfWidth;
         var way = Vector2.Abs(one.Middle - other.Middle);
-        return way.X < (one.Length + other.Length) / 2 * Closeness && way.Y < (one.HalfWidth + other.HalfWidth) * Apart;
+        return way.X < (one.Length + other.Length) / 2 * JoiningDistance && way.Y < (one.HalfWidth + other.HalfWidth) * RowSpacing;
     }
 
     private static bool IsTurned(Row one, Row other) =>
         one.Left.IsFriend != one.Right.IsFriend && other.Left.IsFriend != other.Right.IsFriend && one.Left.IsFriend != other.Left.IsFriend;
 
-    // That to which a chain of enemies leads, and on which side the army stands there.
+    // Follows the army's enemy, the enemy of that one, and so on, to the first that fights face to face. Returns its fight, and the side on
+    // which the army joins it; null when there is none.
     private (Melee Melee, bool IsLeft)? FindMelee(Army army)
     {
         var isEnemy = true;
-        for (var i = 0; i < LongestChain && _armies.TryGetValue(army.EnemyId, out army); i++)
+        for (var i = 0; i < MaxEnemyChain && _armies.TryGetValue(army.EnemyId, out army); i++)
         {
             if (_meleeOf.TryGetValue(army.Id, out var melee))
                 return (melee, melee.Rows.Exists(row => row.Left.Id == army.Id) != isEnemy);
@@ -304,7 +334,7 @@ public sealed partial class BattleLines(OpenGround openGround)
     private void DrawUp(Melee melee)
     {
         var rows = melee.Rows;
-        // Those who came later on both sides face one another too.
+        // Armies that have joined the fight on both sides form further pairs.
         var pairs = Math.Min(melee.Left.Count, melee.Right.Count);
         rows.Sort(static (one, other) => one.Middle.Y.CompareTo(other.Middle.Y));
         for (var i = 0; i < pairs; i++)
@@ -327,20 +357,20 @@ public sealed partial class BattleLines(OpenGround openGround)
         Flank(melee.Right.Skip(pairs), rows, static row => row.Left);
     }
 
-    // Once found, it stays theirs. Answers where those on the left look there.
+    // Moves the fight to open ground, which it keeps from then on. Returns the direction in which the left armies look.
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
-        // A monster that lives alone never leaves its lair.
+        // A giant never leaves its lair.
         var hasLair = rows.Exists(static row => row.HasLair);
         if (hasLair && rows.Count > 1)
             return ahead;
         var known = rows.Select(row => FindKnownGround(row.Left) ?? FindKnownGround(row.Right))
             .FirstOrDefault(static one => one is not null);
         var (shift, groundsAhead) = known is { } ground ? (ground.Shift, ground.Ahead) : FindGround(rows, ahead);
-        // The next enemy may come from the other side: he too stands lower than who lives there.
+        // The next enemy may come from the other side of the giant. That one, too, stands farther down the map than the giant.
         if (hasLair)
             groundsAhead.Y = MathF.CopySign(groundsAhead.Y, SideOf(rows[0]));
-        if (hasLair || IsAtCamp(rows))
+        if (hasLair || IsAttackOnCamp(rows))
             (ahead, rows[0].Middle) = (groundsAhead, MeetingOf(rows[0].Left, rows[0].Right, groundsAhead));
         foreach (var row in rows)
             row.Middle += shift;
@@ -350,27 +380,28 @@ public sealed partial class BattleLines(OpenGround openGround)
         return ahead;
     }
 
-    // 1 where who lives in a lair stands on the right.
+    // 1 when the giant is on the right of the pair, -1 when it is on the left.
     private static int SideOf(Row row) => row.Right.IsTall ? 1 : -1;
 
-    // Who lives there stays, whatever lies beside him. Where his enemy has no room he comes from farther up or down the map.
+    // Returns the direction from the left army to the right one in a fight at a giant's lair. The giant stays where it is. An enemy without
+    // room beside it stands farther down the map.
     private Vector2 FindWayToLair(Row row, Vector2 ahead, List<MarchColumn> others)
     {
         var side = SideOf(row);
         var army = row.Right.IsTall ? row.Left : row.Right;
-        var slope = row.HasBeast ? Steepest : FarBelowGiant;
+        var slope = row.HasBeast ? MaxSlope : MaxGiantSlope;
         var other = new Vector2(MathF.Sqrt(1 - slope * slope), side * slope);
         return Measure(other) < Measure(ahead) ? other : ahead;
 
         float Measure(Vector2 way)
         {
             var place = MeetingOf(row.Left, row.Right, way) - way * (side * army.Line);
-            return openGround.MeasureTaken(new MarchColumn(place, way, new Vector2(army.HalfWidth * WheelsAside, army.Line)), others);
+            return openGround.MeasureTaken(new MarchColumn(place, way, new Vector2(army.HalfWidth * RidersWidth, army.Line)), others);
         }
     }
 
-    // Who stays may be attacked from farther up or down.
-    private static bool IsAtCamp(List<Row> rows) =>
+    // Whether one army attacks another in its camp. The line between them may turn to find room.
+    private static bool IsAttackOnCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
     private (Vector2 Shift, Vector2 Ahead) FindGround(List<Row> rows, Vector2 ahead)
@@ -378,7 +409,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         var others = FindOthersGrounds(rows);
         if (rows[0].HasLair)
             return (Vector2.Zero, FindWayToLair(rows[0], ahead, others));
-        if (!IsAtCamp(rows))
+        if (!IsAttackOnCamp(rows))
             return (openGround.FindShift(GroundOf(rows, ahead), others), ahead);
         if ((TakeExpected(rows[0].Left, rows[0].Right) ?? TakeExpected(rows[0].Right, rows[0].Left)) is { } expected)
             return expected;
@@ -386,7 +417,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         return (shift, way);
     }
 
-    // Before a camp its line turns, too, where that serves better than to move: so its enemies stay at home. Nobody runs around it to its far side.
+    // Finds the cheapest ground for a fight at a camp. Several slopes are tried, since a fight that turns instead of moving stays near the
+    // camp.
     private (Vector2 Shift, Vector2 Ahead, float Cost) FindGroundAtCamp(List<Row> rows, Vector2 ahead, long? campId = null)
     {
         var others = FindOthersGrounds(rows);
@@ -394,7 +426,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         var (camp, army) = isCampLeft ? (rows[0].Left, rows[0].Right) : (rows[0].Right, rows[0].Left);
         var from = Geometry.Direction(army.Place - camp.Place);
         var best = (Shift: Vector2.Zero, Ahead: ahead, Cost: float.PositiveInfinity);
-        foreach (var slope in (ReadOnlySpan<float>)[ahead.Y, 0, ahead.Y > 0 ? -Steepest : Steepest])
+        foreach (var slope in (ReadOnlySpan<float>)[ahead.Y, 0, ahead.Y > 0 ? -MaxSlope : MaxSlope])
         {
             var other = new Vector2(MathF.Sqrt(1 - slope * slope), slope);
             rows[0].Middle = MeetingOf(rows[0].Left, rows[0].Right, other);
@@ -405,7 +437,7 @@ public sealed partial class BattleLines(OpenGround openGround)
             var stand = rows[0].Middle + shift + toArmy * army.Line;
             var around = MathF.Max(0, Vector2.Dot(camp.Place - stand, from));
             var back = MathF.Max(0, -Vector2.Dot(shift, toArmy));
-            var cost = taken + shift.Length() * AwayFromHome + (around + back) * BehindCamp;
+            var cost = taken + shift.Length() * ShiftCost + (around + back) * DetourCost;
             if (cost < best.Cost)
                 best = (shift, other, cost);
             if (cost == 0)
@@ -414,7 +446,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         return best;
     }
 
-    // Of those who fight already, and of those who are on their way to other camps.
+    // Returns the ground of all other fights, and of all armies on their way to other camps.
     private List<MarchColumn> FindOthersGrounds(List<Row> rows)
     {
         return [.. _grounds.Where(one => !IsAmong(one.Key) && !IsAmong(one.Value.CampId)).Select(static one => one.Value.Taken).Distinct()];
@@ -422,22 +454,23 @@ public sealed partial class BattleLines(OpenGround openGround)
         bool IsAmong(long id) => rows.Exists(row => row.Left.Id == id || row.Right.Id == id);
     }
 
-    // Who has come to the camp's other side fights there.
+    // Returns the ground that `Expect` has found for this army; null when there is none, or when the army has come to the other side of the
+    // camp.
     private (Vector2 Shift, Vector2 Ahead)? TakeExpected(Army army, Army camp) =>
         FindKnownGround(army, camp.Id) is { } ground && ground.Ahead.X > 0 == army.Place.X <= camp.Place.X
             ? (ground.Shift, ground.Ahead * MathF.Sign(ground.Ahead.X))
             : null;
 
-    // The line between two enemies may rise to one side.
+    // Returns the rectangle that the fight covers. Its length lies along `ahead`, the line between the enemies.
     private static MarchColumn GroundOf(List<Row> rows, Vector2 ahead)
     {
         var aside = new Vector2(ahead.Y, -ahead.X);
-        // Along the line and beside it.
+        // In these vectors, x is measured across the line between the enemies, and y along it.
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         foreach (var row in rows)
         {
             var middle = new Vector2(Vector2.Dot(row.Middle, aside), Vector2.Dot(row.Middle, ahead));
-            var half = row.HalfWidth * WheelsAside;
+            var half = row.HalfWidth * RidersWidth;
             low = Vector2.Min(low, middle - new Vector2(half, 2 * row.Left.Line));
             high = Vector2.Max(high, middle + new Vector2(half, 2 * row.Right.Line));
         }
@@ -445,16 +478,16 @@ public sealed partial class BattleLines(OpenGround openGround)
         return new MarchColumn(aside * place.X + ahead * place.Y, ahead, (high - low) / 2);
     }
 
-    // One above the other, on the same line.
+    // Moves the pairs onto one vertical line and apart from one another.
     private static void MakeRoom(List<Row> rows)
     {
         var line = rows.Average(static row => row.Middle.X);
         foreach (var row in rows)
             row.Middle.X = line;
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < SpacingRounds; round++)
         for (var i = 1; i < rows.Count; i++)
         {
-            var missing = (rows[i].HalfWidth + rows[i - 1].HalfWidth) * Apart - (rows[i].Middle.Y - rows[i - 1].Middle.Y);
+            var missing = (rows[i].HalfWidth + rows[i - 1].HalfWidth) * RowSpacing - (rows[i].Middle.Y - rows[i - 1].Middle.Y);
             if (missing <= 0)
                 continue;
             rows[i].Middle.Y += missing / 2;
@@ -462,7 +495,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         }
     }
 
-    // Above the highest enemy and below the lowest one in turn, in an arc around him.
+    // Puts armies without an enemy of their own into an arc around the highest enemy and one around the lowest, by turns.
     private void Flank(IEnumerable<Army> armies, List<Row> rows, Func<Row, Army> enemyOf)
     {
         var (above, below) = (0f, 0f);
@@ -473,7 +506,7 @@ public sealed partial class BattleLines(OpenGround openGround)
             var (middle, ahead, _, _) = _stands[enemy.Id];
             var room = 2 * MathF.Atan2(army.HalfWidth, enemy.Line);
             ref var turn = ref isAbove ? ref above : ref below;
-            turn = MathF.Min(turn + room, WidestArc);
+            turn = MathF.Min(turn + room, MaxFlankAngle);
             var aside = new Vector2(-ahead.Y, ahead.X);
             if (aside.Y > 0 != isAbove)
                 aside = -aside;
@@ -494,20 +527,20 @@ public sealed partial class BattleLines(OpenGround openGround)
             _stands[id] = StandBefore(city, _armies[id], wall.Key, number) with { TakesBoth = number == 0 && walls.Count == 1 };
     }
 
-    // Whether it is the right one of the two that are seen from before. An army storms the one on the side from which it has come, unless others or
-    // somebody's roofs are there, and there is room before the other one.
+    // Whether an army storms the right one of a city's two front walls. It takes the one on the side from which it has come, unless other
+    // armies or buildings leave no room there and the other wall is free.
     private bool ChooseWall(Army city, Army army)
     {
         var comesFromRight = army.Place.X >= city.Place.X;
-        return CostOf(comesFromRight) > CostOf(!comesFromRight) + WorthCrossing ? !comesFromRight : comesFromRight;
+        return CostOf(comesFromRight) > CostOf(!comesFromRight) + OtherWallSaving ? !comesFromRight : comesFromRight;
 
         float CostOf(bool isRight)
         {
             var others = _besiegers.Count(one => one.CityId == city.Id && one.IsRight == isRight);
             var stand = StandBefore(city, army, isRight, others);
-            // Engines and those who wait stand far behind its middle.
+            // Siege engines and waiting figures stand far behind the army's middle.
             var ground = new MarchColumn(stand.Place - stand.Ahead * army.Line, stand.Ahead, army.Line * new Vector2(1, 1.5f));
-            return others * WaitingBehind + openGround.MeasureTaken(ground, FindOthersGrounds([]));
+            return others * QueueCost + openGround.MeasureTaken(ground, FindOthersGrounds([]));
         }
     }
 
@@ -515,11 +548,12 @@ public sealed partial class BattleLines(OpenGround openGround)
     {
         var right = isRight ? 1 : -1;
         var outward = Vector2.Normalize(new Vector2(right, -0.5f));
-        var foot = city.Place + new Vector2(right, -1) * city.Walls * (WallsFoot / 2);
-        return new Stand(foot + outward * (army.Line * (1 + number * BehindOthers)), -outward, city.Walls.X);
+        var foot = city.Place + new Vector2(right, -1) * city.Walls * (WallFoot / 2);
+        return new Stand(foot + outward * (army.Line * (1 + number * QueueSpacing)), -outward, city.Walls.X);
     }
 
-    // From behind, since before him is the place that he storms; further ones to both sides of the first.
+    // Puts armies behind the one that they attack, since that one storms a place before it. The first stands right behind it, the others to
+    // both sides of the first.
     private void FallUpon(Army besieger, Stand stand, List<Army> armies)
     {
         foreach (var (number, army) in armies.Index())
@@ -541,7 +575,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         armies.Sort((one, other) => AngleOf(one).CompareTo(AngleOf(other)));
         var angles = armies.ConvertAll(AngleOf);
         var room = MathF.Min(2 * MathF.Atan2(armies.Max(static one => one.HalfWidth), place.Line), MathF.Tau / armies.Count);
-        for (var round = 0; round < Rounds && armies.Count > 1; round++)
+        for (var round = 0; round < SpacingRounds && armies.Count > 1; round++)
         for (var i = 0; i < angles.Count; i++)
         {
             var next = (i + 1) % angles.Count;
@@ -558,13 +592,14 @@ public sealed partial class BattleLines(OpenGround openGround)
             _stands[armies[i].Id] = new Stand(place.Place + outward * (place.Line + armies[i].Line), -outward);
         }
 
-        // Beside the place rather than above or below it: from there one sees the faces of those who attack.
+        // Returns the direction from the place to an army. Armies above or below the place move to its side, where the faces of their
+        // figures are seen.
         float AngleOf(Army one)
         {
             var way = one.Place - place.Place;
-            var steep = MathF.Sqrt(1 - Steepest * Steepest);
-            if (MathF.Abs(way.Y) > Steepest * way.Length())
-                way = new Vector2(way.X < 0 ? -steep : steep, way.Y < 0 ? -Steepest : Steepest);
+            var steep = MathF.Sqrt(1 - MaxSlope * MaxSlope);
+            if (MathF.Abs(way.Y) > MaxSlope * way.Length())
+                way = new Vector2(way.X < 0 ? -steep : steep, way.Y < 0 ? -MaxSlope : MaxSlope);
             return MathF.Atan2(way.Y, way.X);
         }
     }

@@ -3,58 +3,87 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands in a fight, before the troop's turn: x is down the screen and y ahead. Before the enemy is a rank of men, and close behind
-/// it who leads, with others. Farther back are ranks in a shallow arc, riders in a wedge on both wings, and engines at the end.
+/// Finds the slots of an army in an open fight, in formation units: x down the screen and y ahead, towards the enemy. The first rank meets
+/// the enemy, with the leaders close behind it. Farther back, other soldiers stand in slightly bent ranks, riders in a wedge on each wing,
+/// and siege engines at the end.
 /// </summary>
 public sealed class BattleOrder
 {
-    // So many stand in a rank at most. Ranks bend back towards their ends, every second man stands a step behind, and each rank in the gaps of the
-    // one before.
-    private const int Abreast = 6;
-    private const int StageAbreast = 3;
+    // Figures in a rank, at most.
+    private const int FiguresInRank = 6;
+    private const int StageFiguresInRank = 3;
+
     private const float RankDepth = 2.8f;
-    private const float Bend = 0.05f;
-    private const float Step = 0.9f;
+
+    // The ends of a rank stand back: by this part of the square of their distance from its middle.
+    private const float RankBend = 0.05f;
+
+    // Every second figure of a rank stands back by this much.
+    private const float Stagger = 0.9f;
+
+    // Neighbouring ranks are shifted to opposite sides, so that each figure looks between two of the rank before it: by this part of the
+    // room between figures.
     private const float Shift = 0.25f;
 
-    // Who leads: how far from his second one, from his men beside him and from the line, and where his banner is.
-    private const float ChampionsAside = 2.8f;
-    private const float ChampionsRoom = 2.3f;
-    private const float ChampionsBehind = 3.4f;
-    private const float BehindBanner = 2.6f;
-    private static readonly Vector2 ChampionsBanner = new(-1.6f, -2.6f);
+    // From the middle to the leader, and on the other side to the second.
+    private const float LeaderAside = 2.8f;
 
-    // In a stage all stand in a narrow column: from who leads to his second one.
-    private static readonly Vector2 StageSecond = new(2.2f, -3.2f);
+    // From the leader or the second to the next fighter in the first rank.
+    private const float LeaderToFighter = 2.3f;
 
-    // On both wings riders wait in a wedge, from whose point they ride at the end of the enemy's line: there they are nearer to one another.
-    private const float WedgeBehind = 6;
-    private const float BesideArchers = 2.6f;
-    private const float InsideLine = 2.6f;
-    private const float WedgeDepth = 3.5f;
-    private const float WedgeAside = 2.1f;
-    private const float StrikeAside = 2.2f;
-    private const float StrikeDepth = 2.4f;
+    // From the first rank back to the leaders.
+    private const float FrontToLeader = 3.4f;
 
-    // Seconds from the beginning of a fight. The engines of an army take turns too: parts of one.
-    private const float DrillsAfter = 0.7f;
-    private const float SoonAfter = 0.35f;
-    private const float OtherEngine = 0.3f;
+    private const float BannerToRanks = 2.6f;
+    private static readonly Vector2 LeaderToBanner = new(-1.6f, -2.6f);
 
-    // Behind the last rank, how far from the middle, and from one another.
-    private const float EnginesBehind = 2;
+    // From the leader to the second in the adventure, where all stand in a narrow column.
+    private static readonly Vector2 StageLeaderToSecond = new(2.2f, -3.2f);
+
+    // From the first rank back to the wedge in which riders wait on each wing. From there they charge at the end of the enemy's first rank.
+    private const float FrontToWedge = 6;
+
+    // From the outermost archer to the middle of the wedge, at least.
+    private const float ArchersToWedge = 2.6f;
+
+    // From the end of the first rank inwards to the middle of the wedge.
+    private const float WedgeInsideFront = 2.6f;
+
+    // Between the riders of a wedge: from rank to rank, and to the side.
+    private const float WedgeRankRoom = 3.5f;
+    private const float WedgeSideRoom = 2.1f;
+
+    // Between the same riders when they strike at the enemy: to the side, and from rank to rank.
+    private const float StrikeSideRoom = 2.2f;
+    private const float StrikeRankRoom = 2.4f;
+
+    // Seconds from the beginning of a fight until archers and engines begin to shoot.
+    private const float FirstShotSeconds = 0.7f;
+    private const float StageFirstShotSeconds = 0.35f;
+
+    // Each engine throws later than the one before it, by this part of the time that a throw takes.
+    private const float EngineDelay = 0.3f;
+
+    // From the last rank to the engines.
+    private const float RanksToEngines = 2;
+
+    // From the middle to the engines on either side.
     private const float EnginesAside = 3.6f;
-    private const float EnginesRoom = 3.4f;
 
-    // How much room there is for those who fight man against man.
-    private const float MeleeWidth = 8.6f;
+    // From one pair of engines to the next.
+    private const float EngineRankRoom = 3.4f;
 
-    // Who presses on behind them looks between two of them, and leaves the middle to the leader's horse.
-    private const float BehindFighters = 2.1f;
-    private const float Looseness = 0.7f;
+    // The width of the first rank, whose figures fight face to face.
+    private const float FrontWidth = 8.6f;
 
-    // Around a large beast that looks at them: how far down the screen from its middle, and how far before it. They are on both sides of its head
-    // and reach its breast and its forelegs.
+    // From the first rank to the one right behind it.
+    private const float FrontToSecondRank = 2.1f;
+
+    // The figures in the second rank are moved by this part of what `Moved` gives to those in the first.
+    private const float SecondRankShiftPart = 0.7f;
+
+    // Slots around a dragon of size 1, from its middle: x down the screen, and y towards the army. They are on both sides of its head, and
+    // near enough to reach its breast and its forelegs.
     private static readonly Vector2[] AroundBeast =
     [
         new(0.9f, 7.2f),
@@ -69,34 +98,34 @@ public sealed class BattleOrder
         new(-7.6f, 11.6f),
     ];
 
-    // At which they strike, measured in the same way.
+    // The point of the dragon at which these figures strike, measured like `AroundBeast`.
     private static readonly Vector2 BeastsBreast = new(-1.5f, 2.6f);
 
-    // Where riders strike at it.
+    // Where riders strike at the dragon, measured like `AroundBeast`.
     private static readonly Vector2 BeastsFlank = new(4.4f, 6.4f);
 
-    // Of those who fight man against man, how far to the right each pair has moved: no two blades meet on one line.
+    // How far to the right on the map each pair of enemies in the first ranks is moved, so that they do not meet on one straight line.
     private static readonly float[] Moved = [0.3f, -0.5f, -0.3f, 0.6f, 0.5f, -0.2f];
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
-    private float _next,
-        _ranksHalf;
-    private float _line,
-        _lineHalf,
-        _championsAside,
-        _championsRoom;
+    private float _nextY,
+        _ranksHalfWidth;
+    private float _frontY,
+        _frontHalfWidth,
+        _leaderAside,
+        _leaderToFighter;
     private int _ranks;
 
-    /// <summary>How far behind one another its figures stand: 1 for those of an army on the map.</summary>
-    public float Room { get; init; } = 1;
+    /// <summary>Multiplies the distance between ranks.</summary>
+    public float DepthFactor { get; init; } = 1;
 
-    /// <summary>It is a stage's field, where fights last but a few seconds.</summary>
+    /// <summary>Whether it is a fight of the adventure, which lasts only a few seconds.</summary>
     public bool IsShort { get; init; }
 
-    /// <summary>Its riders, archers and engines take their turns after those of the enemy.</summary>
-    public bool IsSecond { get; init; }
+    /// <summary>Whether archers and engines shoot later than the enemy's, so that both sides take turns.</summary>
+    public bool ShootsLater { get; init; }
 
-    /// <summary>With their slots, ahead of the formation's middle.</summary>
+    /// <summary>All figures with their slots, from the formation's middle.</summary>
     public IEnumerable<(Trooper Figure, Vector2 Slot)> Slots
     {
         get
@@ -106,90 +135,95 @@ public sealed class BattleOrder
         }
     }
 
-    /// <summary>The enemy is a large beast, whose middle is so far before the front; 0 for an army.</summary>
-    public float Beast { get; init; }
+    /// <summary>From the front to the middle of the dragon or giant that the army attacks; 0 when the enemy is an army.</summary>
+    public float BeastDistance { get; init; }
 
-    /// <summary>How many times as large as that of a nest it is.</summary>
-    public float BeastsSize { get; init; }
+    /// <summary>The size of the dragon or giant; 1 for the dragon of a nest.</summary>
+    public float BeastSize { get; init; }
 
-    /// <summary>So many find room around a beast of that size. The last two places around a smaller one may be at its cave.</summary>
+    /// <summary>
+    /// Returns how many figures have room around a dragon or giant of this size. At a small one, its cave may take the last two slots.
+    /// </summary>
     public static int CountHunters(float size) => AroundBeast.Length - (size < 1 ? 2 : 0);
 
-    /// <summary>From who leads to the last rank.</summary>
+    /// <summary>From the leader to the last rank.</summary>
     public float Depth { get; private set; }
 
-    /// <summary>To be called first. Who leads stands so far ahead, where both sides meet.</summary>
-    public void AddChampions(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
+    /// <summary>Adds the leader, the second and their banner; call it first. `ahead` is where the first rank will stand.</summary>
+    public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
     {
-        _line = ahead;
-        (_championsAside, _championsRoom) = (second is null || IsShort ? 0 : ChampionsAside, ChampionsRoom);
-        var place = new Vector2(-_championsAside, ahead - ChampionsBehind);
+        _frontY = ahead;
+        (_leaderAside, _leaderToFighter) = (second is null || IsShort ? 0 : LeaderAside, LeaderToFighter);
+        var place = new Vector2(-_leaderAside, ahead - FrontToLeader);
         Add(commander, place);
-        Add(second, IsShort ? place + StageSecond : place with { X = _championsAside });
-        Add(banner, place + ChampionsBanner);
-        _next = (place + ChampionsBanner).Y - BehindBanner * Room;
+        Add(second, IsShort ? place + StageLeaderToSecond : place with { X = _leaderAside });
+        Add(banner, place + LeaderToBanner);
+        _nextY = (place + LeaderToBanner).Y - BannerToRanks * DepthFactor;
     }
 
-    /// <summary>How many can fight man against man when each takes so much room. As many find room behind them.</summary>
-    public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(MeleeWidth / spacing));
+    /// <summary>Returns how many figures have room in the first rank. The rank right behind it has room for as many.</summary>
+    public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(FrontWidth / spacing));
 
-    /// <summary>They stand beside who leads, where both sides meet; each has an enemy before him when the other side does the same.</summary>
+    /// <summary>
+    /// Adds the first rank, on both sides of the leaders. Each figure has an enemy before it when the other army stands in the same way.
+    /// </summary>
     public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, bool looksRight)
     {
         for (var i = 0; i < figures.Count; i++)
         {
-            var lane = LaneOf(i, spacing);
-            Add(figures[i], new Vector2(lane, _line + (looksRight ? Moved[i] : -Moved[i])));
-            _lineHalf = MathF.Max(_lineHalf, MathF.Abs(lane) + spacing / 2);
+            var lane = FindAside(i, spacing);
+            Add(figures[i], new Vector2(lane, _frontY + (looksRight ? Moved[i] : -Moved[i])));
+            _frontHalfWidth = MathF.Max(_frontHalfWidth, MathF.Abs(lane) + spacing / 2);
         }
     }
 
-    /// <summary>They swarm around a large beast.</summary>
+    /// <summary>Adds the figures that surround a dragon or giant.</summary>
     public void AddHunters(IReadOnlyList<Trooper> figures)
     {
         for (var i = 0; i < figures.Count; i++)
         {
-            var place = AroundBeast[i] * BeastsSize;
-            Add(figures[i], new Vector2(place.X, Beast - place.Y));
-            var way = BeastsBreast * BeastsSize - place;
+            var place = AroundBeast[i] * BeastSize;
+            Add(figures[i], new Vector2(place.X, BeastDistance - place.Y));
+            var way = BeastsBreast * BeastSize - place;
             figures[i].Role.Slant = (int)float.RadiansToDegrees(MathF.Atan2(way.X, -way.Y));
-            _lineHalf = MathF.Max(_lineHalf, MathF.Abs(place.X));
+            _frontHalfWidth = MathF.Max(_frontHalfWidth, MathF.Abs(place.X));
         }
     }
 
-    /// <summary>They press on behind those who fight.</summary>
-    public void AddSeconds(IReadOnlyList<Trooper> figures, float spacing)
+    /// <summary>Adds the rank right behind the first one. Its figures look between those of the first.</summary>
+    public void AddSecondRank(IReadOnlyList<Trooper> figures, float spacing)
     {
         for (var i = 0; i < figures.Count; i++)
         {
-            var lane = LaneOf(i, spacing);
+            var lane = FindAside(i, spacing);
             var aside = lane == 0 ? 0 : MathF.CopySign(spacing / 2, lane);
-            Add(figures[i], new Vector2(lane + aside, _line - BehindFighters * Room + Moved[i] * Looseness));
+            Add(figures[i], new Vector2(lane + aside, _frontY - FrontToSecondRank * DepthFactor + Moved[i] * SecondRankShiftPart));
         }
     }
 
-    // From one who leads to the first man beside him, and on from there; between two of them there is one more.
-    private float LaneOf(int number, float spacing)
+    // Returns how far to the side a figure of the first rank stands: by turns to the left and to the right of the leaders. With two
+    // leaders, the first figure stands between them.
+    private float FindAside(int number, float spacing)
     {
-        if (_championsAside > 0 && number-- == 0)
+        if (_leaderAside > 0 && number-- == 0)
             return 0;
-        return (_championsAside + _championsRoom + number / 2 * spacing) * (number % 2 == 0 ? -1 : 1);
+        return (_leaderAside + _leaderToFighter + number / 2 * spacing) * (number % 2 == 0 ? -1 : 1);
     }
 
-    /// <summary>They shoot over all who are there already.</summary>
+    /// <summary>Adds archers behind all that were added before. They shoot over them.</summary>
     public void AddArchers(IReadOnlyList<Trooper> archers, float spacing)
     {
         AddRanks(archers, spacing);
         foreach (var archer in archers)
-            archer.TakeDrill(Drill.Volley, TurnOf(Drill.Volley, 0));
+            archer.TakeDrill(Drill.Volley, FindFirstShot(Drill.Volley, 0));
     }
 
-    /// <summary>All soldiers of a kind, behind those who are there already.</summary>
+    /// <summary>Adds all figures of a kind, in ranks behind those that were added before.</summary>
     public void AddRanks(IReadOnlyList<Trooper> figures, float spacing)
     {
         if (figures.Count == 0)
             return;
-        var abreast = IsShort ? StageAbreast : Abreast;
+        var abreast = IsShort ? StageFiguresInRank : FiguresInRank;
         var ranks = (figures.Count + abreast - 1) / abreast;
         foreach (var rank in figures.Chunk((figures.Count + ranks - 1) / ranks))
         {
@@ -197,46 +231,47 @@ public sealed class BattleOrder
             for (var i = 0; i < rank.Length; i++)
             {
                 var x = spacing * (i - (rank.Length - 1) / 2f + shift);
-                Add(rank[i], new Vector2(x, _next - Bend * x * x - i % 2 * Step));
+                Add(rank[i], new Vector2(x, _nextY - RankBend * x * x - i % 2 * Stagger));
             }
             _ranks++;
-            _ranksHalf = MathF.Max(_ranksHalf, spacing * (rank.Length - 1) / 2f);
-            _next -= RankDepth * Room;
+            _ranksHalfWidth = MathF.Max(_ranksHalfWidth, spacing * (rank.Length - 1) / 2f);
+            _nextY -= RankDepth * DepthFactor;
         }
     }
 
-    /// <summary>They ride at the enemy's flank again and again. To be called when the ranks stand.</summary>
+    /// <summary>Adds riders, who charge at the enemy's flank again and again. Call it after all ranks are added.</summary>
     public void AddWedges(IReadOnlyList<Trooper> riders)
     {
-        var middle = MathF.Max(_lineHalf - InsideLine, _ranksHalf + BesideArchers);
+        var middle = MathF.Max(_frontHalfWidth - WedgeInsideFront, _ranksHalfWidth + ArchersToWedge);
         for (var i = 0; i < riders.Count; i++)
         {
             var (wing, number) = (i % 2, i / 2);
             var (rank, side) = ((number + 1) / 2, number == 0 ? 0 : number % 2 * 2 - 1);
-            var slot = new Vector2(middle + side * WedgeAside, _line - WedgeBehind * Room - rank * WedgeDepth);
+            var slot = new Vector2(middle + side * WedgeSideRoom, _frontY - FrontToWedge * DepthFactor - rank * WedgeRankRoom);
             var mark =
-                Beast > 0
-                    ? new Vector2(BeastsFlank.X * BeastsSize, Beast - BeastsFlank.Y * BeastsSize - rank * StrikeDepth)
-                    : new Vector2(_lineHalf + side * StrikeAside, _line - rank * StrikeDepth);
+                BeastDistance > 0
+                    ? new Vector2(BeastsFlank.X * BeastSize, BeastDistance - BeastsFlank.Y * BeastSize - rank * StrikeRankRoom)
+                    : new Vector2(_frontHalfWidth + side * StrikeSideRoom, _frontY - rank * StrikeRankRoom);
             Add(riders[i], slot with { X = wing == 0 ? slot.X : -slot.X });
             riders[i].Role.IsMighty = true;
             riders[i].TakeDrill(Drill.Charge, mark: mark - slot);
         }
     }
 
-    /// <summary>They throw over all others. To be called when the ranks stand.</summary>
+    /// <summary>Adds siege engines, which throw over all others. Call it after all ranks are added.</summary>
     public void AddThrowers(IReadOnlyList<Trooper> engines)
     {
         for (var i = 0; i < engines.Count; i++)
         {
-            Add(engines[i], new Vector2(EnginesAside * (i % 2 == 0 ? -1 : 1), _next - EnginesBehind - i / 2 * EnginesRoom));
-            engines[i].TakeDrill(Drill.Throw, TurnOf(Drill.Throw, i * OtherEngine));
+            Add(engines[i], new Vector2(EnginesAside * (i % 2 == 0 ? -1 : 1), _nextY - RanksToEngines - i / 2 * EngineRankRoom));
+            engines[i].TakeDrill(Drill.Throw, FindFirstShot(Drill.Throw, i * EngineDelay));
         }
     }
 
-    // In a short fight nobody waits for others.
-    private double TurnOf(Drill drill, float later) =>
-        IsShort ? SoonAfter : DrillsAfter + (later + (IsSecond ? 0.5f : 0)) * Drills.SecondsOf(drill);
+    // Returns the seconds from the beginning of the fight to the first shot. In the adventure's short fights nobody waits for the enemy's
+    // turn.
+    private double FindFirstShot(Drill drill, float later) =>
+        IsShort ? StageFirstShotSeconds : FirstShotSeconds + (later + (ShootsLater ? 0.5f : 0)) * Drills.SecondsOf(drill);
 
     private void Add(Trooper? figure, Vector2 slot)
     {

@@ -4,24 +4,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An army before a city's wall: who has which post of a `SiegeOrder`.</summary>
+/// <summary>Gives the figures of an army that storms a city their tasks from a `SiegeOrder`.</summary>
 internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
 {
-    // Seconds between two runs at the wall at most.
-    private const float Patience = 1.6f;
+    // The longest time between two runs of a figure at the wall.
+    private const float MaxSecondsBetweenRuns = 1.6f;
 
-    // From one engine's throw to the next one's.
-    private const double BetweenThrows = 0.8;
+    private const double SecondsBetweenEngines = 0.8;
+    private const double SecondsBetweenRunners = 0.35;
 
-    // From one man's rush to the wall to his neighbour's.
-    private const double BetweenRushes = 0.35;
-
-    // By the number of his post: who has one before the wall.
+    // The figures with a task at the wall, in the order of `SiegeOrder.FindPost`.
     private readonly List<Trooper> _stormers = [];
 
     public SiegeOrder Order { get; set; } = order;
 
-    /// <summary>He climbs, pushes the ram or waits for that.</summary>
+    /// <summary>Whether a figure climbs the wall, pushes the ram or waits for its turn to do so.</summary>
     public bool Storms(Trooper one) => _stormers.Contains(one);
 
     public void DrawUp(Trooper? commander, Trooper? second, Trooper? banner, bool immediate)
@@ -32,7 +29,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         var engines = lines.Find(static kind => kind == EUnitAppearance.Siege);
         if (men.Count == 0)
             (men, riders) = (riders, men);
-        // Who has a post keeps it.
+        // Figures that have a task keep it.
         _stormers.RemoveAll(one => !men.Contains(one));
         _stormers.AddRange(men.Except(_stormers).ToList());
         for (var i = 0; i < _stormers.Count; i++)
@@ -47,7 +44,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         for (var i = 0; i < engines.Count; i++)
         {
             engines[i].SetLocalPosition(Order.FindEngine(i), immediate);
-            engines[i].TakeDrill(Drill.Throw, i * BetweenThrows);
+            engines[i].TakeDrill(Drill.Throw, i * SecondsBetweenEngines);
         }
         Wait(commander, new(Order.FindLeader(0)), null, immediate);
         Wait(second, new(Order.FindLeader(1)), AnimationType.Idle, immediate);
@@ -61,7 +58,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         if (post is { Reach: 0, Pushes: false })
         {
             man.SetReach(0);
-            Rush(man, post, number * BetweenRushes, immediate);
+            Rush(man, post, number * SecondsBetweenRunners, immediate);
             return;
         }
         man.Role.Watched = null;
@@ -69,10 +66,10 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         man.SetLocalPosition(post.Slot, immediate);
         man.TakeDrill(Drill.None);
         man.Role.Duty = post.Pushes ? AnimationType.Move : null;
-        man.SetReach(post.Reach, Patience, post.Climb);
+        man.SetReach(post.Reach, MaxSecondsBetweenRuns, post.Climb);
     }
 
-    // To his mark and back: riders all at once, and men on foot one after another.
+    // Lets a figure run to the mark of its post and back, again and again. `after` is the delay in seconds before its first run.
     private static void Rush(Trooper one, SiegeOrder.Post post, double after, bool immediate)
     {
         Wait(one, post, null, immediate);
@@ -80,7 +77,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         one.TakeDrill(Drill.Rush, after, way with { X = way.X * MathF.Sign(post.Slot.X) });
     }
 
-    // They are seen from their side.
+    // Puts a figure at its post. It looks straight to the right or to the left.
     private static void Wait(Trooper? one, SiegeOrder.Post post, AnimationType? duty, bool immediate)
     {
         if (one is null)
@@ -92,7 +89,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         one.Role.Watched = one.Goal + new Vector2(looksRight ? 1 : -1, 0);
     }
 
-    /// <summary>Who has the last post takes the place of who has fallen.</summary>
+    /// <summary>Gives the task of a fallen figure to the one with the least important task.</summary>
     public void FillPost(Trooper lost)
     {
         var number = _stormers.IndexOf(lost);

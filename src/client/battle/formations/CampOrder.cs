@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody is around a camp's fire, which burns in the middle. Armies bring horses and engines, and sit farther apart than
-/// monsters.
+/// Finds the slots of figures around a camp's fire, which burns in the middle. Armies bring horses and engines, and sit farther apart than
+/// monsters. Lengths are in formation units.
 /// </summary>
 public sealed class CampOrder(bool isArmys)
 {
-    private const float UsualSize = 9;
-    private const float ArmysRoom = 1.3f;
+    private const float MonsterCampSize = 9;
+    private const float ArmyRoomFactor = 1.3f;
 
-    private static readonly Vector2 ChiefsSeat = new(-3.5f, 0.2f);
-    private static readonly Vector2[] Posts = [new(5.3f, -2), new(-5.4f, -2.3f)];
+    private static readonly Vector2 LeaderSeat = new(-3.5f, 0.2f);
+    private static readonly Vector2[] GuardPosts = [new(5.3f, -2), new(-5.4f, -2.3f)];
     private static readonly Vector2[] Seats =
     [
         new(3.4f, 0.1f),
@@ -23,7 +23,7 @@ public sealed class CampOrder(bool isArmys)
         new(-0.2f, -3.6f),
         new(3.8f, -3.4f),
         new(-4.2f, -3.4f),
-        // An army's, in a second ring; the last ones are for its engines. Whoever finds no seat is in his tent.
+        // Only armies have figures for the seats from here on. The last ones are for siege engines.
         new(1.7f, -4.6f),
         new(-8.2f, 0.3f),
         new(7.4f, 1.6f),
@@ -34,20 +34,20 @@ public sealed class CampOrder(bool isArmys)
         new(0, -2),
     ];
 
-    // Who finds no seat stands so much farther out.
+    // When all seats are taken, the next figures get the same ones, farther out by this part of their distance.
     private const float NextRing = 0.45f;
 
-    private readonly float _room = isArmys ? ArmysRoom : 1;
+    private readonly float _room = isArmys ? ArmyRoomFactor : 1;
 
-    /// <summary>With its tents and horses.</summary>
+    /// <summary>The round ground of the camp, with its tents and horses.</summary>
     public static (Vector2 Middle, float Radius) Ground => (new(0, -0.8f), 11);
 
-    public float Size => UsualSize * _room;
+    public float Size => MonsterCampSize * _room;
 
-    public Vector2 Chief => ChiefsSeat * _room;
+    public Vector2 LeaderSlot => LeaderSeat * _room;
 
-    /// <summary>Where somebody keeps watch, on one side and then on the other.</summary>
-    public Vector2 FindPost(int number) => Posts[number % Posts.Length] * _room;
+    /// <summary>Returns where the camp's guard stands: on one side for even numbers, on the other for odd ones.</summary>
+    public Vector2 FindPost(int number) => GuardPosts[number % GuardPosts.Length] * _room;
 
     public Vector2 FindSeat(int number) => Seats[number % Seats.Length] * (1 + number / Seats.Length * NextRing) * _room;
 }

@@ -5,86 +5,95 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody is on the march, before the troop's turn: x to the right and y ahead of the formation's middle. Who leads rides well
-/// before all others, and behind him come loose ranks of one kind each.
+/// Finds the slots of a troop on the march, in formation units: x to the right and y ahead, measured along the troop's direction from its
+/// middle. The leaders ride ahead, followed by loose ranks of one kind of soldier each.
 /// </summary>
 public sealed class MarchOrder
 {
-    // So many march abreast, of engines fewer, every second one a step behind, and each rank looks between the men of the one before. What they
-    // stand apart in a fight counts so much. Two kinds of soldiers leave more ground between them.
-    private const int Abreast = 5;
-    private const int EnginesAbreast = 3;
-    private const float BehindLeaders = 5.8f;
+    // Figures in a rank.
+    private const int FiguresInRank = 5;
+    private const int EnginesInRank = 3;
+
+    private const float LeaderToRanks = 5.8f;
+
+    // Neighbouring ranks are shifted to opposite sides, so that each figure looks between two of the rank before it: by this part of the
+    // room between figures.
     private const float Shift = 0.25f;
-    private const float Step = 0.3f;
-    private const float BetweenKinds = 0.8f;
-    private static readonly Vector2 Room = new(1.2f, 0.88f);
-    private static readonly Vector2 RidersRoom = new(1.25f, 1);
 
-    // Who marches is so much larger than in a camp, and so are his leaders.
-    private const float UsualSize = 1.25f;
-    private const float UsualLeadersSize = 1.1f;
+    // Every second figure of a rank stands back by this part of the distance between ranks.
+    private const float Stagger = 0.3f;
 
-    // In a stage few figures stand for an army, in short loose ranks. Every second one is a little behind the others, and their leaders are
-    // farther ahead.
-    private const int StageAbreast = 3;
-    private const float StageStep = 0.22f;
-    private const float BehindStageLeaders = 6.8f;
-    private static readonly Vector2 StageRoom = new(1.36f, 1.08f);
+    private const float ExtraRoomBetweenKinds = 0.8f;
 
-    // Nobody hides who rides beside a stage's leader, nor the next troop's one.
-    private static readonly Vector2 StageSecond = new(-4.2f, -3.4f);
+    // Times the usual room between figures (`TroopLines.RoomOf`): to the side, and from one rank to the next.
+    private static readonly Vector2 RoomFactor = new(1.2f, 0.88f);
+    private static readonly Vector2 RidersRoomFactor = new(1.25f, 1);
 
-    // Between him and his men: both sides' flags would meet before them.
-    private static readonly Vector2 StageBanner = new(2.4f, -3.2f);
+    // Times the size of figures in a camp.
+    private const float SoldierSize = 1.25f;
+    private const float LeaderSize = 1.1f;
 
-    // From who leads to his banner, as one sees it when it flies to the right; and on an army's way up the screen, where it flies towards
-    // him.
-    private static readonly Vector2 BesideBanner = new(5.2f, 0.9f);
-    private static readonly Vector2 BannerUpwards = new(-6, 1.5f);
+    // In the adventure few figures stand for an army, in short loose ranks.
+    private const int StageFiguresInRank = 3;
+    private const float StageStagger = 0.22f;
+    private const float StageLeaderToRanks = 6.8f;
+    private static readonly Vector2 StageRoomFactor = new(1.36f, 1.08f);
 
-    // Nobody stands in his rank to the inch: in units of the formation, to the side and ahead. By the golden cut no two neighbours stray
-    // alike.
-    private static readonly Vector2 Looseness = new(0.7f, 0.8f);
-    private const float Golden = 0.618034f;
-    private const float OtherCut = 0.754878f;
+    // From the leader to the second in the adventure: neither hides the other or the next troop's leader.
+    private static readonly Vector2 StageLeaderToSecond = new(-4.2f, -3.4f);
 
-    // An army with so many figures brings a wagon with its baggage, so far behind the last rank.
-    private const int LargeArmy = 18;
-    private const float BeforeBaggage = 4.8f;
+    // From an adventure's leader to his banner. It is behind him: ahead, it would overlap the enemy's.
+    private static readonly Vector2 StageLeaderToBanner = new(2.4f, -3.2f);
 
-    // A stage's army stands so far ahead of its place: its last ones would be below the list beside it.
-    private const float BeforeList = 3.2f;
+    // From the leader to his banner, as seen on the screen, when the troop marches to the right and when it marches up. Mirrored for the
+    // other side.
+    private static readonly Vector2 LeaderToBanner = new(5.2f, 0.9f);
+    private static readonly Vector2 LeaderToBannerUpwards = new(-6, 1.5f);
+
+    // Figures stray from their slots to all sides, by up to half of this.
+    private static readonly Vector2 Scatter = new(0.7f, 0.8f);
+
+    // Multiples of these, less their whole part, are spread evenly from 0 to 1. So no two neighbours stray alike.
+    private const float ScatterStepX = 0.618034f;
+    private const float ScatterStepY = 0.754878f;
+
+    // An army with this many figures brings a wagon with its baggage.
+    private const int FiguresForBaggage = 18;
+
+    private const float LastRankToBaggage = 4.8f;
+
+    // How far ahead of its position an adventure's army stands. Otherwise the list at the screen's edge would cover its last ranks.
+    private const float StageShift = 3.2f;
 
     private readonly bool _isInStage;
     private readonly float _ahead;
     private readonly List<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> _slots = [];
-    private float _next,
-        _last,
+    private float _nextY,
+        _lastY,
         _shift = Shift;
 
-    /// <summary>A stage's band is no army: it stands close behind its chief.</summary>
+    /// <summary>`isBand` is true for monsters, which stand closer behind their leader in the adventure.</summary>
     public MarchOrder(bool isInStage, bool isBand)
     {
         _isInStage = isInStage;
-        _ahead = isInStage && !isBand ? BeforeList : 0;
-        _next = isInStage && !isBand ? -BehindStageLeaders : -BehindLeaders;
+        _ahead = isInStage && !isBand ? StageShift : 0;
+        _nextY = isInStage && !isBand ? -StageLeaderToRanks : -LeaderToRanks;
     }
 
-    /// <summary>By how much larger than in a camp soldiers are.</summary>
-    public float Size => _isInStage ? 1 : UsualSize;
+    /// <summary>How many times as large as in a camp soldiers are drawn.</summary>
+    public float Size => _isInStage ? 1 : SoldierSize;
 
-    /// <summary>The same for who leads them.</summary>
-    public float LeadersSize => _isInStage ? 1 : UsualLeadersSize;
+    /// <summary>How many times as large as in a camp the leader and the second are drawn.</summary>
+    public float LeadersSize => _isInStage ? 1 : LeaderSize;
 
     public int Ranks { get; private set; }
 
-    public bool IsLarge => _slots.Count >= LargeArmy;
+    public bool IsLarge => _slots.Count >= FiguresForBaggage;
 
-    /// <summary>From the middle to who leads.</summary>
-    public float Front => -_last / 2 + _ahead;
+    /// <summary>From the formation's middle to the leader.</summary>
+    public float Front => -_lastY / 2 + _ahead;
 
-    /// <summary>With the soldiers of whom one gets it.</summary>
+    /// <summary>All slots, each with the figures of which one takes it, and with the number of its rank.</summary>
     public IEnumerable<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> Slots
     {
         get
@@ -94,19 +103,19 @@ public sealed class MarchOrder
         }
     }
 
-    /// <summary>All of a kind, behind those who are there already.</summary>
+    /// <summary>Adds all figures of a kind, in ranks behind those that were added before.</summary>
     public void AddRanks(List<Trooper> soldiers, EUnitAppearance kind)
     {
         if (soldiers.Count == 0)
             return;
         var room = TroopLines.RoomOf(kind) * FindRoom(kind);
-        // Of two kinds the taller one says how far apart they are.
+        // Between two kinds, the one that needs more room decides the distance.
         if (Ranks > 0)
-            _next = _last - MathF.Max(_last - _next, room.Y) - BetweenKinds;
+            _nextY = _lastY - MathF.Max(_lastY - _nextY, room.Y) - ExtraRoomBetweenKinds;
         var abreast =
-            _isInStage ? StageAbreast
-            : kind == EUnitAppearance.Siege ? EnginesAbreast
-            : Abreast;
+            _isInStage ? StageFiguresInRank
+            : kind == EUnitAppearance.Siege ? EnginesInRank
+            : FiguresInRank;
         var ranks = (soldiers.Count + abreast - 1) / abreast;
         var inRank = (soldiers.Count + ranks - 1) / ranks;
         for (var left = soldiers.Count; left > 0; left -= inRank)
@@ -116,38 +125,41 @@ public sealed class MarchOrder
     private void AddRank(List<Trooper> soldiers, int count, Vector2 room)
     {
         Ranks++;
-        var step = (_isInStage ? StageStep : Step) * room.Y;
+        var step = (_isInStage ? StageStagger : Stagger) * room.Y;
         for (var i = 0; i < count; i++)
         {
-            var slot = new Vector2(room.X * (i - (count - 1) / 2f + _shift), _next - i % 2 * step);
-            _slots.Add((soldiers, _isInStage ? slot : slot + FindStray(_slots.Count), Ranks));
+            var slot = new Vector2(room.X * (i - (count - 1) / 2f + _shift), _nextY - i % 2 * step);
+            _slots.Add((soldiers, _isInStage ? slot : slot + FindScatter(_slots.Count), Ranks));
         }
-        (_last, _next, _shift) = (_next, _next - room.Y, -_shift);
+        (_lastY, _nextY, _shift) = (_nextY, _nextY - room.Y, -_shift);
     }
 
-    /// <summary>To be called when the ranks stand.</summary>
-    public void AddBaggage() => _last -= BeforeBaggage;
+    /// <summary>Leaves room for the wagon with the baggage. Call it after all ranks are added.</summary>
+    public void AddBaggage() => _lastY -= LastRankToBaggage;
 
     private Vector2 FindRoom(EUnitAppearance kind) =>
-        _isInStage ? StageRoom
-        : kind == EUnitAppearance.Cavalry ? RidersRoom
-        : Room;
+        _isInStage ? StageRoomFactor
+        : kind == EUnitAppearance.Cavalry ? RidersRoomFactor
+        : RoomFactor;
 
-    private static Vector2 FindStray(int number) =>
-        (new Vector2(number * Golden % 1, number * OtherCut % 1) - new Vector2(0.5f)) * Looseness;
-
-    /// <summary>From who leads to the second one, who is on this side of him: 1 for the right one.</summary>
-    public Vector2 FindSecond(Vector2 usual, int side) => (_isInStage ? StageSecond : usual) * new Vector2(side, 1);
+    private static Vector2 FindScatter(int number) =>
+        (new Vector2(number * ScatterStepX % 1, number * ScatterStepY % 1) - new Vector2(0.5f)) * Scatter;
 
     /// <summary>
-    /// From who leads to his banner, so far beside him that neither hides the other: on the side to which it flies. On the way up the
-    /// screen the second one rides there, and it is on the other side.
+    /// Returns the way from the leader to the second, which is `usual` outside the adventure. The second rides at the leader's right for a
+    /// `side` of 1, and at his left for -1.
+    /// </summary>
+    public Vector2 FindSecond(Vector2 usual, int side) => (_isInStage ? StageLeaderToSecond : usual) * new Vector2(side, 1);
+
+    /// <summary>
+    /// Returns the way from the leader's slot to that of his banner, far enough for neither to hide the other. The banner stands on the
+    /// side to which it flies. On the way up the screen the second (on `side`) rides there, so the banner is on the other side.
     /// </summary>
     public static Vector2 FindBanner(int degrees, int side, bool isInStage)
     {
         if (isInStage)
-            return StageBanner * new Vector2(side, 1);
+            return StageLeaderToBanner * new Vector2(side, 1);
         var isUpwards = TroopAppearance.DegreeToDirectionIndex(degrees) is 0 or 1 or TroopAppearance.DirectionCount - 1;
-        return TroopAppearance.SlotOf((isUpwards ? BannerUpwards : BesideBanner) * new Vector2(-side, 1), degrees);
+        return TroopAppearance.SlotOf((isUpwards ? LeaderToBannerUpwards : LeaderToBanner) * new Vector2(-side, 1), degrees);
     }
 }

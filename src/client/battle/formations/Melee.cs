@@ -5,69 +5,76 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// An army in the open field: who fights man against man where both sides meet, and who comes to them. The enemy may be a large
-/// beast, so many times as large as that of a nest; with 0 it is an army.
+/// Puts the figures of an army in their places for an open fight: a first rank that meets the enemy, and all others behind it. `beast` is
+/// the size of the dragon or giant that the army attacks (1 for the dragon of a nest), or 0 for other enemies. Lengths are in formation
+/// units.
 /// </summary>
 internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
 {
-    /// <summary>Units of the formation between a front and the line on which it meets the enemy's.</summary>
+    /// <summary>From an army's front to the line on which it meets the enemy's.</summary>
     public const float ArmsLength = 7.2f;
 
-    /// <summary>From a large beast's middle to its front, in its own units.</summary>
+    /// <summary>From a dragon's middle to its front, for one of size 1.</summary>
     public const float BeastsReach = 3.8f;
 
-    /// <summary>Around any other monster that fights alone its enemies swarm as around a beast of that size.</summary>
+    /// <summary>The size that a giant has for its attackers, who surround it like a dragon.</summary>
     public const float GiantsSize = 0.85f;
 
-    /// <summary>From its middle to the line on which it meets them: they come close to it.</summary>
+    /// <summary>From a giant's middle to the line on which it meets its attackers. They come closer to it than to a dragon.</summary>
     public const float GiantsLine = 4.5f;
 
-    // Who runs at the enemy stops so far before the line where they meet.
-    private const float SwordsLength = 0.9f;
+    // Figures stop this far before the line on which both sides meet.
+    private const float SwordLength = 0.9f;
 
-    // Seconds between two runs at the enemy, the more the more others there are.
-    private const float LeastPatience = 1.8f;
-    private const float PatienceForEach = 0.5f;
+    // The longest time between two runs of a figure at the enemy. It grows with the number of figures that take turns.
+    private const float MinTurnSeconds = 1.8f;
+    private const float TurnSecondsForEach = 0.5f;
 
-    // Who has an enemy before him steps so far ahead for each blow, and takes as many seconds to breathe. Between two blows there is a gap between both
-    // sides, in which one sees who belongs to whom. Those around a large beast stand close to it.
+    // How far a figure with an enemy before it steps ahead for each blow. Between two blows, this leaves a gap that shows who belongs to
+    // which side.
     private const float Lunge = 3;
     private const float HuntersLunge = 2;
     private const float StageLunge = 3.4f;
-    private const float Breath = 0.45f;
 
-    // How far a monster leaps that fights alone.
-    private const float MonsterLeap = 3;
+    private const float MaxFirstBlowSeconds = 0.45f;
 
-    // Figures stand closer beside one another than on the march, and in a stage a little, so that open ground is left between two troops.
-    private const float Shoulders = 0.72f;
-    private const float StageShoulders = 0.9f;
+    // How far a giant leaps at its enemies.
+    private const float GiantLeap = 3;
 
-    // In a stage there is no room beside one another: few stand in front, and all others behind them. Who fights man against man stands so far
-    // before the line where both sides meet that one sees whose he is among many.
+    // Times the usual room between figures (`TroopLines.RoomOf`).
+    private const float RoomFactor = 0.72f;
+    private const float StageRoomFactor = 0.9f;
+
+    // The adventure's columns are narrow: few figures stand in the first rank.
     private const int StageFighters = 2;
-    private const float StageDepth = 0.9f;
+
+    private const float StageDepthFactor = 0.9f;
+
+    // From the first rank to the line on which both sides meet, in the adventure. The wide gap shows who belongs to which side.
     private const float StageGap = 4.9f;
 
-    // On the map ranks press on close behind one another.
-    private const float OpenDepth = 0.6f;
+    // Multiplies the distance between ranks on the map, which stand close behind one another.
+    private const float OpenDepthFactor = 0.6f;
 
     private float _front;
 
     private bool Hunts => beast > 0;
 
-    /// <summary>Answers how deep the formation is. Its men are so much larger than on the map.</summary>
+    /// <summary>
+    /// Sends all figures to their slots, and returns the depth of the formation. `size` is how many times as large as on the map the
+    /// figures are.
+    /// </summary>
     public float DrawUp(Trooper? commander, Trooper? second, Trooper? banner, float size, bool looksRight, bool immediate)
     {
         var order = new BattleOrder
         {
-            Room = isInStage ? size * StageDepth : OpenDepth,
+            DepthFactor = isInStage ? size * StageDepthFactor : OpenDepthFactor,
             IsShort = isInStage,
-            IsSecond = !looksRight,
-            Beast = Hunts ? ArmsLength + LineOf(beast) : 0,
-            BeastsSize = beast,
+            ShootsLater = !looksRight,
+            BeastDistance = Hunts ? ArmsLength + LineOf(beast) : 0,
+            BeastSize = beast,
         };
-        order.AddChampions(commander, second, banner, ArmsLength - SwordsLength - (isInStage ? StageGap : Lunge));
+        order.AddLeaders(commander, second, banner, ArmsLength - SwordLength - (isInStage ? StageGap : Lunge));
         LetLead(commander);
         LetLead(second);
         List<Trooper> riders = [],
@@ -75,7 +82,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         var hasFront = false;
         foreach (var (kind, figures) in lines.GroupByKind())
         {
-            var spacing = TroopLines.RoomOf(kind).X * (isInStage ? StageShoulders : Shoulders);
+            var spacing = TroopLines.RoomOf(kind).X * (isInStage ? StageRoomFactor : RoomFactor);
             if (!hasFront && TroopLines.IsFighter(kind))
             {
                 var most =
@@ -124,21 +131,22 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     {
         var fighters = front[..Math.Min(front.Count, BattleOrder.CountFighters(spacing))];
         order.AddFighters(fighters, spacing, looksRight);
-        order.AddSeconds(front[fighters.Count..], spacing);
+        order.AddSecondRank(front[fighters.Count..], spacing);
         foreach (var fighter in fighters)
             Lock(fighter);
     }
 
-    // Who has no enemy before him yet goes at one in turn: two or three at a time, so that one sees between the lines.
+    // Lets the figures without an enemy before them run at one by turns. Only two or three run at a time, so that the gap between both
+    // sides stays visible.
     private void SendOut()
     {
         var fighters = lines.Find(TroopLines.IsFighter).FindAll(static one => one.Role is { IsLocked: false, HasDrill: false });
-        var patience = MathF.Max(LeastPatience, fighters.Count * PatienceForEach);
+        var patience = MathF.Max(MinTurnSeconds, fighters.Count * TurnSecondsForEach);
         foreach (var fighter in fighters)
-            fighter.SetReach(_front + ArmsLength - SwordsLength - fighter.LocalPosition.Y, patience);
+            fighter.SetReach(_front + ArmsLength - SwordLength - fighter.LocalPosition.Y, patience);
     }
 
-    /// <summary>Where both sides meet the nearest of the others takes the place of who has fallen.</summary>
+    /// <summary>Fills a gap in the first rank with the nearest of the other figures.</summary>
     public void CloseGap(Trooper lost)
     {
         if (!lost.Role.IsLocked)
@@ -172,7 +180,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         leader.Role.IsMighty = true;
     }
 
-    // It has an enemy before it.
+    // Lets a figure fight the enemy right before it.
     private void Lock(Trooper fighter)
     {
         fighter.Role.IsLocked = true;
@@ -180,13 +188,13 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             isInStage ? StageLunge
             : Hunts ? HuntersLunge
             : Lunge;
-        fighter.SetReach(reach, Breath, pounces: TroopLines.IsBeast(fighter));
+        fighter.SetReach(reach, MaxFirstBlowSeconds, pounces: TroopLines.IsBeast(fighter));
     }
 
-    /// <summary>It fights alone.</summary>
+    /// <summary>Lets a giant leap at its enemies.</summary>
     public static void Send(Trooper monster)
     {
-        monster.SetReach(MonsterLeap, LeastPatience);
+        monster.SetReach(GiantLeap, MinTurnSeconds);
         monster.Role.IsMighty = true;
     }
 }

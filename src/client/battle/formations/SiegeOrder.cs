@@ -3,74 +3,79 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Where everybody stands who storms a city. An army takes both front walls until a second one comes, so that the city is amid its men. Before each wall
-/// a few of them have a task, at a ladder or behind the ram; archers stand behind them, and riders and who leads farther off. The walls are so many units
-/// of the formation wide, as one sees them. Places are slots of a fight in which the army looks square at its own wall.
+/// Finds the slots of an army that storms a city, as if it looked straight at its own wall. Until a second army comes, it attacks both
+/// front walls. Before each wall a few figures climb ladders or push a ram; archers stand behind them, and riders and leaders farther away.
+/// `wall` is a wall's width as seen on the screen. Lengths are in formation units.
 /// </summary>
 public sealed class SiegeOrder(float wall, bool takesBoth)
 {
-    /// <summary>From the wall's foot to the middle of the army.</summary>
+    /// <summary>From the foot of the wall to the middle of the army.</summary>
     public const float Middle = 8;
 
-    // Parts of the way from a city's front corner to its outer one: see `SiegeWorks`.
+    // Where the ladders and the gate are along a wall: 0 is the city's front corner, 1 its outer one. `SiegeWorks` draws them there.
     private const float InnerLadder = 0.25f;
     private const float Gate = 0.5f;
     private const float OuterLadder = 0.717f;
 
-    // Of the wall's width: how high it is.
-    private const float WallsHeight = 0.085f;
+    // The height of a wall, as a part of its width.
+    private const float WallHeight = 0.085f;
 
-    // How far a man on a ladder gets towards the wall.
-    private const float LaddersReach = 1;
+    // How far a figure on a ladder moves towards the wall.
+    private const float LadderReach = 1;
 
-    // How far one who waits for a ladder runs at the wall.
-    private const float NextsReach = 1.6f;
+    // How far a figure that waits for a ladder runs at the wall.
+    private const float WaitingReach = 1.6f;
 
-    // Riders ride so far along the wall: before an army's own one to the outer corner, before the other one to the front corner, where there is room.
-    private const float OwnRide = 6;
-    private const float OtherRide = -8;
+    // How far riders ride along a wall: towards its outer corner, or with a value below 0 towards the city's front corner.
+    private const float RideAtOwnWall = 6;
+    private const float RideAtOtherWall = -8;
 
-    // From the wall's foot, as one sees it.
-    private const float Foot = 1.5f;
+    // Distances from the foot of the wall, as seen on the screen. `Next` is that of figures that wait for a ladder.
+    private const float ClimberDistance = 1.5f;
     private const float Next = 4.6f;
-    private const float BehindRam = 8.6f;
-    private const float Archers = 8.2f;
-    private const float Riders = 13;
-    private const float Reserve = 16.8f;
-    private const float Engines = 20;
+    private const float RamDistance = 8.6f;
+    private const float ArcherDistance = 8.2f;
+    private const float RiderDistance = 13;
+    private const float ReserveDistance = 16.8f;
+    private const float EngineDistance = 20;
 
-    // A man's room in his line, a rider's, an engine's, and from one line to the next.
-    private const float Shoulders = 3.1f;
-    private const float RidersRoom = 4.4f;
-    private const float EnginesRoom = 5;
+    // From one figure to the next in a rank.
+    private const float FigureRoom = 3.1f;
+    private const float RiderRoom = 4.4f;
+    private const float EngineRoom = 5;
+
+    // From one rank to the next.
     private const float Depth = 3.6f;
 
-    // So many archers, riders or men without a task stand in a rank.
-    private const int Abreast = 4;
+    // Archers, riders or waiting figures in a rank.
+    private const int FiguresInRank = 4;
 
-    // So many men have one before both walls.
-    private const int WithTask = 8;
+    // Figures that have a task when the army attacks both walls.
+    private const int FiguresWithTask = 8;
 
-    // Where the ranks' middles are on the way along a wall. At its own one an army leaves room for the ram and for who leads.
-    private const float OwnArchers = 1;
-    private const float OtherArchers = 0.5f;
-    private const float OwnRiders = 0.72f;
-    private const float OtherRiders = 0.2f;
-    private const float Reserves = 0.5f;
+    // Where the middle of a rank is along a wall: 0 is the city's front corner, 1 the outer one. At its own wall, the army leaves room for
+    // the ram and the leaders.
+    private const float ArchersAtOwnWall = 1;
+    private const float ArchersAtOtherWall = 0.5f;
+    private const float RidersAtOwnWall = 0.72f;
+    private const float RidersAtOtherWall = 0.2f;
+    private const float ReserveAtWall = 0.5f;
 
-    // An army looks square at its wall: so much to the middle and up the map.
+    // The direction in which an army at the right wall looks: straight at the wall, to the left and up the map.
     private static readonly Vector2 Ahead = Vector2.Normalize(new(-1, 0.5f));
 
-    /// <summary>
-    /// What one of those before the walls does: he runs so far at it and as far up, pushes the ram, or rushes to a mark, a slot too, and back. Who
-    /// `IsAcross` does it at the other wall.
-    /// </summary>
+    /// <summary>What a figure does at a wall.</summary>
     public readonly record struct Post(
         Vector2 Slot,
+        // Whether it is not at the wall at which its army looks, but at the other front wall.
         bool IsAcross = false,
+        // How far it runs at the wall; 0 when it stays.
         float Reach = 0,
+        // How far up the wall it climbs.
         float Climb = 0,
+        // Whether it pushes the ram.
         bool Pushes = false,
+        // The slot to which it runs, and from there back; null for none.
         Vector2? Mark = null
     );
 
@@ -78,32 +83,34 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
 
     public bool TakesBoth => takesBoth;
 
-    /// <summary>From the first one, whom nobody can do without, to those who wait.</summary>
+    /// <summary>
+    /// Returns the task of the figure with this number. The most important tasks have the lowest numbers, and the last figures only wait.
+    /// </summary>
     public Post FindPost(int number) =>
         number switch
         {
             0 => Climb(OuterLadder, isAcross: false),
-            1 => new(At(Gate, BehindRam, 1.4f), Pushes: true),
+            1 => new(At(Gate, RamDistance, 1.4f), Pushes: true),
             2 when takesBoth => Climb(OuterLadder, isAcross: true),
-            3 => new(At(Gate, BehindRam - 0.8f, -1.8f), Pushes: true),
+            3 => new(At(Gate, RamDistance - 0.8f, -1.8f), Pushes: true),
             4 when takesBoth => Climb(InnerLadder, isAcross: true),
-            5 => new(At(OuterLadder, Next), Reach: NextsReach),
-            6 when takesBoth => new(At(OuterLadder, Next, isAcross: true), IsAcross: true, NextsReach),
-            7 when takesBoth => new(At(InnerLadder, Next, isAcross: true), IsAcross: true, NextsReach),
+            5 => new(At(OuterLadder, Next), Reach: WaitingReach),
+            6 when takesBoth => new(At(OuterLadder, Next, isAcross: true), IsAcross: true, WaitingReach),
+            7 when takesBoth => new(At(InnerLadder, Next, isAcross: true), IsAcross: true, WaitingReach),
             _ => FindReserve(number),
         };
 
-    public Post FindArcher(int number) => InRank(number, OwnArchers, OtherArchers, Archers, Shoulders);
+    public Post FindArcher(int number) => InRank(number, ArchersAtOwnWall, ArchersAtOtherWall, ArcherDistance, FigureRoom);
 
     public Post FindRider(int number)
     {
-        var post = InRank(number, OwnRiders, OtherRiders, Riders, RidersRoom);
-        var ride = At(0, 0, post.IsAcross ? OtherRide : OwnRide, post.IsAcross) - At(0, 0, isAcross: post.IsAcross);
+        var post = InRank(number, RidersAtOwnWall, RidersAtOtherWall, RiderDistance, RiderRoom);
+        var ride = At(0, 0, post.IsAcross ? RideAtOtherWall : RideAtOwnWall, post.IsAcross) - At(0, 0, isAcross: post.IsAcross);
         return post with { Mark = post.Slot + ride };
     }
 
     /// <summary>
-    /// The first one leads, and looks on from before the city's front corner; the second one rides beside him, and the third one bears the banner.
+    /// Returns the slot of the leader (0), the second (1) or the bearer of the banner (2). They look on from below the city's front corner.
     /// </summary>
     public Vector2 FindLeader(int number) =>
         number switch
@@ -113,36 +120,38 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
             _ => BeforeCorner(15.5f, PortraitsRoom + 0.5f),
         };
 
-    // Between who leads and the men at the gate, who are the nearer to him the smaller the city is.
+    // From the city's front corner down to the leaders. Their portraits need room below the figures at the gate, which are nearer when the
+    // city is small.
     private float PortraitsRoom => Math.Clamp(170 / wall, 7.5f, 11);
 
-    // So far aside and down the map.
+    // Returns the slot that is so far to the side of the city's front corner, and so far below it.
     private Vector2 BeforeCorner(float aside, float below) => At(0, aside / 2 + below, aside / 2 - below);
 
-    public Vector2 FindEngine(int number) => At(OwnRiders, Engines, -number * EnginesRoom);
+    public Vector2 FindEngine(int number) => At(RidersAtOwnWall, EngineDistance, -number * EngineRoom);
 
-    // Farther off than all others. They run to the wall where nobody else does.
+    // Returns the task of a figure that waits behind most others, and runs to a part of the wall where nobody else fights.
     private Post FindReserve(int number)
     {
-        var post = InRank(number - (takesBoth ? WithTask : 2), Reserves, Reserves, Reserve, Shoulders);
+        var post = InRank(number - (takesBoth ? FiguresWithTask : 2), ReserveAtWall, ReserveAtWall, ReserveDistance, FigureRoom);
         return post with { Mark = At(post.IsAcross ? Gate : InnerLadder, Next, isAcross: post.IsAcross) };
     }
 
     private Post Climb(float ladder, bool isAcross) =>
-        new(At(ladder, Foot, isAcross: isAcross), isAcross, LaddersReach, WallsHeight * wall);
+        new(At(ladder, ClimberDistance, isAcross: isAcross), isAcross, LadderReach, WallHeight * wall);
 
-    // Every second one at the other wall.
+    // Returns a place in the ranks before a wall. When the army attacks both walls, every second figure stands before the other one.
     private Post InRank(int number, float own, float other, float away, float room)
     {
         var isAcross = takesBoth && number % 2 == 1;
         var place = takesBoth ? number / 2 : number;
-        var (rank, inRank) = (place / Abreast, place % Abreast);
-        // The first one in the middle, the others on both sides of him.
+        var (rank, inRank) = (place / FiguresInRank, place % FiguresInRank);
+        // A rank is filled from its middle to both sides.
         var aside = (inRank + 1) / 2 * (inRank % 2 == 0 ? 1 : -1) + rank % 2 * 0.5f;
         return new(At(isAcross ? other : own, away + rank * Depth, aside * room, isAcross), isAcross);
     }
 
-    // By a part of the way along a wall and units along it towards the outer corner, and so far away from it.
+    // Returns the slot before a wall that is `away` from it. `part` is its place along the wall, from the front corner (0) to the outer one
+    // (1), and `along` moves it farther towards the outer corner.
     private Vector2 At(float part, float away, float along = 0, bool isAcross = false)
     {
         var aside = part * wall + along;

@@ -4,102 +4,112 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The figures that draw one troop. It passes the view's orders on to all of them; the kinds say who stands where.</summary>
+/// <summary>
+/// The figures that draw one troop. It passes the orders of the troop's view on to all of them, and derived classes say where each one
+/// stands. Lengths are in formation units, and positions are measured from the troop's middle.
+/// </summary>
 public abstract class TroopAppearance(ITroopDataProvider provider)
 {
     public const int DirectionCount = 8;
     public const int DirectionHalf = 4;
     public const float DegreePerDirection = 45;
 
-    private const float Elbowroom = 1.8f;
-    private const float GroundRim = 1.1f;
+    // From the outermost figures to the edge of `HalfSize`.
+    private const float HalfSizeMargin = 1.8f;
 
-    // In which the middle of its ground is found.
+    // From the outermost figures to the edge of `Ground`.
+    private const float GroundMargin = 1.1f;
+
+    // `FindGround` moves the middle of the ground in this many steps, each by this factor smaller than the last.
     private const int GroundSteps = 60;
-    private const float SmallerStep = 0.92f;
+    private const float StepShrink = 0.92f;
 
-    /// <summary>Of the formation: how large a crowd in a gate or in a rally's midst is.</summary>
+    /// <summary>The size of a crowd in a gate or among a rally's figures, as a part of the formation's size.</summary>
     public const float Throng = 0.2f;
 
-    // Milliseconds in which it is seen.
-    private const int GateFade = 250;
+    private const int GateFadeMilliseconds = 250;
 
-    // Seconds from one who goes in at a gate to the next: there they go in file.
-    private const float BetweenEntries = 0.13f;
+    // Figures enter a gate one after another.
+    private const float SecondsBetweenEntries = 0.13f;
 
     private static readonly Vector2 FigureSize = new(2, 3.6f);
 
-    // From the feet of who carries a banner to its top.
+    // From the bearer's feet to the top of the banner.
     private const float BannerHeight = 6.6f;
 
-    /// <summary>Of what lies on the ground, its height on the map by its width: as cities are drawn.</summary>
+    /// <summary>The height of what lies on the ground, as a part of its width: the map is seen at a slant.</summary>
     public const float Flatness = 0.6f;
 
-    /// <summary>The same for marching ranks. Up and down the screen they have more room, so that one sees faces behind backs.</summary>
+    /// <summary>
+    /// The same for marching ranks. Up and down the map they have more room, so that faces are seen behind the backs before them.
+    /// </summary>
     public const float RanksFlatness = 0.74f;
 
-    // Seconds in which a skill throws one after another back, and how far.
-    private const float SkillSpreads = 0.12f;
-    private const float LeastForce = 1.2f;
-    private const float MostForce = 3.6f;
+    // A skill throws all figures back within this time.
+    private const float SkillSpreadSeconds = 0.12f;
 
-    // In which all of the beaten have stumbled.
+    // How far a skill throws a figure back.
+    private const float MinSkillThrow = 1.2f;
+    private const float MaxSkillThrow = 3.6f;
+
+    // All figures of a beaten troop stumble within this time.
     private const float StumbleSeconds = 0.7f;
 
-    // From who leads joy runs through his army: units of the formation a second.
-    private const float JoysSpeed = 24;
+    // Joy spreads through an army from its leader, at this speed in formation units a second.
+    private const float JoySpeed = 24;
 
-    // From a blow to whom it throws back. A mighty one reaches all around there, and throws them farther.
-    private const float BladesReach = 3.2f;
-    private const float MightyReach = 4;
-    private const float MightyForce = 2.6f;
+    // A blow throws back the nearest figure within this distance.
+    private const float BlowReach = 3.2f;
 
-    // Seconds after which arrows fall, and how many of those among whom they do flinch.
-    private const float ShotFlies = 0.85f;
-    private const float ShotsHit = 0.35f;
-    private const float ShotsForce = 0.9f;
+    // A mighty blow throws back all figures within this distance, and this far.
+    private const float MightyBlowReach = 4;
+    private const float MightyBlowThrow = 2.6f;
 
-    // Sines below it are none: who looks straight up, down or aside.
-    private const float Straight = 0.01f;
+    private const float ShotFlightSeconds = 0.85f;
+    private const float ShotHitChance = 0.35f;
+    private const float ShotThrow = 0.9f;
+
+    // A direction counts as straight up or down while its sine is below this.
+    private const float StraightSine = 0.01f;
 
     private readonly List<Trooper> _troopers = [];
 
-    /// <summary>Of its side.</summary>
+    /// <summary>The colour of the troop's side.</summary>
     protected Color CampColor { get; private set; } = Color.White;
 
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
-    /// <summary>Half of them are still in the gate.</summary>
+    /// <summary>Whether half of the figures are still unseen in the gate out of which the troop comes.</summary>
     public bool ComesOut => _troopers.Count > 0 && _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false };
 
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
-    /// <summary>The diameter that fingers meet, in units of the formation.</summary>
+    /// <summary>The diameter of the area that can be touched.</summary>
     public float CurrentSize { get; private set; } = TroopResource.Instance.MinTouchDiameterForTroop;
 
-    /// <summary>How far before the troop's middle its foremost figure stands.</summary>
+    /// <summary>From the troop's middle to its foremost figure.</summary>
     public float Front { get; protected set; }
 
-    /// <summary>From its middle to its sides and to its front, with a little room around the figures, in units of the formation.</summary>
+    /// <summary>Half the troop's width and length, with a little room around the figures.</summary>
     public Vector2 HalfSize { get; private set; }
 
-    /// <summary>A round ground on which all of them stand: its middle, from the troop's, and half its width and height on the map.</summary>
+    /// <summary>The round ground on which all figures stand: its middle, and half its width and height on the map.</summary>
     public (Vector2 Middle, Vector2 Half) Ground { get; private set; }
 
-    /// <summary>How far up the map the lowest of it is: figures or ground.</summary>
+    /// <summary>The lowest point of the troop on the map, whether of a figure or of its ground.</summary>
     public virtual float Foot => Cover.Min.Y;
 
-    /// <summary>What the figures cover on the screen once all have reached their slots, around its middle and in units of the formation.</summary>
+    /// <summary>The area that the figures cover on the screen once all have reached their slots.</summary>
     public Area Cover { get; private set; }
 
     public Signal OnSizeChanged { get; } = new();
 
     protected ITroopDataProvider Provider => provider;
 
-    /// <summary>Makes the figures; they fade in over that many milliseconds, if any are given.</summary>
+    /// <summary>Creates the figures. They fade in over `fadeIn` milliseconds, or appear at once when it is null.</summary>
     public abstract void Initialize(FieldObjectTroop troop, int? fadeIn);
 
-    /// <summary>The zoom level or the player's wish for simple troops has changed.</summary>
+    /// <summary>Called when the zoom level has changed, or the player's option for simple troops.</summary>
     public virtual void OnLodChanged(ELevelOfDetail level) { }
 
     public virtual void UpdateFormation(IReadOnlyList<NetworkMessage.SoldierData> soldiers) { }
@@ -115,7 +125,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.ChangeCampColor(color);
     }
 
-    /// <summary>The troop has turned: everybody runs to where the slot is now.</summary>
+    /// <summary>Called when the troop has turned. Each figure runs to where its slot is now.</summary>
     public virtual void DirectionChanged()
     {
         foreach (var trooper in _troopers)
@@ -123,10 +133,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         Measure();
     }
 
-    /// <summary>Two of its soldiers who march and fight far from each other; none where there are none.</summary>
+    /// <summary>Returns two soldiers who can carry torches and are far from each other; null for each that does not exist.</summary>
     public virtual (Trooper? First, Trooper? Last) FindTorchbearers() => default;
 
-    /// <summary>Asks for the pictures that its figures show now. True while some are still on their way.</summary>
+    /// <summary>Asks for the pictures that the figures show now. Returns true while some are still being loaded.</summary>
     public bool ArePicturesComing()
     {
         var isAnyMissing = false;
@@ -142,8 +152,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All come out of a crowd around a gate, so far from the troop's middle, and fall in as it marches on. They are not there at once: for each
-    /// unit that one is behind who leads, he is seen so many seconds later. On a short way they keep close together.
+    /// Lets the figures appear as a crowd around `gate`, and take their slots as the troop marches on. Those farther behind the leader
+    /// appear later: by half of `secondsBehind` for each unit. With `keepsClose`, which is for a short way, they stay close together.
     /// </summary>
     public void ComeOut(Vector2 gate, float secondsBehind, bool keepsClose = false)
     {
@@ -152,11 +162,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             var after = (Front - trooper.LocalPosition.Y) * secondsBehind / 2;
             trooper.StartFrom(gate + trooper.Goal * Throng);
             trooper.FallBehind(after, keepsClose);
-            trooper.FadeIn(GateFade, after);
+            trooper.FadeIn(GateFadeMilliseconds, after);
         }
     }
 
-    /// <summary>Takes out of the list who is most like him, and of those the nearest to his slot.</summary>
+    /// <summary>
+    /// Removes the figure that is most like `trooper` from the list, and returns it. Of several like it, this is the one nearest to its
+    /// slot.
+    /// </summary>
     protected Trooper TakeNearest(List<Trooper> others, Trooper trooper)
     {
         var nearest = others.MinBy(one =>
@@ -171,7 +184,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return nearest;
     }
 
-    /// <summary>Where somebody else's man stands, from the troop's middle.</summary>
+    /// <summary>Returns where a figure of another troop stands, from this troop's middle.</summary>
     protected Vector2 PlaceOf(Trooper other)
     {
         var troop = provider.GetTrooperBaseTransform();
@@ -181,10 +194,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public void FadeIn()
     {
         foreach (var trooper in _troopers)
-            trooper.FadeIn(GateFade);
+            trooper.FadeIn(GateFadeMilliseconds);
     }
 
-    /// <summary>Its middle has moved that way. Its men stand where they did, and go to their slots from there.</summary>
+    /// <summary>Keeps the figures where they are when the troop's middle has moved by `way`. They go to their slots from there.</summary>
     public void MoveMiddle(Vector2 way)
     {
         foreach (var trooper in _troopers)
@@ -192,13 +205,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// All go in at a city's gate, the foremost first. Nobody is left here then. Answers in how many seconds the last is in.
+    /// Sends all figures into a city through its gate, the foremost first. They no longer belong to the troop. Returns the seconds until
+    /// the last one is inside.
     /// </summary>
     public float GoIn(Gateway gate)
     {
         var seconds = 0f;
         foreach (var trooper in _troopers.OrderBy(one => Vector2.DistanceSquared(MathUtil.SwizzleXY(one.Owner.Position), gate.Lane)))
-            seconds = trooper.Exit.GoIn(gate, seconds + BetweenEntries);
+            seconds = trooper.Exit.GoIn(gate, seconds + SecondsBetweenEntries);
         _troopers.Clear();
         return seconds;
     }
@@ -210,7 +224,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationForce(animation);
     }
 
-    /// <summary>Each figure takes the animation up when it has reached its slot.</summary>
+    /// <summary>Sets the animation that each figure begins when it has reached its slot.</summary>
     public void SetAnimInterpolated(AnimationType animation)
     {
         CurrentAnimation = animation;
@@ -218,14 +232,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetAnimationInterpolation(animation);
     }
 
-    /// <summary>All stand as they are, in the midst of a blow, until they are let go.</summary>
+    /// <summary>Stops all figures in the middle of their movements, or lets them go on.</summary>
     public void Freeze(bool isFrozen)
     {
         foreach (var trooper in _troopers)
             trooper.SetPauseAnim(isFrozen);
     }
 
-    /// <summary>Its fight is lost: with its last man counted, none is left standing.</summary>
+    /// <summary>Lets all figures fall, since the troop has lost its last soldier.</summary>
     public virtual void Rout()
     {
         foreach (var trooper in _troopers)
@@ -233,7 +247,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         _troopers.Clear();
     }
 
-    /// <summary>One after another stumbles, and strikes no more.</summary>
+    /// <summary>Lets the figures stumble one after another. They strike no more.</summary>
     protected void Stumble()
     {
         foreach (var trooper in _troopers)
@@ -241,7 +255,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         SetAnimImmediate(AnimationType.Idle);
     }
 
-    /// <summary>Its fight is won: all raise their weapons, and leap one after another.</summary>
+    /// <summary>Lets the figures celebrate a victory: all raise their weapons, and leap one after another.</summary>
     public void Cheer()
     {
         if (Leader is not { } leader)
@@ -249,14 +263,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var middle = leader.Owner.LocalPosition;
         foreach (var trooper in _troopers)
             if (MayLeap(trooper))
-                trooper.Cheer(Vector3.Distance(trooper.Owner.LocalPosition, middle) / JoysSpeed, JoyOf(trooper));
+                trooper.Cheer(Vector3.Distance(trooper.Owner.LocalPosition, middle) / JoySpeed, JoyOf(trooper));
         SetAnimImmediate(AnimationType.Salute);
     }
 
-    /// <summary>The first of them.</summary>
+    /// <summary>The first figure; null without figures.</summary>
     public Trooper? Leader => _troopers.Count > 0 ? _troopers[0] : null;
 
-    /// <summary>No engine leaps for joy.</summary>
+    /// <summary>Whether the figure leaps for joy. Siege engines do not.</summary>
     protected virtual bool MayLeap(Trooper trooper) => true;
 
     protected virtual Joy JoyOf(Trooper trooper) => Joy.Leap;
@@ -268,7 +282,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// A blow has hit who is nearest to a place, as seen from the troop's middle; false when nobody is near. Nobody throws a large beast back.
+    /// Throws back the figure nearest to a blow, or with `isMighty` all figures near it. Returns false when none is near. A monster that
+    /// fights alone is always hit, and never thrown back.
     /// </summary>
     public bool TakeBlow(Vector2 place, bool isMighty)
     {
@@ -277,7 +292,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         if (isMighty)
             return TakeMightyBlow(place);
         Trooper? nearest = null;
-        var least = BladesReach * BladesReach;
+        var least = BlowReach * BlowReach;
         foreach (var trooper in _troopers)
         {
             var distance = Vector2.DistanceSquared(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place);
@@ -289,7 +304,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return nearest is not null;
     }
 
-    /// <summary>Who leads it, or rides beside him; null without one.</summary>
+    /// <summary>Returns the leader or the second; null when the troop has none.</summary>
     public virtual Trooper? FindLeader(bool isSecond) => null;
 
     private bool TakeMightyBlow(Vector2 place)
@@ -297,25 +312,25 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         var hits = false;
         foreach (var trooper in _troopers)
         {
-            if (Vector2.Distance(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place) > MightyReach)
+            if (Vector2.Distance(MathUtil.SwizzleXY(trooper.Owner.LocalPosition), place) > MightyBlowReach)
                 continue;
             trooper.ThrowBack(
-                Chance.Between(0, SkillSpreads),
-                trooper.Role.IsMighty ? LeastForce : MightyForce * Chance.Between(0.7f, 1.2f)
+                Chance.Between(0, SkillSpreadSeconds),
+                trooper.Role.IsMighty ? MinSkillThrow : MightyBlowThrow * Chance.Between(0.7f, 1.2f)
             );
             hits = true;
         }
         return hits;
     }
 
-    /// <summary>An arrow or a stone comes down on one of them, who may feel it.</summary>
+    /// <summary>Lets an arrow or a stone come down on a random figure. Only some are thrown back.</summary>
     public void TakeShot()
     {
-        if (provider.GetAppearanceType() != EAppearanceType.SingleMonster && _troopers.Count > 0 && Chance.Unit() < ShotsHit)
-            _troopers[Chance.Below(_troopers.Count)].ThrowBack(ShotFlies, ShotsForce);
+        if (provider.GetAppearanceType() != EAppearanceType.SingleMonster && _troopers.Count > 0 && Chance.Unit() < ShotHitChance)
+            _troopers[Chance.Below(_troopers.Count)].ThrowBack(ShotFlightSeconds, ShotThrow);
     }
 
-    /// <summary>How far up the map the highest of its figures reaches once all have reached their slots.</summary>
+    /// <summary>Returns how far up the map the highest figure reaches once all have reached their slots.</summary>
     public float FindTop()
     {
         var top = 0f;
@@ -324,17 +339,18 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return top;
     }
 
-    /// <summary>A leader's skill lands on all of them after so many seconds.</summary>
+    /// <summary>Throws all figures back when a leader's skill hits them, after this many seconds.</summary>
     public void TakeSkill(float delay)
     {
         if (provider.GetAppearanceType() == EAppearanceType.SingleMonster)
             return;
         foreach (var trooper in _troopers)
-            trooper.ThrowBack(delay + Chance.Between(0, SkillSpreads), Chance.Between(LeastForce, MostForce));
+            trooper.ThrowBack(delay + Chance.Between(0, SkillSpreadSeconds), Chance.Between(MinSkillThrow, MaxSkillThrow));
     }
 
     /// <summary>
-    /// Gives all figures back; with a time in milliseconds they fade first. With `after` they stand there until others have taken their places.
+    /// Removes all figures. With `fadeOut`, they fade over that many milliseconds first. With `after`, they stay until that task is over,
+    /// when other figures have taken their places.
     /// </summary>
     public void Clear(int? fadeOut, Task? after = null)
     {
@@ -359,7 +375,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return trooper;
     }
 
-    /// <summary>With a time in milliseconds it fades first.</summary>
+    /// <summary>Removes a figure from the troop. It falls, fades over `fadeOut` milliseconds, or disappears at once.</summary>
     protected internal void DespawnTrooper(Trooper trooper, bool falls = false, int? fadeOut = null)
     {
         _troopers.Remove(trooper);
@@ -371,13 +387,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             ObjectPool.Keep(trooper.Owner);
     }
 
+    /// <summary>Removes a figure from the troop and lets it flee.</summary>
     protected internal void LetRun(Trooper trooper)
     {
         _troopers.Remove(trooper);
         trooper.Exit.Flee();
     }
 
-    /// <summary>From the front to the last line.</summary>
+    /// <summary>Updates all sizes of the troop. `depth` is the length from its front to its last line.</summary>
     protected void UpdateTroopSize(float depth)
     {
         var settings = TroopResource.Instance;
@@ -386,7 +403,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         OnSizeChanged.Raise();
     }
 
-    // The slots have changed.
+    // Updates what depends on the slots.
     private void Measure()
     {
         var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
@@ -398,25 +415,26 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             if (trooper.Role.IsAcross)
                 continue;
             var place = Vector2.Abs(Turned(trooper.Goal, -provider.GetDirectionDegree()));
-            // Who is locked in fight has left the army's own ground.
+            // A figure that fights face to face has left the army's own ground, so only its distance to the side counts.
             half = Vector2.Max(half, trooper.Role.IsLocked ? place with { Y = 0 } : place);
         }
-        HalfSize = half + new Vector2(Elbowroom);
+        HalfSize = half + new Vector2(HalfSizeMargin);
         Ground = FindGround();
         var side = new Vector2(FigureSize.X / 2, 0);
         Cover = Area.Between(low - side, high + side);
     }
 
-    /// <summary>Their tents, horses and fire lie on it; null for those who do not camp.</summary>
+    /// <summary>The round ground with the camp's tents, horses and fire; null when the troop does not camp.</summary>
     public virtual (Vector2 Middle, float Radius)? CampGround => null;
 
-    /// <summary>Clockwise from up.</summary>
+    /// <summary>The direction in which the troop looks, in degrees clockwise from up.</summary>
     public int Direction => provider.GetDirectionDegree();
 
-    /// <summary>Of the ground below a figure, in units of the formation.</summary>
+    /// <summary>Returns the width of the ground below a figure.</summary>
     public virtual float BreadthOf(Trooper trooper) => FigureSize.X;
 
-    // The smallest round one, as flat as they stand: its middle goes towards whoever is farthest from it, in ever smaller steps.
+    // Returns the smallest round ground below all figures, as flat as the map shows it. Its middle moves towards the farthest figure, in
+    // ever smaller steps.
     private (Vector2 Middle, Vector2 Half) FindGround()
     {
         var shape = new Vector2(1, Flatness);
@@ -436,9 +454,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             farthest = MathF.Sqrt(most);
             if (i < GroundSteps - 1)
                 middle += way * step;
-            step *= SmallerStep;
+            step *= StepShrink;
         }
-        return (middle, shape * (farthest + GroundRim));
+        return (middle, shape * (farthest + GroundMargin));
     }
 
     private Trooper TakeTrooper()
@@ -450,19 +468,19 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Where a figure with this slot stands in a troop that looks this way, clockwise from up. On the march ranks stand square to their way, as one
-    /// sees it on ground that lies at a slant. In a fight x is down the screen.
+    /// Returns where a figure with this slot stands in a troop that looks in this direction, in degrees clockwise from up. On the march,
+    /// ranks are at right angles to their way on the ground, which the map shows at a slant. In a fight, x leads down the screen.
     /// </summary>
     public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
         if (fights)
-            return Turned(slot * new Vector2(sin < -Straight ? -1 : 1, 1), degrees);
+            return Turned(slot * new Vector2(sin < -StraightSine ? -1 : 1, 1), degrees);
         var ahead = Geometry.Direction(new Vector2(sin, cos / RanksFlatness));
         return (slot.Y * ahead + slot.X * new Vector2(ahead.Y, -ahead.X)) * new Vector2(1, RanksFlatness);
     }
 
-    /// <summary>The slot on the march of who stands there.</summary>
+    /// <summary>Returns the slot on the march that leads to this position: the reverse of `PlaceOf`.</summary>
     public static Vector2 SlotOf(Vector2 place, int degrees)
     {
         var (right, ahead) = (PlaceOf(Vector2.UnitX, degrees, fights: false), PlaceOf(Vector2.UnitY, degrees, fights: false));
@@ -470,19 +488,19 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return new Vector2(Vector2.Dot(onGround, right), Vector2.Dot(onGround, ahead));
     }
 
-    /// <summary>A slot of a troop that looks this way, clockwise from up.</summary>
+    /// <summary>Turns a slot to the direction in which the troop looks, in degrees clockwise from up.</summary>
     public static Vector2 Turned(Vector2 slot, int degrees)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
         return new Vector2(slot.X * cos + slot.Y * sin, slot.Y * cos - slot.X * sin);
     }
 
-    /// <summary>The angle that turns an effect's x axis to where a troop looks.</summary>
+    /// <summary>Returns the angle that turns an effect to where a troop looks. Effects are drawn along their x axis.</summary>
     public static float ToEffectAngle(int degrees) => 90 - degrees;
 
     public static int DegreeToDirectionIndex(float degree) => (int)MathF.Round(degree / DegreePerDirection) % DirectionCount;
 
-    /// <summary>One facing further towards the target, the shorter way round.</summary>
+    /// <summary>Returns the next facing on the shorter way round from `current` to `target`.</summary>
     public static int GetInterpolatedIndex(int current, int target)
     {
         if (current == target)

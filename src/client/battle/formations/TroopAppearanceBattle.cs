@@ -6,48 +6,51 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A troop that can fight: commander, sub commander and banner, and behind them lines of soldiers that thin out with the losses. In a fight
-/// the soldiers stand before them. Monsters at home sit around their fire.
+/// A troop that can fight: the leader, the second and the banner, and behind them lines of soldiers that thin out with the losses. In a
+/// fight the soldiers stand before their leaders. Monsters in their camp sit around the fire. Lengths are in formation units.
 /// </summary>
 public sealed class TroopAppearanceBattle : TroopAppearance
 {
-    // A monster that stands alone is drawn this much larger than a commander, and keeps this much room before it. The raid boss is drawn in
-    // its own size, and fights with what comes before its jaws.
-    private const float MonsterScale = 3.6f;
-    private const float MonsterReach = 4;
+    // A giant is drawn larger than a leader, by this factor. The raid boss has a drawing of its own size.
+    private const float GiantScale = 3.6f;
+
+    // From a giant's middle to its front.
+    private const float GiantReach = 4;
+
+    // The diameter in which a touch meets the raid boss.
     private const float RaidBossSize = 19;
 
-    // Who leads is larger than his soldiers.
+    // Leaders are drawn larger than soldiers, by these factors.
     private const float CommanderScale = 1.28f;
     private const float SecondScale = 1.12f;
-    private const float BossScale = 2;
+    private const float StageBossScale = 2;
 
-    // A zoom changes a wall's width by less than this part: nobody moves for it.
-    private const float SameWall = 0.06f;
+    // The zoom changes a wall's width by less than this part of it. The army then keeps its slots.
+    private const float SameWallPart = 0.06f;
 
-    // The sine of the angle between an army's way and the screen's height, below which it goes up or down.
-    private const float Upright = 0.4f;
+    // An army marches up or down the screen while the sine of the angle between its direction and the vertical is below this.
+    private const float UprightSine = 0.4f;
 
-    // In a stage few figures stand for an army, and are larger, most of all its bands.
-    private const float BandScale = 1.3f;
-    private const float StageScale = 1.14f;
+    // In the adventure few figures stand for an army, so they are drawn larger by these factors.
+    private const float StageMonsterScale = 1.3f;
+    private const float StageArmyScale = 1.14f;
 
-    // Seconds in which an army forms up after a fight, and after one on two sides of a city.
+    // Seconds in which an army forms up after a fight, and after one at both front walls of a city.
     private const float FormUpSeconds = 1.7f;
-    private const float GatherSeconds = 2.3f;
+    private const float FormUpFromBothWallsSeconds = 2.3f;
 
-    // The last of a large army.
+    // The drawing of the wagon behind a large army.
     private const string Baggage = "carriage";
 
-    // Units of the formation: the ground below who leads and below a wagon.
-    private const float LeadersBreadth = 3.2f;
-    private const float WagonsBreadth = 4.4f;
+    // Widths of the ground below a figure.
+    private const float LeaderBreadth = 3.2f;
+    private const float WagonBreadth = 4.4f;
 
-    // Units of the formation: half as broad as the tag below its middle, and a little more.
-    private const float TagsHalf = 5;
+    // Half the width of the tag below the troop, with a little room.
+    private const float TagHalfWidth = 5;
 
-    // Milliseconds in which further soldiers come out of their tents.
-    private const int CrowdFade = 300;
+    // Further soldiers come out of their tents in this time.
+    private const int CrowdFadeMilliseconds = 300;
 
     private readonly ETroopFormationType _type;
     private readonly TroopLines _lines;
@@ -56,14 +59,16 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _bannerMan,
         _baggage;
 
-    // How it fights: before a city, or in the open field.
+    // Null unless the army storms a city.
     private Besiegers? _siege;
+
     private Melee? _melee;
     private bool _isAttack,
         _isAtCamp;
 
-    // How large the beast is that it hunts; 0 for none.
-    private float _beast;
+    // The size of the dragon or giant that the army attacks, 1 for the dragon of a nest; 0 when it attacks neither.
+    private float _beastSize;
+
     private int _post,
         _side;
 
@@ -76,22 +81,22 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     private bool Marches => !_isAttack && !_isAtCamp;
 
-    /// <summary>When all of them stand in their ranks after a fight.</summary>
+    /// <summary>The time at which all figures stand in their ranks after a fight.</summary>
     public double FormedUpAt { get; private set; }
 
     private static TroopFormationRules Rules => TroopResource.Instance.Formations;
 
     private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
 
-    /// <summary>Monsters, and no army.</summary>
+    /// <summary>Whether these are monsters, not a player's army.</summary>
     internal bool IsBand => Provider.GetObjectType() == EFieldObjectType.NPC;
 
     private bool IsBandOfStage => IsInStage && IsBand;
 
-    /// <summary>By how much larger than on the map its men are.</summary>
+    /// <summary>How many times as large as on the map the soldiers are drawn.</summary>
     internal float Stature =>
-        IsBandOfStage ? BandScale
-        : IsInStage ? StageScale
+        IsBandOfStage ? StageMonsterScale
+        : IsInStage ? StageArmyScale
         : 1;
 
     private bool IsSingleMonster => Provider.GetAppearanceType() == EAppearanceType.SingleMonster;
@@ -117,22 +122,23 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override void SetFormation(bool battle, bool immediate)
     {
-        // Who celebrates has left his part in it.
+        // Figures that celebrate have left their slots, so they must go back even when the formation stays the same.
         if (_isAttack == battle && _isAtCamp == IsAtCamp(battle) && CurrentAnimation != AnimationType.Salute)
             return;
         if (_isAttack && !battle && !immediate)
-            FormedUpAt = GameClock.Time + (HasStormedBothWalls ? GatherSeconds : FormUpSeconds);
+            FormedUpAt = GameClock.Time + (HasStormedBothWalls ? FormUpFromBothWallsSeconds : FormUpSeconds);
         _isAttack = battle;
         _lines.ShowAll();
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
-        // The rest of a band leaps up from behind those who sit around the fire: while they faded in, all were seen as a pale heap.
-        _lines.Muster(FindCrowd(), _commander, immediate || battle && IsBand ? null : CrowdFade);
+        // When monsters leave their fire for a fight, the rest of them appears at once: many figures that fade in close together look like
+        // a pale heap.
+        _lines.Muster(FindCrowd(), _commander, immediate || battle && IsBand ? null : CrowdFadeMilliseconds);
         ApplyTrooperLocalPosition(immediate);
     }
 
-    /// <summary>Until it fights or camps it shows no more soldiers. To be called before it is seen.</summary>
+    /// <summary>Shows at most this many soldiers until the troop fights or camps. Call it before the troop is seen.</summary>
     public void ShowFew(int most)
     {
         _lines.ShowFew(most);
@@ -140,8 +146,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
-    /// Its soldiers are those who stood for them in another army, and wait there until they fall in as it marches on. Who leads them comes out from
-    /// behind who leads that one.
+    /// Takes over figures of another army as its own soldiers. They wait where they stand, and take their slots as this army marches on.
+    /// Its leaders come out from behind those of the other army.
     /// </summary>
     public void ComeOutOf(TroopAppearanceBattle other, float secondsBehind)
     {
@@ -162,8 +168,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
-    /// Its men stand where others of their kind did, and form up from then on. For whom there was none is not shown, and who is left over goes behind
-    /// the nearest one.
+    /// Puts the figures where those of another army stand, each in place of one of its kind. They form up from the time `from` on. Soldiers
+    /// without such a place are not shown, and figures of the other army that are left over step behind the nearest one.
     /// </summary>
     public void TakePlaces(List<Trooper> others, double from)
     {
@@ -177,7 +183,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             if (others.Count == 0 || trooper == _baggage)
             {
                 trooper.TakePlace(trooper.Goal * Throng, from, null);
-                trooper.FadeIn(CrowdFade, (float)(from - GameClock.Time));
+                trooper.FadeIn(CrowdFadeMilliseconds, (float)(from - GameClock.Time));
                 continue;
             }
             var other = TakeNearest(others, trooper);
@@ -190,13 +196,13 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     }
 
     /// <summary>
-    /// In a fight it stands before a city's wall, or both front ones, as many units of the formation wide as one sees it; 0 for an open
-    /// field.
+    /// Sets the city's wall before which the army stands in a fight. `wall` is its width as seen on the screen, in formation units, or 0 on
+    /// an open field. With `takesBoth`, the army attacks both front walls.
     /// </summary>
     public void Storm(float wall, bool takesBoth)
     {
         var isSame = _siege is { Order: var order }
-            ? order.TakesBoth == takesBoth && MathF.Abs(wall / order.Wall - 1) < SameWall
+            ? order.TakesBoth == takesBoth && MathF.Abs(wall / order.Wall - 1) < SameWallPart
             : wall == 0;
         if (isSame)
             return;
@@ -210,26 +216,29 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    /// <summary>In its last fight it stood before both front walls of a city.</summary>
+    /// <summary>Whether the army stood before both front walls of a city in its last fight.</summary>
     public bool HasStormedBothWalls => _siege is { Order.TakesBoth: true };
 
-    /// <summary>He climbs, pushes the ram or waits for that.</summary>
+    /// <summary>Whether a figure climbs the wall, pushes the ram or waits for its turn to do so.</summary>
     public bool IsAtWall(Trooper one) => _siege?.Storms(one) == true;
 
-    /// <summary>Its enemy is a beast, so many times as large as that of a nest; with 0 it is none.</summary>
+    /// <summary>Sets the size of the dragon or giant that the army attacks: 1 for the dragon of a nest, 0 for other enemies.</summary>
     public void Hunt(float beast)
     {
-        if (_beast == beast)
+        if (_beastSize == beast)
             return;
-        _beast = beast;
+        _beastSize = beast;
         if (_isAttack)
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    /// <summary>On the march and in a fight the slots depend on whether the troop looks to the right or to the left.</summary>
+    /// <summary>
+    /// Called when the troop has turned. On the march and in a fight, the slots depend on whether the troop looks to the right or to the
+    /// left.
+    /// </summary>
     public override void DirectionChanged()
     {
-        // The beaten turn where they stand.
+        // Figures of a beaten army turn where they stand.
         if (_isAttack && Leader is { March.IsBeaten: true })
             return;
         if (_side == FindSide() || _isAtCamp || IsSingleMonster)
@@ -242,17 +251,17 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    // Which of the slots beside who leads is farther up the screen: 1 for the right one, -1 for the left one. On a way up or down the
-    // screen that bends to and fro nobody changes his side.
+    // Returns on which side of the leader a slot is farther up the screen: 1 for the right, -1 for the left. While the troop goes nearly
+    // straight up or down, this does not change, so that no figure changes sides on a winding way.
     private int FindSide()
     {
         var aside = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X;
-        if (_side != 0 && MathF.Abs(aside) < Upright)
+        if (_side != 0 && MathF.Abs(aside) < UprightSine)
             return _side;
         return aside > 0 ? -1 : 1;
     }
 
-    /// <summary>Whoever keeps watch over a camp goes to its other side.</summary>
+    /// <summary>Sends the camp's guard to the other side of the camp.</summary>
     public void ChangePost()
     {
         if (!_isAtCamp)
@@ -263,7 +272,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     private CampOrder Camp => new(isArmys: !IsBand);
 
-    /// <summary>Some of its men are in their tents.</summary>
+    /// <summary>Whether the troop camps, with some of its soldiers in their tents.</summary>
     internal bool Rests => IsAtCamp(_isAttack);
 
     private bool IsAtCamp(bool battle) => !battle && !IsSingleMonster && Provider.IsAtCamp();
@@ -273,14 +282,14 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (IsSingleMonster)
             _commander?.ExpectFall();
         var wanted = Rules.SoldierDataToTrooperFormation(_type, soldiers);
-        // The last ones fall when their fight is lost.
+        // In a fight, the last figures stay until the fight is lost.
         if (wanted.Count == 0 && _isAttack)
             return;
         if (_lines.Thin(wanted, soldiers))
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    /// <summary>He has fallen: where he was needed another one takes his place.</summary>
+    /// <summary>Lets another figure take the place of one that has fallen, where the fight needs it.</summary>
     internal void Replace(Trooper lost)
     {
         if (!_isAttack)
@@ -300,10 +309,10 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Its last man is lost: see `TroopLines.Fall`.</summary>
+    /// <summary>Lets a part of the soldiers fall or flee, once the last soldier is lost: see `TroopLines.Fall`.</summary>
     public void Fall(float part) => _lines.Fall(part);
 
-    /// <summary>None is left standing but those who lead: they stumble, and are about to go home.</summary>
+    /// <summary>Lets all soldiers fall or flee, and the leaders stumble. These are about to go home.</summary>
     public void Break()
     {
         DropFlag();
@@ -312,7 +321,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         Stumble();
     }
 
-    // Who bears it falls, and it falls beside him.
+    // Lets the bearer of the banner fall, and the banner beside him.
     private void DropFlag()
     {
         if (_bannerMan is not { } bearer)
@@ -344,10 +353,10 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _commander = SpawnTrooper(commander.AnimationKey, fadeIn, leads: !IsSingleMonster);
         if (IsSingleMonster)
         {
-            _commander.Owner.LocalScale *= IsRaidBoss ? 1 : MonsterScale;
+            _commander.Owner.LocalScale *= IsRaidBoss ? 1 : GiantScale;
             return;
         }
-        _commander.Owner.LocalScale *= Provider.IsStagesBoss ? BossScale : CommanderScale;
+        _commander.Owner.LocalScale *= Provider.IsStagesBoss ? StageBossScale : CommanderScale;
         if (commanders.GetDataNodeByIndex(subCommanderId) is { } sub)
         {
             _subCommander = SpawnTrooper(sub.AnimationKey, fadeIn, leads: true);
@@ -359,19 +368,20 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override float Foot => Marches ? FindFootOverTag() - TroopRing.Room : base.Foot;
 
-    // A slanting column reaches much farther down beside it.
+    // Returns how far down the figures above the troop's tag reach. When a column marches at a slant, others beside the tag reach much
+    // farther down.
     private float FindFootOverTag()
     {
         var lowest = 0f;
         foreach (var trooper in AllTroopers)
-            if (MathF.Abs(trooper.Goal.X) < TagsHalf)
+            if (MathF.Abs(trooper.Goal.X) < TagHalfWidth)
                 lowest = MathF.Min(lowest, trooper.Goal.Y);
         return lowest;
     }
 
     protected override bool MayLeap(Trooper trooper) => trooper != _baggage && !_lines.Has(trooper, EUnitAppearance.Siege);
 
-    // Monsters are led by men on foot.
+    // Riders' horses rear. Leaders ride as well, but those of monsters are on foot.
     protected override Joy JoyOf(Trooper trooper) =>
         TroopLines.IsBeast(trooper) ? Joy.Howl
         : _lines.Has(trooper, EUnitAppearance.Cavalry) ? Joy.Rear
@@ -381,8 +391,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     public override (Vector2 Middle, float Radius)? CampGround => _isAtCamp ? CampOrder.Ground : null;
 
     public override float BreadthOf(Trooper trooper) =>
-        trooper == _commander || trooper == _subCommander ? LeadersBreadth
-        : trooper == _baggage ? WagonsBreadth
+        trooper == _commander || trooper == _subCommander ? LeaderBreadth
+        : trooper == _baggage ? WagonBreadth
         : base.BreadthOf(trooper);
 
     private TroopLines.Crowd FindCrowd()
@@ -390,20 +400,21 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         var kind = Provider.GetObjectType();
         if (IsSingleMonster || Options.Simplification && kind != EFieldObjectType.RallyTroop)
             return TroopLines.Crowd.None;
-        // A part of a band sits around its fire; all come to a fight.
+        // Half of a camp's monsters sit around its fire. All of them fight.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return TroopLines.Crowd.Half;
-        // In the adventure five troops stand below each other on one screen, and from high armies would hide the land.
+        // Half of the figures are shown in the adventure, where five troops share the height of the screen, and from far away, where armies
+        // would hide the land.
         var isSmall = IsInStage || CameraManager.Instance.CurrentLod > Rules.ExtendedMaxLod;
         return isSmall && kind is (EFieldObjectType.NPC or EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop)
             ? TroopLines.Crowd.Half
             : TroopLines.Crowd.Full;
     }
 
-    /// <summary>Without who leads them.</summary>
+    /// <summary>The number of soldiers' figures that are shown now.</summary>
     public int SoldiersShown => _lines.Figures.Count();
 
-    /// <summary>The same with all who are not shown at the moment.</summary>
+    /// <summary>The number of soldiers' figures, with those that are not shown now.</summary>
     public int SoldiersStanding => _lines.Standing;
 
     public override (Trooper? First, Trooper? Last) FindTorchbearers() => _lines.FindTorchbearers();
@@ -421,7 +432,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         }
         foreach (var trooper in AllTroopers)
             trooper.TakeRole(new TrooperRole { IsInFight = _isAttack });
-        // Raid bosses have movements of their own.
+        // The raid boss has attacks of its own.
         if (_isAttack && IsSingleMonster && !IsRaidBoss && _commander is { } monster)
             Melee.Send(monster);
         if (IsSingleMonster)
@@ -434,17 +445,17 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             FallIn(immediate);
     }
 
-    // In the troop's very place, however many soldiers it counts for.
+    // Puts the giant in the troop's middle. It is the only figure, however many soldiers the troop has.
     private void StandAlone(bool immediate)
     {
         _commander?.SetLocalPosition(Vector2.Zero, immediate);
-        Front = IsRaidBoss ? Melee.BeastsReach : MonsterReach;
+        Front = IsRaidBoss ? Melee.BeastsReach : GiantReach;
         UpdateTroopSize(IsRaidBoss ? RaidBossSize : 2 * Front);
     }
 
     private void DrawUp(bool immediate)
     {
-        _melee = new Melee(_lines, IsInStage, _beast);
+        _melee = new Melee(_lines, IsInStage, _beastSize);
         var looksRight = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X >= 0;
         var depth = _melee.DrawUp(_commander, _subCommander, _bannerMan, Stature, looksRight, immediate);
         Front = depth / 2;
@@ -458,11 +469,11 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         UpdateTroopSize(2 * SiegeOrder.Middle);
     }
 
-    // The middle of the formation is the troop's place.
+    // Forms the ranks for a march. Their middle is the troop's position.
     private void FallIn(bool immediate)
     {
         var order = new MarchOrder(IsInStage, IsBandOfStage);
-        // A stage's band is no army: its kinds stand together.
+        // In the adventure, monsters of all kinds march as if they were of one kind.
         foreach (var (kind, soldiers) in _lines.GroupByKind(asOne: IsBandOfStage))
             order.AddRanks(soldiers, kind);
         var hasBaggage = order.IsLarge && Provider.GetObjectType() is EFieldObjectType.UserTroop or EFieldObjectType.RallyTroop;
@@ -501,7 +512,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private void BringBaggage(Vector2 slot, int rank, bool immediate)
     {
         var isNew = _baggage is null;
-        _baggage ??= SpawnTrooper(Baggage, immediate ? null : CrowdFade);
+        _baggage ??= SpawnTrooper(Baggage, immediate ? null : CrowdFadeMilliseconds);
         _baggage.TakeRank(rank, 1, immediate: true);
         _baggage.SetLocalPosition(slot, immediate || isNew);
     }
@@ -516,11 +527,11 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private void LeaveBaggage(bool immediate)
     {
         if (_baggage is { } wagon)
-            DespawnTrooper(wagon, fadeOut: immediate ? null : CrowdFade);
+            DespawnTrooper(wagon, fadeOut: immediate ? null : CrowdFadeMilliseconds);
         _baggage = null;
     }
 
-    // After a fight or a turn nobody crosses the whole army.
+    // Returns the soldier nearest to the slot, so that none crosses the whole army after a fight or a turn.
     private Trooper FindNearest(List<Trooper> soldiers, Vector2 slot)
     {
         var place = PlaceOf(slot, Provider.GetDirectionDegree(), fights: false);
@@ -530,7 +541,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private void SitAroundFire(bool immediate)
     {
         var camp = Camp;
-        Sit(_commander, camp.Chief, Vector2.Zero, immediate);
+        Sit(_commander, camp.LeaderSlot, Vector2.Zero, immediate);
         Sit(_bannerMan, camp.FindPost(_post), null, immediate);
         var seat = 0;
         foreach (var figure in _lines.Figures.Prepend(_subCommander))

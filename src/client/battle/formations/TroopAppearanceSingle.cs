@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>A scout or a carriage: one figure, at every zoom level and however simple troops are drawn.</summary>
+/// <summary>A scout or a carriage. It is drawn as one figure at every zoom level, even when the player wants simple troops.</summary>
 public sealed class TroopAppearanceSingle(ITroopDataProvider provider, string? animationKey) : TroopAppearance(provider)
 {
     public override void Initialize(FieldObjectTroop troop, int? fadeIn)

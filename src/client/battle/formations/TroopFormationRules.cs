@@ -5,15 +5,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>So many figures of an appearance beside one another.</summary>
+/// <summary>A number of figures of one appearance, side by side.</summary>
 public sealed record TrooperLine(EUnitAppearance Appearance, int Count);
 
-/// <summary>The same with the kind of soldier of each figure.</summary>
+/// <summary>A line of figures of one appearance, with the kind of soldier that each one shows.</summary>
 public sealed record TrooperKindsLine(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds);
 
 /// <summary>
-/// The formation table, and the arithmetic that turns a troop's soldiers into lines of figures. Lists of tuples, or by enumerations, are not
-/// compiled ahead: they had held up the frame in which the first army comes into view.
+/// Turns a troop's soldiers into lines of figures, by the formation table. It keeps no lists of tuples and no dictionaries by enumerations:
+/// these are not compiled ahead, and delayed the frame in which the first army came into view.
 /// </summary>
 public sealed class TroopFormationRules(Root table)
 {
@@ -23,10 +23,13 @@ public sealed class TroopFormationRules(Root table)
     private readonly TrooperPositionNOrderNode[] _units = table.CommonNode.TrooperPositionNOrderList;
     private readonly MaxTrooperPerLineNode[] _perLine = table.CommonNode.MaxTrooperPerLineList;
 
-    /// <summary>At this zoom level and nearer armies have all their figures, farther out half of them.</summary>
+    /// <summary>The farthest zoom level at which armies have all their figures. Farther out, half of them are shown.</summary>
     public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
-    /// <summary>For a line: x between its figures, y from the line before. For the sub commander and the banner: their slots.</summary>
+    /// <summary>
+    /// Returns the room of a line in formation units: x between its figures, y from the line before. For the second and for the banner,
+    /// returns their slots.
+    /// </summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>
         (FindUnit(unit) ?? FindUnit(EFormationUnit.Common)) is { } row ? new Vector2(row.ShiftX, -row.ShiftY) : Vector2.Zero;
 
@@ -62,7 +65,7 @@ public sealed class TroopFormationRules(Root table)
         var lines = new List<TrooperLine>();
         foreach (var plan in PlanLines(type, GetAlive(soldiers)))
         {
-            // What does not divide goes to the front lines; what does not fit is not shown.
+            // The front lines get the figures that are left over by the division. Figures beyond the lines' room are not shown.
             var shown = Math.Min(plan.Reserved, plan.PerLine * plan.Lines);
             for (var line = 0; line < plan.Lines; line++)
                 lines.Add(new(plan.Appearance, shown / plan.Lines + (line < shown % plan.Lines ? 1 : 0)));
@@ -70,7 +73,10 @@ public sealed class TroopFormationRules(Root table)
         return lines.Count == 1 ? Fold(type, lines[0].Appearance, lines[0].Count) : lines;
     }
 
-    /// <summary>The lines with the kind of soldier of each figure: every kind by its share, the highest tiers in front.</summary>
+    /// <summary>
+    /// Returns the lines with the kind of soldier of each figure. Each kind has its share of the figures, and the highest tiers are in
+    /// front.
+    /// </summary>
     public List<TrooperKindsLine> CreateTroopersData(ETroopFormationType type, IReadOnlyList<SoldierData> soldiers)
     {
         var (formation, alive) = (SoldierDataToTrooperFormation(type, soldiers), GetAlive(soldiers));
@@ -126,7 +132,7 @@ public sealed class TroopFormationRules(Root table)
         return plans;
     }
 
-    // An appearance without sizes of its own has the common ones.
+    // Returns the table's row for this number of soldiers. An appearance without rows of its own has the common ones.
     private FormationNode? FindSize(ETroopFormationType type, EUnitAppearance appearance, long soldiers)
     {
         var sizes = _sizes.FindAll(row => row.FormationType == type && row.UnitAppearance == appearance);
@@ -135,7 +141,8 @@ public sealed class TroopFormationRules(Root table)
         return sizes.FindLast(row => row.SoldierCount <= soldiers);
     }
 
-    // Round by round, from the rear, until the lines fit or every appearance is down to one.
+    // Takes figures from the appearances by turns, beginning at the rear, until there are few enough lines or each appearance has only one
+    // figure.
     private static void Reduce(List<LinePlan> plans, int mostLines)
     {
         for (var turn = 0; plans.Sum(static plan => plan.Lines) > Math.Max(mostLines, plans.Count); turn++)
@@ -184,7 +191,10 @@ public sealed class TroopFormationRules(Root table)
 
     private sealed record Group(DataCenter.Soldier.DataNode Kind, long Amount);
 
-    /// <summary>The figures that an appearance would like to show, and as many of them as decide the number of its lines.</summary>
+    /// <summary>
+    /// The lines of one appearance. `Reserved` is the number of figures that it should show; `Count` gets smaller until there are few
+    /// enough lines.
+    /// </summary>
     private sealed class LinePlan(EUnitAppearance appearance, int reserved, int perLine)
     {
         public EUnitAppearance Appearance => appearance;

@@ -6,31 +6,30 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A troop's soldiers in lines of one kind each: who is still standing, and the figures that show them. Figures only ever fall: healed
-/// soldiers get none until the appearance is made again.
+/// A troop's soldiers as lines of figures, each of one kind. It knows which figures still stand, and removes some as soldiers are lost.
+/// Healed soldiers get no new figures until the troop's appearance is made again.
 /// </summary>
 internal sealed class TroopLines(TroopAppearanceBattle troop)
 {
-    // Of one kind, so many figures that are lost at once.
-    private const int HardBlow = 3;
+    // When a kind loses this many figures at once, some of them flee.
+    private const int LossesToFlee = 3;
 
-    // Nobody is quite as tall as his neighbour.
+    // The size of a soldier's figure. Each one is a little taller or shorter, by a random factor.
     private const float Scale = 0.88f;
-    private const float Shortest = 0.92f;
-    private const float Tallest = 1.08f;
+    private const float MinTallness = 0.92f;
+    private const float MaxTallness = 1.08f;
 
-    // Of the men of a kind, so many look different.
-    private const float Others = 0.35f;
+    // The chance that a soldier gets another drawing of his kind.
+    private const float OtherLookChance = 0.35f;
 
     private static readonly string[] Beasts = ["wolf", "bear", "frost-bear"];
 
     private readonly List<Line> _lines = [];
 
-    // At the start: figures of each appearance, and the soldiers for whom they all stand.
-    private readonly Dictionary<EUnitAppearance, int> _drawnUp = [];
-    private long _strength;
+    private readonly Dictionary<EUnitAppearance, int> _figuresAtStart = [];
+    private long _soldiersAtStart;
     private Crowd _crowd;
-    private bool _hasOneRun;
+    private bool _hasLastFled;
 
     /// <summary>How many figures of a line are shown.</summary>
     public enum Crowd
@@ -44,20 +43,20 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     {
         public readonly EUnitAppearance Appearance = appearance;
 
-        /// <summary>Who is still standing, shown or not.</summary>
+        /// <summary>The kind of soldier of each figure that still stands, shown or not.</summary>
         public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
         public readonly List<Trooper> Figures = [];
 
-        /// <summary>No more of them are shown until the army fights or camps.</summary>
+        /// <summary>The most figures that are shown until the army fights or camps.</summary>
         public int Most = int.MaxValue;
     }
 
-    /// <summary>Figures that are shown or could be.</summary>
+    /// <summary>The number of figures that still stand, shown or not.</summary>
     public int Standing => _lines.Sum(static line => line.Kinds.Count);
 
     public IEnumerable<Trooper> Figures => _lines.SelectMany(static line => line.Figures);
 
-    /// <summary>All of a kind together, or all soldiers as if they were of the first one.</summary>
+    /// <summary>Returns the figures by their kind; with `asOne`, all of them as if they were of the first kind.</summary>
     public IEnumerable<(EUnitAppearance Kind, List<Trooper> Figures)> GroupByKind(bool asOne = false) =>
         _lines
             .GroupBy(line => (asOne ? _lines[0] : line).Appearance)
@@ -69,13 +68,13 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     public bool Has(Trooper trooper, EUnitAppearance appearance) =>
         _lines.Exists(line => line.Appearance == appearance && line.Figures.Contains(trooper));
 
-    /// <summary>He goes at the enemy himself.</summary>
+    /// <summary>Whether soldiers of this kind run at the enemy themselves.</summary>
     public static bool IsFighter(EUnitAppearance appearance) => appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege);
 
-    /// <summary>A beast without a rider.</summary>
+    /// <summary>Whether a figure is a beast without a rider.</summary>
     public static bool IsBeast(Trooper trooper) => Beasts.Contains(trooper.Who);
 
-    /// <summary>How far apart they stand, to the side and behind one another.</summary>
+    /// <summary>Returns the room between figures of a kind: to the side, and from one rank to the next.</summary>
     public static Vector2 RoomOf(EUnitAppearance appearance) =>
         Vector2.Abs(TroopResource.Instance.Formations.GetTrooperShiftValue(appearance));
 
@@ -84,18 +83,18 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         foreach (var (appearance, kinds) in lines)
         {
             _lines.Add(new Line(appearance, kinds));
-            _drawnUp[appearance] = _drawnUp.GetValueOrDefault(appearance) + kinds.Length;
+            _figuresAtStart[appearance] = _figuresAtStart.GetValueOrDefault(appearance) + kinds.Length;
         }
-        _strength = CountAlive(soldiers);
+        _soldiersAtStart = CountAlive(soldiers);
     }
 
     public void Clear() => _lines.Clear();
 
     private Trooper Spawn(DataCenter.Soldier.DataNode kind, int? fadeIn)
     {
-        var look = Chance.Unit() < Others ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
+        var look = Chance.Unit() < OtherLookChance ? FieldSprites.FindOtherLook(kind.AnimationKey) : kind.AnimationKey;
         var soldier = troop.SpawnTrooper(look, fadeIn, kind.Id);
-        soldier.Owner.LocalScale *= Scale * troop.Stature * Chance.Between(Shortest, Tallest);
+        soldier.Owner.LocalScale *= Scale * troop.Stature * Chance.Between(MinTallness, MaxTallness);
         return soldier;
     }
 
@@ -107,13 +106,13 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             Crowd.Half => (line.Kinds.Count + 1) / 2,
             _ => 0,
         };
-        // Around the fire there is room for two of three.
+        // Two thirds of the figures have room around the camp's fire.
         return Math.Min(line.Most, troop.Rests ? (2 * all + 2) / 3 : all);
     }
 
     /// <summary>
-    /// Shows so many. Some rest in their tents until the army marches or fights. They step out from beside those who are there, or who leads
-    /// them, and back again. True when the crowd is another one.
+    /// Shows a part of the figures: `crowd` says how large it is, and in a camp some more rest in their tents. New figures step out from
+    /// beside others or the leader, and spare ones disappear. Returns true when `crowd` has changed.
     /// </summary>
     public bool Muster(Crowd crowd, Trooper? leader, int? fade)
     {
@@ -138,7 +137,9 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         return isOther;
     }
 
-    /// <summary>Until it fights or camps it shows no more men. The others are gone at once, engines first.</summary>
+    /// <summary>
+    /// Shows at most this many figures until the army fights or camps. The others disappear at once, siege engines first.
+    /// </summary>
     public void ShowFew(int most)
     {
         for (var shown = Figures.Count(); shown > most; shown--)
@@ -150,7 +151,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         }
     }
 
-    /// <summary>He is gone at once, and nobody comes in his place until the army fights or camps.</summary>
+    /// <summary>Removes a figure at once. No other one takes its place until the army fights or camps.</summary>
     public void GiveUp(Trooper man)
     {
         var line = _lines.Find(line => line.Figures.Remove(man))!;
@@ -164,56 +165,56 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             line.Most = int.MaxValue;
     }
 
-    /// <summary>The ranks thin as the numbers fall. True when a whole line has gone.</summary>
+    /// <summary>Removes figures as the number of soldiers falls. Returns true when a whole line is gone.</summary>
     public bool Thin(List<TrooperLine> wanted, IReadOnlyList<SoldierData> soldiers)
     {
-        var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _strength, 1);
+        var share = MathUtil.SafeDivide((float)CountAlive(soldiers), _soldiersAtStart, 1);
         foreach (var lines in _lines.ToLookup(static line => line.Appearance))
         {
             var remain = wanted.Where(line => line.Appearance == lines.Key).Sum(static line => line.Count);
-            remain = Math.Min(remain, (int)MathF.Ceiling(_drawnUp[lines.Key] * share));
+            remain = Math.Min(remain, (int)MathF.Ceiling(_figuresAtStart[lines.Key] * share));
             var standing = lines.Sum(static line => line.Kinds.Count);
-            // A band is no army, and a hard blow scatters both.
-            var mayRun = troop.IsBand || standing - remain >= HardBlow;
+            // Monsters may flee at any loss, and soldiers only when many are lost at once.
+            var mayFlee = troop.IsBand || standing - remain >= LossesToFlee;
             for (; standing > remain; standing--)
-                Lose(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]), mayRun);
+                Lose(Chance.Of([.. lines.Where(static line => line.Kinds.Count > 0)]), mayFlee);
         }
         return _lines.RemoveAll(static line => line.Kinds.Count == 0) > 0;
     }
 
-    private void Lose(Line line, bool mayRun)
+    private void Lose(Line line, bool mayFlee)
     {
         var index = Chance.Below(line.Kinds.Count);
         line.Kinds.RemoveAt(index);
         while (line.Figures.Count > CountShown(line))
         {
             var lost = line.Figures[index * line.Figures.Count / (line.Kinds.Count + 1)];
-            FallOrRun(lost, mayRun);
+            FallOrFlee(lost, mayFlee);
             line.Figures.Remove(lost);
             troop.Replace(lost);
         }
     }
 
     /// <summary>
-    /// The last man is lost. The nearest to the enemy go first, then so large a part of the others each time, and with 1 all of them. Every
-    /// second one falls, the others run.
+    /// Lets a part of the figures fall or flee once the last soldier is lost, beginning with those nearest to the enemy. A `part` of 1
+    /// means all of them.
     /// </summary>
     public void Fall(float part)
     {
         var soldiers = Figures.OrderByDescending(static one => one.LocalPosition.Y).ToList();
         foreach (var soldier in soldiers[..(int)MathF.Ceiling(soldiers.Count * part)])
         {
-            FallOrRun(soldier, mayRun: true);
+            FallOrFlee(soldier, mayFlee: true);
             foreach (var line in _lines)
                 line.Figures.Remove(soldier);
         }
     }
 
-    // Every second man of those who may takes to his heels.
-    private void FallOrRun(Trooper soldier, bool mayRun)
+    // Of the figures that may flee, every second one does. All others fall.
+    private void FallOrFlee(Trooper soldier, bool mayFlee)
     {
-        _hasOneRun = !_hasOneRun && mayRun;
-        if (_hasOneRun)
+        _hasLastFled = !_hasLastFled && mayFlee;
+        if (_hasLastFled)
             troop.LetRun(soldier);
         else
             troop.DespawnTrooper(soldier, falls: true);
@@ -222,7 +223,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     private static long CountAlive(IReadOnlyList<SoldierData> soldiers) =>
         soldiers.Where(static group => group.state == ESoldierState.Alive).Sum(static group => group.amount);
 
-    /// <summary>Two who march and fight far from each other, and have a hand free; none where there are none.</summary>
+    /// <summary>Returns two soldiers who have a hand free and are far from each other; null for each that does not exist.</summary>
     public (Trooper? First, Trooper? Last) FindTorchbearers()
     {
         Trooper? first = null,
@@ -232,7 +233,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             var bears = line.Appearance switch
             {
                 EUnitAppearance.Siege => false,
-                // Among monsters that would be a wolf.
+                // The riders among monsters are wolves.
                 EUnitAppearance.Cavalry => !troop.IsBand,
                 _ => true,
             };

@@ -4,52 +4,54 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A thin line on the ground closely around a troop's figures, in the colour of its side. It is as long as their column and turns with it, or is
-/// round as their camp. It keeps its breadth on the screen.
+/// Draws a thin line on the ground around a troop's figures, in the colour of its side. It is as long as their column and turns with it, or
+/// is round like their camp. Its width on the screen is the same at every distance of the camera. Lengths are in formation units.
 /// </summary>
 public sealed class TroopRing : Component
 {
     private const int Corners = 48;
 
-    // In pixels of a screen 720 high.
+    // The line's width, in pixels of a screen that is 720 high.
     private const float UsualWidth = 2.5f;
-    private const float OwnWidth = 3.2f;
+    private const float OwnTroopWidth = 3.2f;
     private const float SelectedWidth = 5;
 
-    /// <summary>Of the rings around all that is selected.</summary>
+    /// <summary>The colour of the ring around anything that is selected.</summary>
     public static readonly Color SelectedColor = Color.Parse("#ffe050");
 
-    // Of the way to where it should be, in a second. It turns as fast as a column does.
-    private const float Haste = 5;
-    private const float TurnHaste = 2.5f;
+    // How fast the ring follows the figures. Its speed is this many times the remaining way or turn, per second.
+    private const float MoveRate = 5;
+    private const float TurnRate = 2.5f;
 
-    // Once it lies as it should, in units of the formation, it looks only so often whether they turn or change their ranks.
-    private const float Settled = 0.01f;
+    // Once no corner is farther than this from where it should be, the ring looks at the figures less often.
+    private const float SettledDistance = 0.01f;
+
     private const float SecondsBetweenLooks = 0.1f;
 
-    /// <summary>Units of the formation that it keeps from those whom it surrounds.</summary>
+    /// <summary>The room between the ring and the figures.</summary>
     public const float Room = 0.6f;
 
-    // Units of the formation by which it is wider for who is not in his place yet.
-    private const float MostLate = 2;
+    // The ring reaches out by no more than this to a figure that is not in its slot yet.
+    private const float MaxLateness = 2;
 
-    // Feet are on the ground, and the men drawn above them: it has both in its middle.
+    // How far the ring is moved up the map, since figures are drawn above their feet.
     private const float Rise = 1.2f;
 
-    // Its corners around a middle of 0, when it is as broad as long.
+    // The ring's corners around a column and around a camp that reach 1 to each side.
     private static readonly Vector2[] Column = new Vector2[Corners];
     private static readonly Vector2[] Round = new Vector2[Corners];
 
     private readonly Vector2[] _shown = new Vector2[Corners];
     private readonly Vector3[] _points = new Vector3[Corners];
 
-    private float _untilLook,
-        _missing;
+    // Seconds until the ring looks at the figures again, and the longest way that a corner still has to go.
+    private float _secondsUntilLook,
+        _farthestMove;
 
-    // They come out of a crowd, and it grows with them.
+    // True while the figures come out of a gate or a crowd: the ring lies around the figures themselves, not around their slots.
     private bool _spreads;
 
-    // Where the column looks on ground that does not lie at a slant.
+    // The column's direction on flat ground. The map shows the ground at a slant.
     private Vector2 _ahead = Vector2.UnitY;
 
     [Required]
@@ -65,7 +67,7 @@ public sealed class TroopRing : Component
         }
     }
 
-    /// <summary>The player's own.</summary>
+    /// <summary>True for the player's own troop, whose line is thicker.</summary>
     public bool IsStrong { get; set; }
 
     public bool IsSelected { get; set; }
@@ -82,36 +84,38 @@ public sealed class TroopRing : Component
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Lies around them at once: around their places, or around where they are until all have fallen in.</summary>
+    /// <summary>
+    /// Lays the ring around the troop at once. With `spreads`, it lies around the figures themselves until all have reached their slots.
+    /// </summary>
     public void CloseIn(TroopAppearance troop, bool spreads)
     {
         _spreads = spreads;
         _ahead = AheadOf(troop);
-        _untilLook = 0;
+        _secondsUntilLook = 0;
         KeepWidth();
         Lay(troop, 1);
     }
 
-    /// <summary>They have turned, or their ranks have changed: it goes along.</summary>
+    /// <summary>Moves the ring after the figures, which may have turned or changed their ranks.</summary>
     public void Follow(TroopAppearance troop, float seconds)
     {
         KeepWidth();
-        _untilLook -= seconds;
-        if (_untilLook > 0)
+        _secondsUntilLook -= seconds;
+        if (_secondsUntilLook > 0)
             return;
-        // It looks the same from both ends.
+        // The ring looks the same after half a turn, so it takes the shorter way.
         var ahead = AheadOf(troop);
         if (Vector2.Dot(ahead, _ahead) < 0)
             ahead = -ahead;
-        _ahead = Geometry.Direction(Vector2.Lerp(_ahead, ahead, MathF.Min(1, TurnHaste * seconds)));
-        Lay(troop, MathF.Min(1, Haste * seconds));
-        _untilLook = _missing < Settled ? SecondsBetweenLooks : 0;
+        _ahead = Geometry.Direction(Vector2.Lerp(_ahead, ahead, MathF.Min(1, TurnRate * seconds)));
+        Lay(troop, MathF.Min(1, MoveRate * seconds));
+        _secondsUntilLook = _farthestMove < SettledDistance ? SecondsBetweenLooks : 0;
     }
 
-    // Who come out of a gate walk beside their places yet: it lies along them.
+    // Returns the direction of the ring: that of the troop, or of the longest line through figures that still come out of a gate.
     private Vector2 AheadOf(TroopAppearance troop)
     {
-        var ahead = Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / Ground);
+        var ahead = Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / GroundScale);
         if (!_spreads)
             return ahead;
         var men = troop.AllTroopers;
@@ -120,7 +124,7 @@ public sealed class TroopRing : Component
             if (IsThere(men[i], i))
                 (count, middle) = (count + 1, middle + PlaceOf(men[i]));
         middle /= Math.Max(count, 1);
-        // Squares of how far they are from there, and twice their products: the longest line through them lies at half of that angle.
+        // Sums over the figures' ways from their middle. The longest line through the figures lies at half the angle that these two give.
         var (squares, products) = (0f, 0f);
         for (var i = 0; i < men.Count; i++)
         {
@@ -133,9 +137,10 @@ public sealed class TroopRing : Component
         return new Vector2(cos, sin);
     }
 
-    private static Vector2 Ground => new(1, TroopAppearance.RanksFlatness);
+    private static Vector2 GroundScale => new(1, TroopAppearance.RanksFlatness);
 
-    // 1 on its line, when its ends are 1 away from its middle: something between an ellipse, which has squares here, and a rectangle.
+    // Returns 1 for a point on the ring around a column that reaches 1 to each side, and more outside of it. The shape is between an
+    // ellipse and a rectangle.
     private static float CubeOf(Vector2 place)
     {
         var cube = Vector2.Abs(place * place * place);
@@ -144,7 +149,7 @@ public sealed class TroopRing : Component
 
     private void Lay(TroopAppearance troop, float part)
     {
-        _missing = 0;
+        _farthestMove = 0;
         if (troop.CampGround is { } camp)
             for (var i = 0; i < Corners; i++)
                 Move(i, camp.Middle + Turned(Round[i]) * camp.Radius * new Vector2(1, TroopAppearance.Flatness), part);
@@ -156,11 +161,11 @@ public sealed class TroopRing : Component
     private void LayAlong(TroopAppearance troop, float part)
     {
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        // By their numbers: going through the list itself would make garbage in every frame.
+        // A `foreach` over this list would allocate memory in every frame.
         var men = troop.AllTroopers;
         var isAnyLate = false;
         for (var i = 0; i < men.Count; i++)
-            isAnyLate |= LateOf(men[i]).Length() > MostLate;
+            isAnyLate |= LateOf(men[i]).Length() > MaxLateness;
         _spreads &= isAnyLate;
         for (var i = 0; i < men.Count; i++)
         {
@@ -171,17 +176,17 @@ public sealed class TroopRing : Component
             (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
         }
         var (middle, half) = ((low + high) / 2, (high - low) / 2);
-        // Its corners are round: who stands there pushes it out.
+        // The ring has round corners, so it must grow for figures that stand there.
         var farthest = 1f;
         for (var i = 0; i < men.Count; i++)
             if (IsThere(men[i], i))
                 farthest = MathF.Max(farthest, CubeOf((SlotOf(men[i]) - middle) / half));
         half = half * MathF.Cbrt(farthest) + new Vector2(Room);
         for (var i = 0; i < Corners; i++)
-            Move(i, Turned(middle + Column[i] * half) * Ground + new Vector2(0, Rise), part);
+            Move(i, Turned(middle + Column[i] * half) * GroundScale + new Vector2(0, Rise), part);
     }
 
-    // Some are still in the gate when who leads has come out of it.
+    // Whether the ring surrounds this figure. The first one is the leader; others may still be in the gate, unseen.
     private static bool IsThere(Trooper trooper, int place) => place == 0 || trooper.IsSeen;
 
     private Vector2 Turned(Vector2 slot) => slot.X * new Vector2(_ahead.Y, -_ahead.X) + slot.Y * _ahead;
@@ -189,26 +194,27 @@ public sealed class TroopRing : Component
     private void Move(int corner, Vector2 wanted, float part)
     {
         _shown[corner] = Vector2.Lerp(_shown[corner], wanted, part);
-        _missing = MathF.Max(_missing, Vector2.Distance(_shown[corner], wanted));
+        _farthestMove = MathF.Max(_farthestMove, Vector2.Distance(_shown[corner], wanted));
     }
 
-    // To the right and ahead.
+    // Returns the figure's position along the ring: x to the right, y ahead.
     private Vector2 SlotOf(Trooper trooper)
     {
         var place = PlaceOf(trooper);
         return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
     }
 
-    // Who has a long way to his place is not waited for, unless all have.
+    // Returns the figure's position on flat ground. A figure far from its slot counts as if it were nearer, unless all are still on their
+    // way.
     private Vector2 PlaceOf(Trooper trooper)
     {
         var late = LateOf(trooper);
         if (!_spreads)
-            late *= MathF.Min(1, MostLate / MathF.Max(late.Length(), Geometry.SamePoint));
-        return (trooper.Goal + trooper.March.InFile + late) / Ground;
+            late *= MathF.Min(1, MaxLateness / MathF.Max(late.Length(), Geometry.SamePoint));
+        return (trooper.Goal + trooper.March.InFile + late) / GroundScale;
     }
 
-    // From his place to where he is. Who keeps his place may sway there.
+    // Returns the way from the figure's slot to the figure. It is zero once the figure has come there, though it may sway.
     private static Vector2 LateOf(Trooper trooper) =>
         trooper.IsUnderWay ? MathUtil.SwizzleXY(trooper.Owner.LocalPosition) - trooper.Goal - trooper.March.InFile : Vector2.Zero;
 
@@ -223,7 +229,7 @@ public sealed class TroopRing : Component
         _line.Width =
             (
                 IsSelected ? SelectedWidth
-                : IsStrong ? OwnWidth
+                : IsStrong ? OwnTroopWidth
                 : UsualWidth
             ) * SpatialUIManager.UnitsToPixel;
 }
