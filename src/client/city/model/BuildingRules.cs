@@ -4,10 +4,10 @@ using BuildingLevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What comes after a building's level, and whether it may come now.</summary>
+/// <summary>The rules for a building's levels: what they are called, cost and need.</summary>
 public static class BuildingUtils
 {
-    /// <summary>The story's mission that the level still waits for; null when there is none.</summary>
+    /// <summary>Returns the mission of the story that must be finished before this level; null when none is left.</summary>
     public static GuideMissionAttainmentData? OpenMissionOf(BuildingLevelRow level)
     {
         if (level.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } id)
@@ -17,7 +17,7 @@ public static class BuildingUtils
             : null;
     }
 
-    /// <summary>What a building is called, with its level if it has levels.</summary>
+    /// <summary>Returns a building's name, with its level if it has levels.</summary>
     public static string GetLevelName(DataCenter.BuildingBasic.DataNode row, int level)
     {
         var name = StringTable.GetBuildingNameString(row.Id.ToString()) ?? "";
@@ -26,30 +26,30 @@ public static class BuildingUtils
 
     public static string? GetNextLevelId(EBuildingType type, int level) => GetNextLevelNode(type, level)?.Id;
 
-    /// <summary>Null for a building at its last level.</summary>
+    /// <summary>Returns the row of the next level; null for a building at its last level.</summary>
     public static BuildingLevelRow? GetNextLevelNode(EBuildingType type, int level) =>
         DataContext.Tables.BuildingLevel.GetDataNode(type, level + 1);
 
-    /// <summary>What it costs to begin that level.</summary>
+    /// <summary>Returns what it costs to begin this level.</summary>
     public static IReadOnlyList<(EStuffType Type, string Id, long Amount)> CostsOf(BuildingLevelRow level) =>
         [.. level.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
 
-    /// <summary>Null when the level has no such stat.</summary>
+    /// <summary>Returns the value of a level's stat; null when the level has no such stat.</summary>
     public static string? StatOf(BuildingLevelRow level, string stat) =>
         Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
 
-    /// <summary>The age of a city whose temple has that level; null when the level does not tell.</summary>
+    /// <summary>Returns the age of a city whose temple has this level; null when the row names no age.</summary>
     public static EAge? AgeOf(BuildingLevelRow? temple) =>
         temple is not null && Enum.TryParse<EAge>(StatOf(temple, "Age"), ignoreCase: true, out var age) ? age : null;
 
-    /// <summary>A civilization without a look of its own shares the common one.</summary>
+    /// <summary>Returns the row for a building's look. A civilization without a look of its own shares the common one.</summary>
     public static DataCenter.BuildingResource.DataNode? LookOf(EBuildingType type, ECivilizationType civilization, EAge age)
     {
         var looks = DataContext.Tables.BuildingResource;
         return looks.GetDataNode(civilization, type, age) ?? looks.GetDataNode(ECivilizationType.Common, type, age);
     }
 
-    /// <summary>All that the next level needs stands in the player's city.</summary>
+    /// <summary>Whether there is a next level, and the player has all buildings and has finished the mission that it needs.</summary>
     public static bool IsUpgradableBuild(EBuildingType type, int level)
     {
         if (GetNextLevelNode(type, level) is not { } next)
@@ -60,7 +60,7 @@ public static class BuildingUtils
         return OpenMissionOf(next) is null;
     }
 
-    /// <summary>What has to be done before a level can be begun.</summary>
+    /// <summary>Returns what the player must still do before this level can be begun.</summary>
     public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level)
     {
         var needs = level
@@ -74,7 +74,7 @@ public static class BuildingUtils
         return needs;
     }
 
-    /// <summary>The player has such a building, of that level at least.</summary>
+    /// <summary>Whether the player has a building of this kind with this level or a higher one.</summary>
     public static bool IsBuilt(BuildingLevelRow need) =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Any(building => building.IsGELevel(need.BuildingType, need.Level))
         == true;
@@ -89,7 +89,7 @@ public static class BuildingExtensions
         BuildingUtils.GetNextLevelNode(building.BuildingType, building.Level);
 }
 
-/// <summary>What kinds of buildings are for.</summary>
+/// <summary>Tells which kinds of buildings train soldiers or produce goods, and which ones.</summary>
 public static class EnumExtensions
 {
     public static bool IsTrainingBuilding(this EBuildingType type) =>

@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Which cells of one city are taken, and what stands there. Buildings are known by their object id: a new place frees the old one.
+/// Which cells of one city are taken, and by what. A building is known by its object id: putting it on a new place frees its old one.
 /// </summary>
 public sealed class CityCells
 {
@@ -12,10 +12,10 @@ public sealed class CityCells
 
     public Signal Changed { get; } = new();
 
-    /// <summary>The ground of each building.</summary>
+    /// <summary>The square of each building.</summary>
     public IEnumerable<GridPosition> Buildings => _buildings.Values;
 
-    /// <summary>Where the player has laid roads.</summary>
+    /// <summary>The cells on which the player has laid roads.</summary>
     public IEnumerable<(int X, int Y)> Roads =>
         from one in _objects
         where one.Value is Decoration { Data.IsRoad: true }
@@ -23,7 +23,7 @@ public sealed class CityCells
 
     public bool IsEmpty(short index) => !_objects.ContainsKey(index);
 
-    /// <summary>Every cell of the square is free, or belongs to the other square.</summary>
+    /// <summary>Whether every cell of the square is free. Cells of `except` count as free.</summary>
     public bool IsEmpty(GridPosition square, GridPosition? except = null)
     {
         var own = except?.Cells().ToHashSet();
@@ -33,7 +33,7 @@ public sealed class CityCells
         return true;
     }
 
-    /// <summary>Null for a free cell, and for one whose object has no view yet.</summary>
+    /// <summary>Returns what stands on a cell; null when the cell is free or its object has no view yet.</summary>
     public VillageObject? At(short index) => _objects.GetValueOrDefault(index);
 
     public void PutBuilding(long objectId, GridPosition square, VillageObject? view = null)
@@ -54,7 +54,7 @@ public sealed class CityCells
             Changed.Raise();
     }
 
-    /// <summary>Decorations have no id: they are what stands on their cell.</summary>
+    /// <summary>Takes the cells of a decoration. It has no id: it is known by its cell.</summary>
     public void PutDecoration(GridPosition square, VillageObject? view = null)
     {
         view ??= At(square.Index);

@@ -3,15 +3,17 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// A square of cells on a city's grid: the cell with the smallest x and y, and the side. Cell 0, 0 is in the city's middle; x runs to the
-/// upper right, y to the upper left. Local positions count from the city's place.
+/// A square of cells on a city's grid: its cell with the smallest x and y, and its side. Cell 0, 0 is in the city's middle; x runs to the
+/// upper right, y to the upper left. Local positions are in map units from the city's position.
 /// </summary>
 public readonly record struct GridPosition(int X, int Y, int Size = 1)
 {
     private static LogicalGridPositionData Grid => LogicalGridPositionData.Instance;
 
-    /// <summary>Half a cell's width and height.</summary>
+    /// <summary>Half a cell's width on the map, in map units.</summary>
     public static float WidthCriterion => Grid.GridWidthPerUnit / 2;
+
+    /// <summary>Half a cell's height on the map, in map units.</summary>
     public static float HeightCriterion => Grid.GridHeightPerUnit / 2;
 
     public short Index => GridPositionToIndex(X, Y);
@@ -21,7 +23,7 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
     public bool Overlaps(GridPosition other) =>
         X < other.X + other.Size && other.X < X + Size && Y < other.Y + other.Size && other.Y < Y + Size;
 
-    /// <summary>The indices of all cells of the square.</summary>
+    /// <summary>Returns the index of each cell in the square.</summary>
     public IEnumerable<short> Cells()
     {
         for (var y = Y; y < Y + Size; y++)
@@ -32,11 +34,11 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
     public static Vector3 GridCenterPositionToLocalPosition(float x, float y) =>
         new(WidthCriterion * (x - y), HeightCriterion * (x + y), 0);
 
-    /// <summary>The lower corner of a cell, where objects stand.</summary>
+    /// <summary>Returns the position of a cell's lower corner, where objects stand.</summary>
     public static Vector3 GridPositionToLocalPosition(float x, float y) =>
         GridCenterPositionToLocalPosition(x, y) - new Vector3(0, HeightCriterion, 0);
 
-    /// <summary>The cell whose lower corner is nearest.</summary>
+    /// <summary>Returns the cell whose lower corner is nearest to a position.</summary>
     public static (int X, int Y) LocalPositionToGridPosition(Vector3 position)
     {
         var (across, up) = (position.X / WidthCriterion, (position.Y + HeightCriterion) / HeightCriterion);
@@ -49,14 +51,14 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
         return (GridPositionToLocalPosition(x, y), x, y);
     }
 
-    /// <summary>All of its cells have numbers.</summary>
+    /// <summary>Whether all cells of the square have an index.</summary>
     public bool IsOnGrid =>
         X >= -Grid.HalfIndexX
         && Y >= -Grid.HalfIndexY
         && X <= Grid.MaxIndexX - Grid.HalfIndexX - Size
         && Y <= Grid.MaxIndexY - Grid.HalfIndexY - Size;
 
-    /// <summary>Throws for a cell far outside of every city.</summary>
+    /// <summary>Returns the number by which messages name a cell. Throws for a cell far outside of every city.</summary>
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
 
     public static (int X, int Y) IndexToGridPosition(int index) =>

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building as the server last told of it, with the rows that say what it is and how it looks.</summary>
+/// <summary>A building's record: what the server last told of it, with the rows that say what it is and how it looks.</summary>
 public class LatestBuildingData
 {
     private static DataTables Tables => DataContext.Tables;
@@ -18,7 +18,7 @@ public class LatestBuildingData
         UpdateResourceData(civilization, age);
     }
 
-    /// <summary>A building that the server does not know yet.</summary>
+    /// <summary>Makes the record of a building that the player is still placing, so that the server does not know it.</summary>
     public LatestBuildingData(int templateId, int level, int x, int y, ECivilizationType civilization, EAge age)
     {
         (GridPosX, GridPosY) = (x, y);
@@ -26,24 +26,27 @@ public class LatestBuildingData
         UpdateResourceData(civilization, age);
     }
 
-    /// <summary>`ObjectIdType.Null` while it is only being placed.</summary>
+    /// <summary>`ObjectIdType.Null` while the player is still placing the building.</summary>
     public ObjectIdType BuildingOId { get; }
 
     public int GridPosX { get; private set; }
     public int GridPosY { get; private set; }
     public DataCenter.BuildingBasic.DataNode BasicData { get; private set; } = null!;
 
-    /// <summary>The row of its level. One that is being built for the first time has level 0 and the row of level 1.</summary>
+    /// <summary>
+    /// The row of the building's level. A building that is being built for the first time has level 0 on the server, and the row of level 1
+    /// here.
+    /// </summary>
     public DataCenter.BuildingLevel.DataNode LevelData { get; protected set; } = null!;
 
-    /// <summary>How it looks; null for wall and guard post, which are parts of the castle.</summary>
+    /// <summary>The row for the building's look; null for wall and guard post, which are parts of the castle.</summary>
     public DataCenter.BuildingResource.DataNode? ResourceData { get; private set; }
     public DataCenter.BuildingResourceSet.DataNode? ResourceSetData { get; private set; }
 
     public int MaxLevel { get; private set; }
     public bool IsInvisible { get; private set; }
 
-    /// <summary>Stays where it was when no city reaches so far.</summary>
+    /// <summary>Takes over a new place, unless it lies outside of the grid.</summary>
     public void MoveTo(int x, int y)
     {
         if (new GridPosition(x, y, BasicData.Size).IsOnGrid)
@@ -87,11 +90,11 @@ public class LatestBuildingData
         UpdateResourceData(civilization, age);
     }
 
-    /// <summary>Null when the level has no such stat.</summary>
+    /// <summary>Returns the value of a stat at the building's level; null when that level has no such stat.</summary>
     public string? GetStatValue(string statName) => BuildingUtils.StatOf(LevelData, statName);
 }
 
-/// <summary>The temple, whose level makes the city's age.</summary>
+/// <summary>The record of the temple, whose level decides the city's age.</summary>
 public sealed class LatestMainBuildingData : LatestBuildingData
 {
     public LatestMainBuildingData(BuildingData data, ECivilizationType civilization)
@@ -111,7 +114,7 @@ public sealed class LatestMainBuildingData : LatestBuildingData
 
     public bool CheckNextLevelChangingAge() => CanUpgradeLevel(out var next) && RowOf(next)?.Age is { } age && GetAge() < age;
 
-    /// <summary>False when there is no next level.</summary>
+    /// <summary>Raises the temple to its next level. Returns false when there is none.</summary>
     public bool UpgradeMainBuildingData(ECivilizationType civilization, out EAge newAge)
     {
         newAge = EAge.AGE1;

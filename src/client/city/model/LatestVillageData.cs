@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A city's buildings as the server last told of them. The player's own stays for the whole game and is filled anew with each login.
+/// The records of a city's buildings. Those of the player's own city are kept for the whole game, and filled anew with each login.
 /// </summary>
 public sealed class LatestVillageData
 {
@@ -16,7 +16,7 @@ public sealed class LatestVillageData
     public ReactiveProperty<ECivilizationType> LatestCivilType { get; } = new(ECivilizationType.Common);
     public ReactiveProperty<EAge> LatestAge { get; } = new(EAge.AGE1);
 
-    /// <summary>The view is there, and can be built.</summary>
+    /// <summary>Raised when the server has told of all buildings and the city's view exists, just before that view is built.</summary>
     public Subject<LatestVillageData> OnVillageDataInitializeObservable { get; } = new();
     public Subject<LatestBuildingData> OnBuildingAddedObservable { get; } = new();
     public Subject<LatestBuildingData> OnBuildingUpgradedObservable { get; } = new();
@@ -30,11 +30,13 @@ public sealed class LatestVillageData
 
     public int TempleLevel => _templeData?.LevelData.Level ?? 0;
 
-    /// <summary>All buildings, the temple last; empty while there is none.</summary>
+    /// <summary>All buildings, the temple last; empty while there is no temple.</summary>
     public IEnumerable<LatestBuildingData> VillageEntireBuildingsData =>
         _templeData is null ? [] : _buildingDataMap.Values.Append(_templeData);
 
-    /// <summary>Does nothing without a temple among them. What the client has no rows for is left out.</summary>
+    /// <summary>
+    /// Replaces all records. Does nothing when the message has no temple. Buildings that the client has no rows for are left out.
+    /// </summary>
     public void InitializeWithNetworkMessage(IReadOnlyList<BuildingData> adds, ECivilizationType civilType)
     {
         if (adds.FirstOrDefault(static one => one.templateId == VillageResource.TempleId) is not { } temple)
@@ -57,7 +59,8 @@ public sealed class LatestVillageData
     }
 
     /// <summary>
-    /// Takes new places over. Levels rise when their work is over, see `OnEndBuildingUpgrade`, or when the upgrade took no time.
+    /// Takes over the buildings' new places. New levels are not taken from the message: `OnEndBuildingUpgrade` raises them when the work is
+    /// over.
     /// </summary>
     public void UpdateFromNetworkMessage(IEnumerable<BuildingUpdateData> updates)
     {
@@ -81,8 +84,8 @@ public sealed class LatestVillageData
     }
 
     /// <summary>
-    /// An upgrade is over. Answers the building, which has its new level, or null when there is none; a temple that begins a new age
-    /// changes the look of all.
+    /// Raises a building by a level after its upgrade, and returns its record; null when there is no such building. If the temple begins a
+    /// new age, all buildings get new looks.
     /// </summary>
     public LatestBuildingData? OnEndBuildingUpgrade(long targetOId)
     {
@@ -106,11 +109,11 @@ public sealed class LatestVillageData
         return _templeData;
     }
 
-    /// <summary>What a building would be that is only being placed.</summary>
+    /// <summary>Returns a record for a building that the player is still placing.</summary>
     public LatestBuildingData GetTemporaryBuildingData(int templateId, int gridX, int gridY) =>
         new(templateId, 0, gridX, gridY, LatestCivilType.Value, LatestAge.Value);
 
-    /// <summary>Null for the temple too.</summary>
+    /// <summary>Returns a building's record; null for the temple, which `Find` returns too.</summary>
     public LatestBuildingData? GetTargetBuildingData(long buildingObjectId) => _buildingDataMap.GetValueOrDefault(buildingObjectId);
 
     public LatestBuildingData? Find(long buildingObjectId) =>

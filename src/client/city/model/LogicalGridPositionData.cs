@@ -4,16 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The measures of all cities' grids, and which part of it a city may use at each age.</summary>
+/// <summary>The size of a city's cells, and the ground that a city has in each age.</summary>
 public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPositionData>
 {
     public Map<EAge, LogicalGridSettingInfo> LogicalGridPostionMap { get; private set; } = Grounds();
 
-    /// <summary>A cell from corner to corner, in units of the world.</summary>
+    /// <summary>Width of a cell from corner to corner, in map units.</summary>
     public float GridWidthPerUnit { get; private set; } = WorldUtil.CellSize;
+
+    /// <summary>Height of a cell from corner to corner, in map units.</summary>
     public float GridHeightPerUnit { get; private set; } = WorldUtil.CellSize / 2;
 
-    /// <summary>Cells in each direction that can be numbered.</summary>
+    /// <summary>How many cells have an index in each direction: more than any city has.</summary>
     public short MaxIndexX { get; private set; } = 101;
     public short MaxIndexY { get; private set; } = 101;
 
@@ -22,7 +24,7 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
 
     public LogicalGridSettingInfo? GetLogicalGridPositionValue(EAge age) => LogicalGridPostionMap.Get(age);
 
-    // As the realm has it.
+    // Takes the sizes from `CityGround`, as the realm does.
     private static Map<EAge, LogicalGridSettingInfo> Grounds()
     {
         var grounds = new Map<EAge, LogicalGridSettingInfo>();
@@ -35,7 +37,7 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
     }
 }
 
-/// <summary>The ground of a city of one age: a square of cells whose edges and corners can be cut.</summary>
+/// <summary>The ground of a city in one age: a square of cells whose edges and corners can be cut off.</summary>
 [Inline]
 public sealed class LogicalGridSettingInfo
 {
@@ -45,13 +47,13 @@ public sealed class LogicalGridSettingInfo
     [Required]
     public int SizeY;
 
-    /// <summary>How far each corner is cut off.</summary>
+    /// <summary>How many diagonal rows of cells are missing at each corner.</summary>
     public int UnusableTop,
         UnusableLeft,
         UnusableBottom,
         UnusableRight;
 
-    /// <summary>Rows that each edge lacks.</summary>
+    /// <summary>How many rows of cells are missing along each edge.</summary>
     public byte UnusableLeftTop,
         UnusableLeftBottom,
         UnusableRightTop,
@@ -62,13 +64,19 @@ public sealed class LogicalGridSettingInfo
     public int NegativeHalfSizeX => (int)MathF.Ceiling(SizeX * 0.5f);
     public int NegativeHalfSizeY => (int)MathF.Ceiling(SizeY * 0.5f);
 
-    /// <summary>The largest x and y, and how far both go below zero.</summary>
+    /// <summary>Largest x of the ground's cells.</summary>
     public int UsableRightTop => PositiveHalfSizeX - UnusableRightTop;
+
+    /// <summary>Largest y of the ground's cells.</summary>
     public int UsableLeftTop => PositiveHalfSizeY - UnusableLeftTop;
+
+    /// <summary>Smallest x of the ground's cells, without its minus.</summary>
     public int UsableLeftBottom => NegativeHalfSizeY - UnusableLeftBottom;
+
+    /// <summary>Smallest y of the ground's cells, without its minus.</summary>
     public int UsableRightBottom => NegativeHalfSizeX - UnusableRightBottom;
 
-    /// <summary>The square lies wholly on the ground.</summary>
+    /// <summary>Whether the square lies wholly on the ground.</summary>
     public bool Holds(GridPosition square)
     {
         var (x, y) = (square.X, square.Y);

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The records of the player's own city, for the whole game.</summary>
+/// <summary>Holds the records of the player's own city for the whole game.</summary>
 public sealed class VillageContextManager : VanillaSingleton<VillageContextManager>
 {
     public LatestVillageData MyVillageData { get; } = new();
@@ -10,7 +10,7 @@ public sealed class VillageContextManager : VanillaSingleton<VillageContextManag
     public void InitializeMyVillageData(IReadOnlyList<BuildingData> buildings, ECivilizationType civilType) =>
         MyVillageData.InitializeWithNetworkMessage(buildings, civilType);
 
-    /// <summary>The picture of a building; null when it is not known.</summary>
+    /// <summary>Returns the address of a building's picture; null when the building is not known.</summary>
     [Listed]
     public string? GetMyVillageUITemplatePath(long buildingObjectId) =>
         MyVillageData.Find(buildingObjectId)?.ResourceSetData?.UITemplatePath;

@@ -15,19 +15,19 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
     public EDecorationCategory Category => row.Category;
     public bool IsRoad => Category == EDecorationCategory.Road;
 
-    /// <summary>The cell of each that stands.</summary>
+    /// <summary>The cell of each decoration of this kind that stands in the city.</summary>
     public List<short> Indexs { get; } = [];
 
-    /// <summary>Those in the store too; only the player's own are known.</summary>
+    /// <summary>How many the player has, in the city and in store. Known only for the player's own city.</summary>
     public int TotalCount { get; set; }
 
-    /// <summary>The next one that is placed has just been bought.</summary>
+    /// <summary>True when one of this kind has just been bought: the next that is placed gets the effect of a new building.</summary>
     public bool IsCreateNewDeco { get; set; }
 
     public int Count => Indexs.Count;
     public int SaveCount => Math.Max(TotalCount - Count, 0);
 
-    /// <summary>How many the temple allows.</summary>
+    /// <summary>How many of this kind the temple's level allows in the city.</summary>
     public int ConstructableCount =>
         Tables
             .BuildingTemple.DataList.Where(row => row.Level <= village.TempleLevel)
@@ -36,13 +36,13 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
             ?.OpenDecoAmount
         ?? 0;
 
-    /// <summary>What a new one costs; those in the store are free.</summary>
+    /// <summary>What the next one to be placed costs. Empty while some are in store, since those are free.</summary>
     public IReadOnlyList<(EStuffType Type, string Id, long Amount)> Costs =>
         SaveCount > 0 ? [] : [.. row.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
 
     public bool CanConstruct => Count < ConstructableCount;
 
-    /// <summary>The temple's next level that allows more; 0 when there is none.</summary>
+    /// <summary>The next level of the temple that allows more of this kind; 0 when there is none.</summary>
     public int NextConstructableLevel =>
         Tables
             .BuildingTemple.DataList.FirstOrDefault(row =>
@@ -53,7 +53,7 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
 
     public string Name => StringTable.GetDecoNameString(Id) ?? "";
 
-    /// <summary>A civilization's own look comes before the common one.</summary>
+    /// <summary>The row for the decoration's look. A civilization's own look comes before the common one.</summary>
     public DataCenter.DecoResource.DataNode? ResourceNode =>
         Tables.DecoResource.GetDataNode(Id, village.LatestCivilType.Value, village.LatestAge.Value)
         ?? Tables.DecoResource.GetDataNode(Id, ECivilizationType.Common, village.LatestAge.Value);
@@ -68,7 +68,7 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
     }
 }
 
-/// <summary>The neighbours that a piece of road goes on to.</summary>
+/// <summary>The sides on which a piece of road joins another road.</summary>
 [Flags]
 public enum ESideRoadType
 {
@@ -79,13 +79,13 @@ public enum ESideRoadType
     Back = 8,
 }
 
-/// <summary>All decorations of a city, as the server last told of them.</summary>
+/// <summary>The records of all decorations in a city, as the server last told of them.</summary>
 public sealed class UserVillageDecorationData(LatestVillageData village)
 {
     private readonly Dictionary<int, VillageDecorationData> _kinds = [];
     private readonly Dictionary<short, VillageDecorationData> _byCell = [];
 
-    /// <summary>Null for what the client has no row for.</summary>
+    /// <summary>Returns the record for a kind of decoration; null when the client has no row for it.</summary>
     public VillageDecorationData? GetData(int templateId)
     {
         if (_kinds.TryGetValue(templateId, out var data))
@@ -95,12 +95,12 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
             : null;
     }
 
-    /// <summary>What has its own cell there; null for none.</summary>
+    /// <summary>Returns the kind of the decoration whose cell with the smallest x and y this is; null when there is none.</summary>
     public VillageDecorationData? GetData(short index) => _byCell.GetValueOrDefault(index);
 
     public IEnumerable<(int TemplateId, short Index)> Layout() => _byCell.Select(static one => (one.Value.TemplateId, one.Key));
 
-    /// <summary>False when it cannot stand there.</summary>
+    /// <summary>Adds a decoration. Returns false when it cannot stand on this cell.</summary>
     public bool Put(int templateId, short index)
     {
         if (index < 0 || GetData(templateId) is not { } data || !data.GroundOf(index).IsOnGrid || !_byCell.TryAdd(index, data))
@@ -109,7 +109,7 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
         return true;
     }
 
-    /// <summary>Answers what stood there.</summary>
+    /// <summary>Removes the decoration on a cell, and returns its kind; null when there was none.</summary>
     public VillageDecorationData? Remove(short index)
     {
         if (!_byCell.Remove(index, out var data))
@@ -118,7 +118,7 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
         return data;
     }
 
-    /// <summary>On which sides of a cell there is a road.</summary>
+    /// <summary>Returns the sides of a cell on which there is a road.</summary>
     public static ESideRoadType GetSideRoadType(GridPosition cell, Func<GridPosition, bool> isRoad)
     {
         return Goes(1, 0, ESideRoadType.Right)

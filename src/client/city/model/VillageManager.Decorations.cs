@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Roads and ornaments. The server's layout is what counts: records, cells and views follow it.
+// Roads and ornaments. Records, taken cells and views all follow the layout that the server sends.
 public sealed partial class VillageManager
 {
     public static UserVillageDecorationData MyDecorations => MyVillageData.Decorations;
@@ -25,7 +25,8 @@ public sealed partial class VillageManager
         {
             if (MyDecorations.GetData(kind.templateId) is not { } data)
                 continue;
-            // Several first ones at once are a gift, and wait in the store.
+            // Several decorations of a new kind at once are a gift, which stays in store. Otherwise the player has bought one to place it
+            // now.
             data.IsCreateNewDeco |= data.TotalCount > 0 || kind.count == 1;
             data.TotalCount = kind.count;
         }
@@ -35,7 +36,7 @@ public sealed partial class VillageManager
     {
         if (!HasGrid || !AreDecorationsOpen)
             return;
-        Lift([.. MyDecorations.Layout().Select(static one => one.Index)]);
+        RemoveAll([.. MyDecorations.Layout().Select(static one => one.Index)]);
         Put(message.layoutData.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
     }
 
@@ -45,10 +46,10 @@ public sealed partial class VillageManager
             return;
         Put(message.added.SelectMany(static kind => kind.posIndex, static (kind, index) => (kind.templateId, index)));
         Move(message.updated);
-        Lift(message.deleted);
+        RemoveAll(message.deleted);
     }
 
-    /// <summary>Puts decorations back into the store.</summary>
+    /// <summary>Asks the server to put decorations back into store.</summary>
     public async Task Request_DECORATION_RETURN(List<short> indexs)
     {
         if (indexs.Count == 0)
@@ -69,7 +70,7 @@ public sealed partial class VillageManager
         MyVillage.OrNull()?.OnAddMyDecorations(known);
     }
 
-    // All leave their cells before the first takes a new one: a row of roads moves over its own ground.
+    // Frees the old cells of all pieces first, since a row of roads may move on to some of its own cells.
     private void Move(List<DecorationMoveData> moves)
     {
         if (moves.Count == 0)
@@ -94,7 +95,7 @@ public sealed partial class VillageManager
         Tiler?.UpdateDecoRoadImage();
     }
 
-    private void Lift(IReadOnlyCollection<short> indexs)
+    private void RemoveAll(IReadOnlyCollection<short> indexs)
     {
         if (indexs.Count == 0)
             return;

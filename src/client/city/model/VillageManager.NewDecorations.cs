@@ -2,10 +2,10 @@ using DataCenter;
 
 namespace Verdanth;
 
-// Decorations that nobody has seen in the menu yet.
+// Decorations that the temple's last levels have opened, and that the player has not seen in the menu yet.
 public sealed partial class VillageManager
 {
-    /// <summary>Those that the temple's last levels opened, until the menu of buildings is closed.</summary>
+    /// <summary>Template ids of the newly opened decorations. They bear a badge until the menu of buildings is closed.</summary>
     public List<int> DecoReddotDatas { get; } = [];
 
     public void OnClosedConstructionPopup()
@@ -16,7 +16,8 @@ public sealed partial class VillageManager
         ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
     }
 
-    // The temple may have risen while the player was away. On a device that knows nothing only the first level counts.
+    // Marks what the temple's levels have opened while the player was away. On a device that has no stored level, only the first level
+    // counts.
     private void OnMyTempleInitialized(FieldObjectCity city)
     {
         var known = OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel);

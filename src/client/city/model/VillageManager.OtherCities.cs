@@ -5,32 +5,34 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Other players' cities that the camera comes near to: the map's pictures of them give way to the whole cities.
+// Other players' cities. When the camera comes near to one, the map's picture of it is replaced by the whole city.
 public sealed partial class VillageManager
 {
-    // A camera that only passes by asks for nothing.
+    // How long the camera must be near a city before the server is asked for it, so that a camera that only passes by asks for nothing.
     private const double RestSeconds = 0.3;
 
-    // In a city's own radiuses: how near one has to be to be shown, and how far away it is given up.
-    private const float Reach = 2;
-    private const float Farewell = 2.5f;
+    // Distance from the camera to a city's middle within which the whole city is shown, in radiuses of that city.
+    private const float ShowDistance = 2;
 
-    private readonly Dictionary<City, Neighbour> _neighbours = [];
+    // Distance from the camera to a city's middle beyond which the whole city is removed again, in radiuses of that city.
+    private const float RemoveDistance = 2.5f;
+
+    private readonly Dictionary<City, OtherCity> _otherCities = [];
     private readonly Lifetime _otherCitiesWatch = new();
 
-    private sealed class Neighbour
+    private sealed class OtherCity
     {
-        /// <summary>Ends when the camera leaves the city.</summary>
+        /// <summary>Ends when the camera has left the city.</summary>
         public Lifetime Use { get; } = new();
 
-        /// <summary>Null until the server has told of it.</summary>
+        /// <summary>Null until the server has sent the city's buildings.</summary>
         public Village? Village;
     }
 
-    /// <summary>The whole city of another player; null where the map's picture of it is shown.</summary>
-    public Village? OtherVillageOf(City city) => _neighbours.GetValueOrDefault(city)?.Village.OrNull();
+    /// <summary>Returns the whole city of another player; null while the map shows its picture instead.</summary>
+    public Village? OtherVillageOf(City city) => _otherCities.GetValueOrDefault(city)?.Village.OrNull();
 
-    // In every world that the player enters, as a guest too.
+    // Called in each world that the player enters, also as a guest.
     private void WatchOtherCities()
     {
         _otherCitiesWatch.Clear();
@@ -42,21 +44,22 @@ public sealed partial class VillageManager
     private void RefreshOtherVillages()
     {
         var isNear = CameraManager.Instance.CurrentLod <= LODViewResource.Instance.EventLOD;
-        foreach (var city in _neighbours.Keys)
-            if (!isNear || !IsWithin(city, Farewell))
+        foreach (var city in _otherCities.Keys)
+            if (!isNear || !IsWithin(city, RemoveDistance))
                 LeaveOtherCity(city);
         if (!isNear)
             return;
         foreach (var view in FieldObjectManager.Instance.FieldObjects.Values)
             if (
                 view is City { IsDeinitializing: false, CityObjectData.IsMyCity: false } city
-                && IsWithin(city, Reach)
-                && !_neighbours.ContainsKey(city)
+                && IsWithin(city, ShowDistance)
+                && !_otherCities.ContainsKey(city)
             )
                 VisitOtherCity(city);
     }
 
-    // From within a city its neighbours are whole as far as they can be seen: the map's pictures have houses three times as large.
+    // Whether the camera is near a city. While the player looks at a city from near, every other city in view counts as near too: the map's
+    // pictures have houses three times as large, which would not fit.
     private static bool IsWithin(City city, float radiuses)
     {
         var camera = CameraManager.Instance;
@@ -67,15 +70,15 @@ public sealed partial class VillageManager
 
     private void VisitOtherCity(City city)
     {
-        var neighbour = _neighbours[city] = new Neighbour();
-        city.OnDespawn.Listen(neighbour.Use, _ => LeaveOtherCity(city));
-        city.OnPositionChanged.Listen(neighbour.Use, position => neighbour.Village.OrNull()?.MoveTo(position));
-        neighbour.Use.Run(async token =>
+        var entry = _otherCities[city] = new OtherCity();
+        city.OnDespawn.Listen(entry.Use, _ => LeaveOtherCity(city));
+        city.OnPositionChanged.Listen(entry.Use, position => entry.Village.OrNull()?.MoveTo(position));
+        entry.Use.Run(async token =>
         {
             await Wait.Seconds(RestSeconds, token);
             var place = city.CityObjectData!;
-            var data = city.VillageData ?? await Describe(place);
-            // The view may stand for another city by now.
+            var data = city.VillageData ?? await RequestCity(place);
+            // By now the view may have been reused for another city.
             token.ThrowIfCancellationRequested();
             if (data is null)
                 return;
@@ -83,7 +86,7 @@ public sealed partial class VillageManager
             var village = InitVillage(city.Owner.Position, city.GetRelationship(), place.CharacterId, place.GetName());
             if (village is null)
                 return;
-            neighbour.Village = village;
+            entry.Village = village;
             village.OnInitializeVillageData(data);
             await Wait.Until(() => village.IsInitialize, token);
             village.PostInitializeForOtherCity(place);
@@ -93,16 +96,16 @@ public sealed partial class VillageManager
 
     private void LeaveOtherCities()
     {
-        foreach (var city in _neighbours.Keys)
+        foreach (var city in _otherCities.Keys)
             LeaveOtherCity(city);
     }
 
     private void LeaveOtherCity(City city)
     {
-        if (!_neighbours.Remove(city, out var neighbour))
+        if (!_otherCities.Remove(city, out var entry))
             return;
-        neighbour.Use.Dispose();
-        if (neighbour.Village.OrNull() is { } village)
+        entry.Use.Dispose();
+        if (entry.Village.OrNull() is { } village)
         {
             _cells.Remove(village.CharacterId);
             village.Owner.DestroyNow();
@@ -111,8 +114,9 @@ public sealed partial class VillageManager
             city.ShowRepresentBuilding(true);
     }
 
-    // Null when the server refuses, or tells of no temple that there is.
-    private static async Task<LatestVillageData?> Describe(FieldObjectCity city)
+    // Asks the server for the buildings and decorations of a city. Returns null when the server refuses, or sends no temple or one with an
+    // unknown level.
+    private static async Task<LatestVillageData?> RequestCity(FieldObjectCity city)
     {
         var civilization = city.CivilType;
         if (

@@ -7,13 +7,15 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The cities that are shown: the player's own, and which cells are taken in each. The way to any building of the player's city.
+/// Holds the cities that are shown with their buildings, and which cells are taken in each. Gives access to the buildings of the player's
+/// own city.
 /// </summary>
 public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 {
-    // What these leave open stays: they come and go over the game.
+    // Popups that can open at any time. A selected building stays selected when one of them opens.
     private static readonly string[] PopupsThatKeepSelection = ["UISimpleExitPopup", "UINoServerResponsePopup"];
 
+    // What to load ahead when this device has not stored the look of a city yet: the pictures of a new city.
     private const string FirstPictures = "buildings-Greece-1/Pub-1 buildings-Greece-1/Temple-1 buildings-Greece-1/House-1";
 
     private readonly Dictionary<long, CityCells> _cells = [];
@@ -21,20 +23,21 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     private SceneObject? _villages;
     private Asset<Sprite>[] _expectedPictures = [];
 
-    /// <summary>Holds cities, and what plays in them for a moment.</summary>
+    /// <summary>Parent of all cities and of the short effects that play in them.</summary>
     public SceneObject? EffectsRoot => _villages.OrNull();
 
-    /// <summary>Null until the server has told of the city.</summary>
+    /// <summary>The player's own city; null until the server has sent its buildings.</summary>
     public Village? MyVillage { get; private set; }
 
-    /// <summary>Everything stands in the player's city.</summary>
+    /// <summary>Raised when everything in the player's city is built.</summary>
     public Subject<Unit> OnCompleteMyVillageInitilizedObservable { get; } = new();
 
-    /// <summary>The camera has come to the city after the login. This holds for a city that is built anew later, too.</summary>
+    /// <summary>Whether the camera has come to the city after the login. Stays true when the city is built anew later.</summary>
     public bool HasCameraArrived { get; private set; }
 
     /// <summary>
-    /// The city's age may be new. It is shown as soon as the player looks at the city from the main screen, and has nothing open or in hand.
+    /// True when the city's age may be new, so that the change to it must still be shown. That happens as soon as the player looks at the
+    /// city from the main screen, with nothing open or being placed.
     /// </summary>
     public bool PrepareEffectRender { get; private set; }
 
@@ -46,7 +49,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    // This device has not shown it yet.
+    // Whether this device has not yet shown the change to the city's age.
     private static bool IsAgeNew =>
         MyVillageData.LatestAge.Value is var age
         && age != EAge.AGE1
@@ -61,7 +64,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
-                // The age in which a device first meets the city is no news. A city whose world was lost may be in an earlier one than before.
+                // On a device's first login the city's age is not shown as new. After the loss of its world, a city may be in an earlier
+                // age than the stored one.
                 var seen = OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1);
                 var age = (int)MyVillageData.LatestAge.Value;
                 if (seen < 0 || seen > age)
@@ -71,18 +75,18 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             }
         );
         var ui = UIManager.Instance;
-        ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => LetGo());
+        ui.OnLayerPopupOpenSubject.Subscribe(Life, _ => UnselectBuilding());
         ui.OnPopupOpenSubject.Subscribe(
             Life,
             popup =>
             {
                 if (!PopupsThatKeepSelection.Contains(popup.PopupNode?.Id))
-                    LetGo();
+                    UnselectBuilding();
             }
         );
 
-        // What is being placed stays in hand.
-        void LetGo()
+        // Unselects the selected building. One that is still being placed stays selected.
+        void UnselectBuilding()
         {
             FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
             MyVillageUnselect();
@@ -90,7 +94,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     }
 
     /// <summary>
-    /// Painting a city's buildings takes a second. It can go on while the player logs in: the city is likely to look as it did last time.
+    /// Loads the buildings' pictures while the player logs in, since it takes a second to paint them. The city is likely to look as it did
+    /// last time.
     /// </summary>
     public void ExpectPictures()
     {
@@ -100,7 +105,10 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         _expectedPictures = Array.ConvertAll(pictures.Split(' '), one => Assets.Load<Sprite>(one).EndWith(Life));
     }
 
-    /// <summary>The player's city has its own pictures now; the next start expects the same.</summary>
+    /// <summary>
+    /// Stores which pictures the player's city uses, so that the next start loads them ahead. Releases those loaded ahead at this start,
+    /// since the city holds its own by now.
+    /// </summary>
     internal void KeepPictures(string[] pictures)
     {
         OrvekPlayerPrefs.SetStringGlobal(OrvekPlayerPrefsKey.CityLook, string.Join(' ', pictures));
@@ -124,16 +132,19 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public override void OnWillExit()
     {
         base.OnWillExit();
-        foreach (var neighbour in _neighbours.Values)
-            neighbour.Use.Dispose();
+        foreach (var entry in _otherCities.Values)
+            entry.Use.Dispose();
         _otherCitiesWatch.Dispose();
         _myVillageUse.Dispose();
         _villages.OrNull()?.DestroyNow();
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
-    /// <summary>Every building of the player's city. A later message builds the city anew, unless its temple is of a level that there is not.</summary>
+    /// <summary>
+    /// Receives every building of the player's city, and builds it anew if it was built before. Ignores a city whose temple has an unknown
+    /// level.
+    /// </summary>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {
         if (!HasGrid)
@@ -155,7 +166,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _myVillageUse,
             place =>
             {
-                // A teleport moves the city when it arrives.
+                // A teleporting city is moved when its teleport ends.
                 if (!FieldObjectConstructionManager.Instance.IsMyCityTeleporting)
                     MyVillage.MoveTo(new Vector3(place, 0));
             }
@@ -187,7 +198,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Me.CharacterId,
             message.updated.Where(static update => update.reason == EBuildingUpdateReason.Move).Select(static update => update.data)
         );
-        // Wherever a view stands by now: the answer to whoever moved it may be lost.
+        // Moves the views too, since the reply to the request that moved a building may have been lost.
         foreach (var update in message.updated)
             if (
                 update.reason == EBuildingUpdateReason.Move
@@ -212,7 +223,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     // --- Views
 
-    /// <summary>The login is over, and the camera stands at the city.</summary>
+    /// <summary>Called when the login is over and the camera has come to the city.</summary>
     public void OnCameraArrived()
     {
         HasCameraArrived = true;
@@ -220,7 +231,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         WatchOtherCities();
     }
 
-    // What became of the city while the player was away.
+    // Tells the player what happened to the city during an absence.
     private static void ShowNotificationPopupOnLogin()
     {
         var notice = Me.NotificationOnLogin switch
@@ -234,7 +245,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             UIManager.Instance.OpenNoticePopup(notice);
     }
 
-    /// <summary>Shows how the city takes on its age, once an age on this device.</summary>
+    /// <summary>Shows how the city takes on the look of its age, once for each age on this device.</summary>
     public void CheckAndRunAgePromoteEffectRender()
     {
         if (!MyVillageInitialized || !IsAgeNew)
@@ -244,7 +255,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         Tiler!.StartAgeChange().Forget();
     }
 
-    /// <summary>Null when there is no template.</summary>
+    /// <summary>Makes the view of a city; null when its template is missing.</summary>
     private Village? InitVillage(Vector3 position, ERelationship relationship, long characterId, string ownerName)
     {
         if (!_villages.IsAlive())
@@ -265,7 +276,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
         MyVillage = null;
     }
 
-    /// <summary>Shows or hides the player's city on the ground; the map's icon takes its place far out.</summary>
+    /// <summary>Shows or hides the player's city. It is hidden when the camera is so far away that the map shows an icon instead.</summary>
     public void SetActiveMyVillage(bool isActive) => MyVillage.OrNull()?.SetVillageTileActive(isActive);
 
     public void MyVillageUnselect() => MyVillage.OrNull()?.Unselect();
@@ -276,32 +287,32 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     public Building? GetMyBuilding(ObjectIdType id) => Tiler?.GetBuilding(id);
 
-    /// <summary>The first of its kind.</summary>
+    /// <summary>Returns the first building of this kind.</summary>
     public Building? GetMyBuilding(EBuildingType type) => Tiler?.GetBuilding(type);
 
     public bool HaveMyBuilding(EBuildingType type) => GetMyBuilding(type) is not null;
 
     // --- Cells
 
-    /// <summary>The taken cells of a character's city.</summary>
+    /// <summary>Returns which cells are taken in a character's city.</summary>
     public CityCells CellsOf(long characterId) =>
         _cells.TryGetValue(characterId, out var cells) ? cells : _cells[characterId] = new CityCells();
 
-    /// <summary>A building's square lies wholly on the ground that a city of this age has.</summary>
+    /// <summary>Whether the square lies wholly on the ground that a city has in this age.</summary>
     public static bool IsInTiler(GridPosition square, EAge age) =>
         LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
 
-    /// <summary>Decorations that are known as buildings.</summary>
+    /// <summary>Whether this building is in fact a decoration, which servers may list among the buildings.</summary>
     public static bool CheckDeco(int templateId) =>
         DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
 
-    // Without its settings the game runs, but has no cities.
+    // Whether the grid's settings are loaded. Without them the game runs, but shows no cities.
     private static bool HasGrid => LogicalGridPositionData.IsCreated;
 
-    /// <summary>While they are not, there are none to be seen or moved.</summary>
+    /// <summary>Whether the game has decorations. If not, none are shown or can be moved.</summary>
     public static bool AreDecorationsOpen => DataContext.Tables.ContentsLock.GetDataNode(EContentsKey.Decoration) is not { Lock: true };
 
-    // A city whose temple is of a level that there is not can't be shown.
+    // Whether the city's temple has a level that does not exist. Such a city cannot be shown.
     private static bool HasImpossibleTemple(List<BuildingData> buildings)
     {
         var temple = buildings.FirstOrDefault(static one => one.templateId == VillageResource.TempleId);

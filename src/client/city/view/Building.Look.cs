@@ -4,40 +4,48 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// How it looks: its level and age, work on it and in it, and what becomes of it far out.
+// A building's look: its drawing for level and age, its construction site, the marks of work in it, and its change into the map's picture
+// of the city when the camera is far away.
 public sealed partial class Building
 {
-    private const double SiteSeconds = 0.5;
-    private const double LastStepSeconds = 0.2;
+    private const double SiteRefreshSeconds = 0.5;
+
+    // Each step that a finished site has not shown yet is shown for this long.
+    private const double RemainingStepSeconds = 0.2;
     private const double SaluteSeconds = 1;
 
-    /// <summary>In which what hides troops turns transparent, and back.</summary>
+    /// <summary>How long the temple takes to turn transparent when troops walk behind it, and to turn solid again.</summary>
     internal const double TransparencySeconds = 0.5;
 
-    private const int Looks = 3;
-    private const float CastlePartHeight = 0.9f;
+    private const int DrawingsPerAge = 3;
 
-    // Work that is not farther has only just begun; the rest was under way before the city was shown.
+    // Map units from the position of the wall or the guard post up to the buttons and bars that hang over it.
+    private const float CastlePartMarkHeight = 0.9f;
+
+    // Construction that has progressed less than this (0 to 1) has only just begun. The rest was under way before the city was shown.
     private const float JustBegun = 0.02f;
 
-    // The mark of a possible upgrade stands on the building's own front, above its corner. Where a neighbour comes close to that, it is
-    // higher up, on the right or on the left: here in parts of the building's side.
-    private const float MarkAtFoot = 0.6f;
-    private static readonly Vector2[] MarkPlaces = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
+    // Map units from the building's front corner up to the mark of a possible upgrade.
+    private const float MarkHeight = 0.6f;
 
-    // The mark's size where the temple's next level does not wait for it.
-    private const float SmallMark = 0.64f;
+    // Where the mark is moved from there, in parts of the building's side: to the first of these places that no neighbour hides.
+    private static readonly Vector2[] MarkShifts = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // Of a neighbour's width that hides the mark, and how near the mark may come to that.
-    private const float MarkHidden = 0.85f;
+    // Scale of the mark on a building that the temple's next level does not need.
+    private const float SmallMarkScale = 0.64f;
+
+    // Part of a building's width within which it hides another building's mark.
+    private const float HidingWidth = 0.85f;
+
+    // Half the width of a mark, in map units.
     private const float MarkRadius = 0.3f;
 
-    // Of a site where a new building rises, in parts of its side.
+    // Height of the construction site of a new building, in parts of the building's side.
     private const float SiteHeight = 0.4f;
 
-    // What a city's buildings of one kind are drawn as in turn, as it is added to the drawing's name.
-    private static readonly string[] Pair = ["", "Twin"];
-    private static readonly string[] Sawmills = ["", "Twin", "Third", "Fourth"];
+    // A city's buildings of one kind are drawn in turn in these variants, which are inserted into the name of the drawing.
+    private static readonly string[] Variants = ["", "Twin"];
+    private static readonly string[] SawmillVariants = ["", "Twin", "Third", "Fourth"];
 
     private readonly AssetSlot<Sprite> _nextLook = new();
     private Asset<Sprite>? _comingLook;
@@ -51,15 +59,15 @@ public sealed partial class Building
     protected override string? TemplatePath => IsInvisible ? null : LatestData.ResourceSetData?.TemplatePath;
 
     /// <summary>
-    /// The drawing of a building at a level: within each age it grows in steps. In later ages only a new building is as small as the first
-    /// ones were, so that the others don't shrink with the age.
+    /// Returns the address of a building's drawing at a level. Within each age, a building grows from its smallest drawing to its largest.
+    /// In later ages only a new building has the smallest one, so that the others don't shrink when the age begins.
     /// </summary>
     internal static string DrawingOf(string path, int level, EAge age)
     {
         var ages = DataCenter.DataContext.Tables.BuildingTemple.DataList.Where(static row => row.Age is not null);
         var first = ages.FirstOrDefault(row => row.Age == age)?.Level ?? 1;
         var smallest = first > 1 && level > 1 ? 2 : 1;
-        var steps = Looks + 1 - smallest;
+        var steps = DrawingsPerAge + 1 - smallest;
         var next = ages.FirstOrDefault(row => row.Age > age)?.Level ?? first + steps;
         var step = Math.Clamp((level - first) * steps / Math.Max(next - first, 1), 0, steps - 1);
         return $"{path[..path.LastIndexOf('-')]}-{smallest + step}";
@@ -87,18 +95,18 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
-    /// <summary>Of the city's picture, which the temple shows far out.</summary>
+    /// <summary>Changes the colour of the city's picture, which the temple shows when the camera is far away.</summary>
     public void RecolorFar(Engine.Color side) => Visual.OrNull()?.RecolorFar(side);
 
-    /// <summary>Gives wall or guard post their place on the castle, where marks and bars hang over them.</summary>
+    /// <summary>Sets the position of the wall or the guard post on the castle, over which their marks and bars hang.</summary>
     public void StandAt(System.Numerics.Vector3 place)
     {
         SetWorldPosition(place, isInit: true);
-        PlaceFloatingTarget(CastlePartHeight - GridPosition.HeightCriterion * Size);
+        PlaceFloatingTarget(CastlePartMarkHeight - GridPosition.HeightCriterion * Size);
         UpdateBuildingUpradableEffect();
     }
 
-    /// <summary>It takes on the look of the city's new age.</summary>
+    /// <summary>Redraws the building in the look of the city's new age.</summary>
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
@@ -106,13 +114,13 @@ public sealed partial class Building
         UpdateBuildingVisualTemplate(relationship);
     }
 
-    /// <summary>The drawing of its level.</summary>
+    /// <summary>Shows the drawing for the building's level.</summary>
     private void Draw()
     {
         if (Visual is not { } visual || LookAt(Level) is not { } drawing)
             return;
         _comingLook?.Dispose();
-        // It keeps its old look until the new one can be seen.
+        // The old drawing stays until the new one is loaded.
         if (_nextLook.Get(drawing, Life) is { IsThere: false } && visual.IsShown)
         {
             _comingLook = Assets.Load<Sprite>(drawing, _ => Draw()).EndWith(Life);
@@ -130,7 +138,9 @@ public sealed partial class Building
         return drawing.Insert(drawing.LastIndexOf('-'), Variant);
     }
 
-    /// <summary>Of the kinds that a city has several of, neighbours are drawn in different ways.</summary>
+    /// <summary>
+    /// Which variant of its drawing the building has, so that a city's buildings of one kind differ; empty for the usual one.
+    /// </summary>
     private string Variant
     {
         get
@@ -140,19 +150,19 @@ public sealed partial class Building
             var elder = village.Data.VillageEntireBuildingsData.Count(one =>
                 one.BasicData.Id == BuildingType && (IsTemporaryBuilding || one.BuildingOId.objectId < ObjectId.objectId)
             );
-            var looks = BuildingType == EBuildingType.LumberMill ? Sawmills : Pair;
+            var looks = BuildingType == EBuildingType.LumberMill ? SawmillVariants : Variants;
             return looks[elder % looks.Length];
         }
     }
 
-    /// <summary>The mark of a possible upgrade is on it.</summary>
+    /// <summary>Whether the building bears the mark of a possible upgrade.</summary>
     public bool BearsUpgradeMark => _upgradable.OrNull() is { Active: true };
 
-    // --- Far out
+    // --- When the camera is far away
 
     private float _farSize = 1;
 
-    /// <summary>From 0, the temple itself, to 1, the picture of its city.</summary>
+    /// <summary>How much the map's picture of the city has replaced the temple: from 0, only the temple, to 1, only the picture.</summary>
     public float FarView { get; private set; }
 
     public void SetFarView(float share)
@@ -161,7 +171,7 @@ public sealed partial class Building
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
     }
 
-    /// <summary>The city's picture is so much larger than its ground.</summary>
+    /// <summary>Sets how much larger than the city's ground the map draws its picture.</summary>
     public void SetFarSize(float size)
     {
         if (_farSize == size)
@@ -191,7 +201,10 @@ public sealed partial class Building
 
     // --- Work
 
-    /// <summary>Soldiers are trained in it, something is studied, somebody is healed; or that waits to be taken.</summary>
+    /// <summary>
+    /// Sets what goes on in the building, such as training, research or healing, or that its result waits to be taken. Once that is taken,
+    /// the building salutes for a moment.
+    /// </summary>
     public void SetWork(EBuildingWork work)
     {
         if (Work == work || Work == EBuildingWork.Salute && work == EBuildingWork.Idle)
@@ -213,7 +226,7 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
-    /// <summary>The tier of the soldiers who are seen before a barracks.</summary>
+    /// <summary>Sets the tier of the soldiers who are drawn in front of a barracks.</summary>
     public void ShowUnitTier(int tier) => Visual.OrNull()?.Find<TrainingBuildingAnimator>()?.ShowTier(tier);
 
     public void RefreshBuildingState()
@@ -224,7 +237,7 @@ public sealed partial class Building
 
     public override void OnLodChanged(ELevelOfDetail newLod) => UpdateBuildingUpradableEffect();
 
-    /// <summary>A mark tells that the next level can be begun now.</summary>
+    /// <summary>Shows or hides the mark that tells that the next level can be begun now.</summary>
     public void UpdateBuildingUpradableEffect()
     {
         var isWanted =
@@ -249,7 +262,7 @@ public sealed partial class Building
         if (!_upgradable.IsAlive())
             return;
         _upgradable.LocalPosition = PlaceOfMark;
-        _upgradable.LocalScale = new Vector3(new Vector2(IsAwaitedByTemple ? 1 : SmallMark), 1);
+        _upgradable.LocalScale = new Vector3(new Vector2(IsAwaitedByTemple ? 1 : SmallMarkScale), 1);
         _upgradable.Active = true;
     }
 
@@ -263,14 +276,15 @@ public sealed partial class Building
                 && !BuildingUtils.IsBuilt(need)
             );
 
-    /// <summary>Puts the mark of a possible upgrade where it can be seen.</summary>
+    /// <summary>Moves the mark of a possible upgrade to where no other building hides it.</summary>
     public void PlaceUpgradeMark()
     {
         if (_upgradable.OrNull() is { Active: true } mark)
             mark.LocalPosition = PlaceOfMark;
     }
 
-    // Always where a touch means this building. What has no view of its own goes wherever it is touched, but its mark stays.
+    // A touch on the mark must select this building. Wall and guard post move to wherever they are touched, but their mark stays on the
+    // castle.
     private Vector3 PlaceOfMark
     {
         get
@@ -279,29 +293,32 @@ public sealed partial class Building
                 return part.Owner.Position
                     - Owner.Position
                     + (BuildingType == EBuildingType.Wall ? Castle.OnGate : GetTargetTransform()!.LocalPosition);
-            return new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkPlaces, MarkAtFoot) ?? new Vector2(0, MarkAtFoot), 0);
+            return new Vector3(VillageManager.Instance.Tiler?.FindFreeOf(this, MarkShifts, MarkHeight) ?? new Vector2(0, MarkHeight), 0);
         }
     }
 
-    /// <summary>Its drawing covers a mark at a place behind it, or touches it.</summary>
+    /// <summary>Whether the building's drawing covers or touches another building's mark, whose middle is at `place`.</summary>
     public bool Hides(Vector2 place)
     {
         if (Visual.OrNull() is not { } visual)
             return false;
-        // Its own position is the front corner, and the drawing's height counts from the middle of the ground.
+        // The building's position is its front corner, but the height of its drawing counts from the middle of its ground.
         var offset = place - MathUtil.SwizzleXY(Owner.Position);
-        return MathF.Abs(offset.X) < Size * 0.5f * MarkHidden + MarkRadius && offset.Y > 0 && offset.Y < Size * 0.25f + visual.Height;
+        return MathF.Abs(offset.X) < Size * 0.5f * HidingWidth + MarkRadius && offset.Y > 0 && offset.Y < Size * 0.25f + visual.Height;
     }
 
     // --- Construction
 
-    /// <summary>From now on a site stands here; for an upgrade, around the building. `progress` goes from 0 to 1.</summary>
+    /// <summary>
+    /// Shows a construction site in the building's place, or a scaffold around it for an upgrade. `progress` returns how far the work is,
+    /// from 0 to 1.
+    /// </summary>
     public void StartConstruction(Func<float>? progress)
     {
         Unselect();
         _progress = progress;
         IsUnderConstruction = true;
-        // Its next look is there when the work ends.
+        // Loads the next level's drawing, so that it is there when the work ends.
         if (IsUpgrading)
             _nextLook.Get(LookAt(Level + 1), Life);
         ShowUnderConstruction();
@@ -323,7 +340,7 @@ public sealed partial class Building
         }
         if (IsUpgrading)
         {
-            // As the planks fall, the new look comes out behind them.
+            // The new drawing appears behind the planks of the scaffold, which fall down.
             _site = null;
             EndConstruction();
             site.Fall();
@@ -341,11 +358,12 @@ public sealed partial class Building
         _siteTimer?.Dispose();
         _siteTimer = Run(async token =>
         {
-            // However soon the work has ended: walls and a roof of boards are seen before the finished house.
+            // Shows the site's remaining steps even after very short work, so that walls and a roof of boards are seen before the finished
+            // house.
             while (site.Step < ConstructionSite.Steps)
             {
                 site.ShowStep(Size, site.Step + 1, isUpgrade: false);
-                await Wait.Seconds(LastStepSeconds, token);
+                await Wait.Seconds(RemainingStepSeconds, token);
             }
             EndConstruction();
             PlayBuildCompleteEffect();
@@ -354,10 +372,10 @@ public sealed partial class Building
 
     public void UpgradeCanceled() => EndConstruction();
 
-    /// <summary>A commander has come to it, or out of it.</summary>
+    /// <summary>Plays the effect for a commander who blesses the building or comes out of it.</summary>
     public void PlayInteractionEffect() => ShortEffect.Play("CityBlessing", Middle, Size);
 
-    /// <summary>It answers an order.</summary>
+    /// <summary>Squashes the building for a moment, which confirms an order.</summary>
     public void Nod() => Visual.OrNull()?.Nod();
 
     public void PlayBuildCompleteEffect()
@@ -371,7 +389,10 @@ public sealed partial class Building
         ShortEffect.Play(FortressRow?.BuildCompleteAsset ?? LatestData.ResourceData?.BuildCompleteAsset, Middle, Size);
     }
 
-    /// <summary>It takes on the look of a new age, with less light than a level's end: all of them do so at once.</summary>
+    /// <summary>
+    /// Plays the effect for the look of a new age. It is weaker than that of a finished level, since all buildings play it shortly after
+    /// each other.
+    /// </summary>
     public void PlayRisingEffect()
     {
         Visual.OrNull()?.Bounce();
@@ -409,7 +430,7 @@ public sealed partial class Building
         if ((FortressRow?.BuildAsset ?? LatestData.ResourceData?.BuildAsset) is not { Length: > 0 } template)
             return;
         _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
-        // A new building rises within its site; one that is upgraded stays as it is.
+        // A new building is hidden until its site is finished; one that is upgraded stays visible.
         Visual.OrNull()?.View.Active = IsUpgrading;
         if (!IsUpgrading && !IsInvisible)
             PlaceFloatingTarget(Size * SiteHeight);
@@ -418,7 +439,7 @@ public sealed partial class Building
         {
             while (true)
             {
-                await Wait.Seconds(SiteSeconds, token);
+                await Wait.Seconds(SiteRefreshSeconds, token);
                 ShowProgress();
             }
         });

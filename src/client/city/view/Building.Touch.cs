@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-// Selected, dragged and let go.
+// How a building reacts to touches: it is selected, dragged and released.
 public sealed partial class Building
 {
     public override void ReverseSelector()
@@ -14,8 +14,8 @@ public sealed partial class Building
     }
 
     /// <summary>
-    /// Selects it for a player who is led here. What waits over it is fetched, a hand of the alliance is left alone, and whatever else is being
-    /// placed is given up.
+    /// Selects the building when the game leads the player to it. Collects what waits over it, except for the alliance's help, and cancels
+    /// the placing of anything else.
     /// </summary>
     public void CosmeticReverseSelector()
     {
@@ -41,7 +41,7 @@ public sealed partial class Building
         if (IsTemporaryBuilding)
             return;
         base.Unselect();
-        // The wall offers its buttons wherever it is touched, and is at home at its gate.
+        // The wall moves to wherever it is touched, so that its buttons appear there. Unselected, it returns to its gate.
         if (IsInvisible)
             SetWorldPosition(ConfirmedPosition);
         RefreshBuildingState();

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What a building does besides being there. Training, research and healing tell theirs with `Building.SetWork`; who has been taken over
-/// salutes for a moment.
+/// What goes on in a building, as its drawing shows it. Training, research and healing set it with `Building.SetWork`. `Salute` follows for
+/// a moment when the result has been taken.
 /// </summary>
 public enum EBuildingWork
 {
@@ -16,16 +16,18 @@ public enum EBuildingWork
     Salute,
 }
 
-/// <summary>One building of a city: its record, its looks, and what can be asked of it.</summary>
+/// <summary>One building of a city: its record, its look, and what can be asked about it.</summary>
 public sealed partial class Building : VillageObject
 {
-    /// <summary>What a touch is for while something waits over the building: true when it was taken.</summary>
+    /// <summary>
+    /// Called when the building is touched while a balloon hangs over it. Returns true when the balloon has taken the touch.
+    /// </summary>
     public Func<bool>? OnBalloonTouched { get; set; }
 
-    /// <summary>The record that is shown; a `LatestMainBuildingData` for the temple.</summary>
+    /// <summary>The building's record; a `LatestMainBuildingData` for the temple.</summary>
     public LatestBuildingData LatestData { get; private set; } = null!;
 
-    /// <summary>What goes on is an upgrade: the building stands and can be used.</summary>
+    /// <summary>Whether the building is being upgraded rather than built: it stays visible and can be used.</summary>
     public bool IsUpgrading { get; set; }
 
     public EBuildingWork Work { get; private set; }
@@ -47,7 +49,7 @@ public sealed partial class Building : VillageObject
 
     // --- Set-up
 
-    /// <summary>A building that is only being placed.</summary>
+    /// <summary>Sets up a building that the player is still placing.</summary>
     public void Initialize(long characterId, int templateId, int x, int y, EAge age)
     {
         SetTemporaryBuilding();
@@ -66,7 +68,7 @@ public sealed partial class Building : VillageObject
         Owner.Name = DataId;
     }
 
-    /// <summary>The server knows it now.</summary>
+    /// <summary>Ends the placing of a building, which the server has accepted and told of in `data`.</summary>
     public void ConvertToNormalBuilding(LatestBuildingData data)
     {
         ConvertToNormalBuilding();
@@ -91,10 +93,10 @@ public sealed partial class Building : VillageObject
 
     public bool IsMaxLevel => this.GetNextLevelNode() is null;
 
-    /// <summary>The building has a next level and no builder at work on it, whatever that level may still need.</summary>
+    /// <summary>Whether the building has a next level and no builder at work on it. What that level needs is not checked.</summary>
     public bool OffersUpgrade => HasLevel && !IsMaxLevel && !IsUnderConstruction;
 
-    /// <summary>The toast that says why the next level cannot be begun; null when only builder and price are left to settle.</summary>
+    /// <summary>The toast that says why the next level cannot be begun; null when at most a free builder or the price is missing.</summary>
     [RowOf("UIToast")]
     public string? UpgradeRefusal =>
         this switch
@@ -112,7 +114,7 @@ public sealed partial class Building : VillageObject
     [Listed]
     public int GetGodPower() => LatestData.LevelData.GodPower;
 
-    /// <summary>The temple's next level begins a new age.</summary>
+    /// <summary>Whether the temple's next level begins a new age.</summary>
     public bool IsAgePromotable => LatestData is LatestMainBuildingData temple && temple.CheckNextLevelChangingAge();
 
     public static IReadOnlyList<DataCenter.BuildingLevel.DataNode> GetLevelDataList(EBuildingType type) =>
@@ -127,6 +129,6 @@ public sealed partial class Building : VillageObject
     [Listed]
     public int GetCommanderLine() => int.TryParse(LatestData.GetStatValue("CommanderLine"), out var lines) ? lines : 0;
 
-    /// <summary>True when a balloon over it takes the touch.</summary>
+    /// <summary>Passes a touch on to the balloon over the building. Returns true when the balloon has taken it.</summary>
     public bool OnBalloonTouch() => ObjectId != ObjectIdType.Null && OnBalloonTouched?.Invoke() == true;
 }

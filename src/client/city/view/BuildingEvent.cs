@@ -3,9 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// Where a building or decoration can be touched. What a touch does is said by whoever binds the listeners: the city's tiler.
-/// </summary>
+/// <summary>The area in which a building or decoration takes touches. `BuildingTiler` sets what they do.</summary>
 public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 {
     private static BuildingEvent? _selected;
@@ -14,19 +12,19 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     public Func<Vector3, bool>? OnMovingEvent { get; set; }
     public Func<bool>? OnMovingEndEvent { get; set; }
 
-    /// <summary>Another one takes its touches.</summary>
+    /// <summary>True while another piece of the same line of road takes this piece's touches.</summary>
     public bool IsCovered { get; set; }
 
     private bool IsSelected => _selected == this;
 
-    /// <summary>The outline that takes touches, around the object's place.</summary>
+    /// <summary>Sets the outline of the area that takes touches, in map units from the object's position.</summary>
     public void SetShape(IReadOnlyList<Vector2> points)
     {
         if (Find<AreaPolygon>() is { } shape)
             shape.Points = points;
     }
 
-    /// <summary>Moves the object as a finger would.</summary>
+    /// <summary>Moves the object as if a finger dragged it to this position.</summary>
     public bool OnReversePan(Vector3 position) => OnMovingEvent?.Invoke(position) ?? false;
 
     protected override void OnDestroyed()
@@ -79,7 +77,10 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 
     public float GetVisualRadius() => 0;
 
-    /// <summary>Of those under a finger the one in the player's hand is meant, else the one in front; a selected one gives way.</summary>
+    /// <summary>
+    /// Decides which of several objects under a finger is touched: the one with the lowest value. That is the one being dragged, else the
+    /// one in front; the selected one comes last.
+    /// </summary>
     public float GetPickPriority(Vector2 fieldPoint)
     {
         if (FindAbove<VillageObject>() is { IsDragged: true })
@@ -92,9 +93,7 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
     public IInputProcessable? CreateProxy() => this;
 }
 
-/// <summary>
-/// A part of the castle that can be touched and stands for a building without a view of its own: the wall, or the guard post.
-/// </summary>
+/// <summary>A part of the castle that takes touches for a building without a view of its own: the wall or the guard post.</summary>
 public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiver
 {
     private const float GuardPostPriority = 1;
@@ -102,7 +101,7 @@ public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiv
 
     public bool IsWall;
 
-    /// <summary>Gets the place that was touched, or where the part begins when it was selected in another way.</summary>
+    /// <summary>Called with the touched position, or with the part's own position when it was selected without a touch.</summary>
     public Func<Vector3, bool>? SelectEvent { get; set; }
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)

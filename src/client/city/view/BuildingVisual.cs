@@ -3,29 +3,34 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is seen of a building or decoration. Its object stands in the middle of the ground that it takes.</summary>
+/// <summary>
+/// The drawing of a building or decoration, with its lights, its outline and the signs of work. Its object is in the middle of the
+/// building's ground.
+/// </summary>
 public sealed class BuildingVisual : Component, IPooled
 {
-    // Of the drawing, whose upper corners are mostly air.
+    // Parts of the drawing's width and height that take touches at its top, where the corners are mostly empty.
     private const float TouchedWidth = 0.75f;
     private const float TouchedHeight = 0.85f;
 
-    // Where the light falls, and for what footprint it is drawn.
-    private const float LightAhead = 0.5f;
-    private const float LightCells = 3;
+    // How far in front of the ground's middle the light at the door lies, in parts of the way to the front corner.
+    private const float LightForward = 0.5f;
 
-    // Above everything that stands in the city while it is dragged, and below the fog.
-    private const int OrderOnTop = 60;
+    // Side of the building that the light is drawn for, in cells. The light is scaled for others.
+    private const float LightBuildingSize = 3;
 
-    private const float BeatSeconds = 0.55f;
+    // Sorting order of a dragged building: above everything that stands in the city, below the fog.
+    private const int DraggedOrder = 60;
+
+    private const float PulseSeconds = 0.55f;
     private const float BounceSeconds = 0.9f;
     private const float PressSeconds = 0.07f;
     private const float ReleaseSeconds = 0.28f;
     private const float NodSeconds = 0.4f;
 
-    private static readonly Vector3 Ducked = new(1.12f, 0.78f, 1);
-    private static readonly Vector3 Pressed = new(0.96f, 0.93f, 1);
-    private static readonly Vector3 Nodding = new(1.05f, 0.88f, 1);
+    private static readonly Vector3 DuckedScale = new(1.12f, 0.78f, 1);
+    private static readonly Vector3 PressedScale = new(0.96f, 0.93f, 1);
+    private static readonly Vector3 NoddingScale = new(1.05f, 0.88f, 1);
 
     private static readonly Color FitsColor = Color.Parse("#d8ffa0");
     private static readonly Color TakenColor = Color.Parse("#ff9c8c");
@@ -33,7 +38,7 @@ public sealed class BuildingVisual : Component, IPooled
     private static readonly Color CharredColor = Color.Parse("#806860");
     private static readonly Color GlowColor = Color.Parse("#fff078");
 
-    private readonly TweenSlot _beat = new(),
+    private readonly TweenSlot _pulse = new(),
         _bounce = new();
     private readonly AssetSlot<Sprite> _bodySprite = new(),
         _farSprite = new();
@@ -44,11 +49,13 @@ public sealed class BuildingVisual : Component, IPooled
     private int _order,
         _size;
 
-    /// <summary>How much wider and higher than drawn it stands: the camera's slant would make it squat.</summary>
+    /// <summary>
+    /// Scale of the drawing's width and height. It makes up for the camera's slant, which would make buildings look squat.
+    /// </summary>
     private Vector2 _stature = Vector2.One;
     private Vector3 _bodyScale = Vector3.One;
 
-    /// <summary>What the camera's distance and other buildings can hide.</summary>
+    /// <summary>Parent of the drawing. It is hidden while a new building is built, and when the camera is far away.</summary>
     [Required]
     private SceneObject _view = null!;
 
@@ -58,25 +65,25 @@ public sealed class BuildingVisual : Component, IPooled
     [Required]
     private WorldSprite _ring = null!;
 
-    /// <summary>By night, before its door.</summary>
+    /// <summary>The light on the ground in front of the door, at night.</summary>
     [Required]
     private WorldSprite _light = null!;
 
-    /// <summary>The drawing once more, as light that falls on it by night; only temples have it.</summary>
+    /// <summary>A copy of the drawing that lights it from below at night; only temples have one.</summary>
     private WorldSprite? _floodlight;
 
-    /// <summary>The whole city as the map shows it; only temples have one.</summary>
+    /// <summary>The map's picture of the whole city, with its lights and its flag; only temples have them.</summary>
     private WorldSprite? _far,
         _farLights,
         _farFlag;
 
-    /// <summary>What is there only during some work: smoke, soldiers.</summary>
+    /// <summary>What is shown only during some kind of work, such as smoke or soldiers.</summary>
     private Map<EBuildingWork, SceneObject> _works = [];
 
     private Windmill? _sails;
     private TempleTrim? _trim;
 
-    /// <summary>Stays on the top of whatever is drawn.</summary>
+    /// <summary>Parent of what belongs on the roof. It is moved to the top of the current drawing.</summary>
     private SceneObject? _roof;
 
     [Required]
@@ -87,15 +94,18 @@ public sealed class BuildingVisual : Component, IPooled
 
     public SceneObject View => _view;
 
-    /// <summary>Where things above the roof belong, in units over the ground's middle.</summary>
+    /// <summary>
+    /// Height of the drawing's top above the middle of the ground, in map units. What hangs over the roof is placed there.
+    /// </summary>
     public float Height =>
         _body.Sprite is { } sprite ? (sprite.Drawn.Top - sprite.Pivot.Y * sprite.Size.Y) * _bodyScale.Y / WorldSprite.PointsToUnit : 1;
 
-    /// <summary>There is something of it to be seen already.</summary>
+    /// <summary>Whether the drawing is loaded and can be seen.</summary>
     public bool IsShown => _body.Sprite is { IsThere: true };
 
     /// <summary>
-    /// Draws a sprite over a square of that many cells. What lies flat on the ground has an order below that of all that stands.
+    /// Draws a sprite over a square of `size` cells. `order` is 0 for what stands, and lower for what lies flat on the ground, such as
+    /// roads.
     /// </summary>
     public void Show(string? address, int size, int order = 0)
     {
@@ -111,18 +121,17 @@ public sealed class BuildingVisual : Component, IPooled
         _body.HasPanes = stands;
         if (address is not null)
             _trim?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
-        // Roads keep their own colour by night, as the city's streets do.
+        // Roads keep their own colour at night, as the city's streets do.
         _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
         if (_roof is not null)
             _roof.LocalPosition = new Vector3(0, Height, 0);
-        // Of the ground's half depth towards the front.
-        _light.Owner.LocalPosition = new Vector3(0, -LightAhead * size / 4f, 0);
-        _light.Owner.LocalScale = new Vector3(size / LightCells, size / LightCells, 1);
+        _light.Owner.LocalPosition = new Vector3(0, -LightForward * size / 4f, 0);
+        _light.Owner.LocalScale = new Vector3(size / LightBuildingSize, size / LightBuildingSize, 1);
     }
 
-    /// <summary>Its own outline takes touches.</summary>
+    /// <summary>Sets the area that takes touches to the outline of the drawing.</summary>
     public void ShapeTouch()
     {
         var (right, up) = (_size / 2f, _size / 4f);
@@ -137,7 +146,10 @@ public sealed class BuildingVisual : Component, IPooled
         ]);
     }
 
-    /// <summary>The picture that takes this one's place far out, as wide as `width` cells whatever size the building has there.</summary>
+    /// <summary>
+    /// Sets the map's picture of the city, which replaces the temple when the camera is far away. It is drawn `width` cells wide, however
+    /// large the temple is by then.
+    /// </summary>
     public void ShowFar(string? address, float width, Color banner, Vector3 flagPlace)
     {
         if (_far is null)
@@ -148,7 +160,7 @@ public sealed class BuildingVisual : Component, IPooled
         RecolorFar(banner);
     }
 
-    /// <summary>The city's side may change while it is seen.</summary>
+    /// <summary>Changes the colour of the flags, since the relationship to the city's owner may change while the city is in view.</summary>
     public void RecolorFar(Color banner)
     {
         _far?.Banner = banner;
@@ -156,13 +168,16 @@ public sealed class BuildingVisual : Component, IPooled
         _trim?.Banner = banner;
     }
 
-    /// <summary>The city's picture could be drawn now.</summary>
+    /// <summary>Whether the city's picture is loaded, or there is none.</summary>
     public bool IsFarThere => _far?.Sprite is null or { IsThere: true };
 
-    /// <summary>The city's picture may be drawn soon.</summary>
+    /// <summary>Has the city's picture loaded, since it may soon be drawn.</summary>
     public void ExpectFar() => Assets.Expect(_far?.Sprite);
 
-    /// <summary>From 0, the building itself, to 1, the city's picture. `scale` is the size that the building has by now.</summary>
+    /// <summary>
+    /// Fades from the building (`share` 0) to the city's picture (`share` 1). `scale` is the building's current scale, by which the picture
+    /// must not grow.
+    /// </summary>
     public void SetFarView(float share, float scale)
     {
         _farView = share;
@@ -178,46 +193,46 @@ public sealed class BuildingVisual : Component, IPooled
     public void SetOnTop(bool isOnTop)
     {
         var usual = _farView > 0 ? 1 : _order;
-        _group.SortingOrder = isOnTop ? OrderOnTop : usual;
+        _group.SortingOrder = isOnTop ? DraggedOrder : usual;
     }
 
-    /// <summary>While it is dragged: green where it can stand, red where not.</summary>
+    /// <summary>Colours a dragged building: green where it can stand, red where it cannot.</summary>
     public void SetFits(bool fits)
     {
-        _beat.Kill();
+        _pulse.Kill();
         _ring.Owner.Active = false;
-        // Where it fits it takes its true place among the others.
+        // Where the building fits, it is sorted among the others as if it stood there.
         SetOnTop(!fits);
         _body.Outline = fits ? FitsColor : TakenColor;
         _body.Color = (fits ? Color.White : TakenColor).WithAlpha(_body.Alpha);
     }
 
-    /// <summary>A bright line around it, and a ring at its foot.</summary>
+    /// <summary>Shows or hides the bright outline and the ring on the ground that mark the selected building.</summary>
     public void SetSelected(bool isSelected)
     {
-        _beat.Kill();
+        _pulse.Kill();
         Tint();
         _body.Outline = default;
         _ring.Owner.Active = isSelected;
         if (!isSelected || !VillageResource.TryGetInstance(out var look))
             return;
         _body.Outline = GlowColor;
-        _beat.Start(() =>
+        _pulse.Start(() =>
             Tween
-                .Tint(Shown, () => _body.Outline, color => _body.Outline = color, look.SelectColor, BeatSeconds)
+                .Tint(Shown, () => _body.Outline, color => _body.Outline = color, look.SelectColor, PulseSeconds)
                 .Ease(Ease.InOutSine)
                 .Repeat(0, back: true)
         );
     }
 
-    /// <summary>It steps back while another building is selected.</summary>
+    /// <summary>Darkens the building while another one is selected.</summary>
     public void SetDimmed(bool isDimmed)
     {
         _isDimmed = isDimmed;
         Tint();
     }
 
-    /// <summary>It is black from a fire, which still burns.</summary>
+    /// <summary>Whether the building is blackened by a fire that still burns.</summary>
     public bool IsCharred { get; private set; }
 
     public void SetCharred(bool isCharred)
@@ -241,42 +256,44 @@ public sealed class BuildingVisual : Component, IPooled
         Tint();
     }
 
-    /// <summary>It gives way under a finger, and springs back. What lies flat stays.</summary>
+    /// <summary>Squeezes the building while a finger presses it. What lies flat, such as a road, does not move.</summary>
     public void Press(bool isDown)
     {
         if (_order != 0)
             return;
         _bounce.Start(() =>
             isDown
-                ? _body.Owner.ScaleTo(Pressed * _bodyScale, PressSeconds).Ease(Ease.OutQuad)
+                ? _body.Owner.ScaleTo(PressedScale * _bodyScale, PressSeconds).Ease(Ease.OutQuad)
                 : _body.Owner.ScaleTo(_bodyScale, ReleaseSeconds).Ease(Ease.OutBack)
         );
     }
 
-    /// <summary>It has understood: work begins, or its goods are on their way.</summary>
+    /// <summary>Squashes the building for a moment, which shows that work begins or that its goods have been collected.</summary>
     public void Nod()
     {
         _bounce.Kill();
-        _body.Owner.LocalScale = Nodding * _bodyScale;
+        _body.Owner.LocalScale = NoddingScale * _bodyScale;
         _bounce.Start(() => _body.Owner.ScaleTo(_bodyScale, NodSeconds).Ease(Ease.OutBack));
     }
 
-    /// <summary>It ducks and springs up: its work is done.</summary>
+    /// <summary>Squashes the building and lets it spring up, which shows that it is finished.</summary>
     public void Bounce()
     {
         _bounce.Kill();
-        _body.Owner.LocalScale = Ducked * _bodyScale;
+        _body.Owner.LocalScale = DuckedScale * _bodyScale;
         _bounce.Start(() => _body.Owner.ScaleTo(_bodyScale, BounceSeconds).Ease(Ease.OutElastic));
     }
 
-    /// <summary>Null while nobody can work here: it is being built, or dragged.</summary>
+    /// <summary>
+    /// Shows what belongs to this work, such as smoke. Null, for a building that is being built or dragged, shows nothing.
+    /// </summary>
     public void SetWork(EBuildingWork? work)
     {
         foreach (var (state, things) in _works)
             things.Active = state == work;
     }
 
-    /// <summary>Below 1, what stands behind it can be seen.</summary>
+    /// <summary>Opacity of the building, from 0 to 1. Below 1, what stands behind it can be seen.</summary>
     public float Solidity
     {
         get => _solidity;
@@ -297,7 +314,7 @@ public sealed class BuildingVisual : Component, IPooled
             _farLights.Alpha = _farView;
     }
 
-    /// <summary>From 0 to 1, as the city that leaves is eaten away.</summary>
+    /// <summary>Sets how much of the building has dissolved, from 0 to 1, while its city leaves or reaches a place on the map.</summary>
     public void SetDissolve(float dissolve)
     {
         _body.Dissolve = dissolve;

@@ -4,26 +4,26 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Fades a mark over a building away while the player's eyes are needed elsewhere in the city, and while the main screen's buttons or
-/// another mark cover it. The marks of possible upgrades stay while something is selected.
+/// Fades out a mark or a balloon over a building while something else in the city needs the player's attention, and while the main screen's
+/// buttons or another mark cover it. The marks of possible upgrades stay while something is selected.
 /// </summary>
 public sealed class CalmMarker : Component
 {
     private const float FadeSeconds = 0.15f;
-    private const float LookSeconds = 0.3f;
+    private const float SecondsBetweenChecks = 0.3f;
 
     private WorldSprite? _sprite;
     private AlphaGroup? _group;
     private Building? _building;
     private float _alpha,
-        _untilLook;
-    private bool _givesWay;
+        _untilCheck;
+    private bool _isCovered;
 
     private bool IsWanted
     {
         get
         {
-            if (_givesWay)
+            if (_isCovered)
                 return false;
             if (ConstructionManager.Instance.Tiler is not { } tiler)
                 return true;
@@ -35,19 +35,19 @@ public sealed class CalmMarker : Component
     protected override void OnActivated()
     {
         _building = FindAbove<Building>();
-        _untilLook = 0;
-        _givesWay = false;
+        _untilCheck = 0;
+        _isCovered = false;
         Show(IsWanted ? 1 : 0);
     }
 
     protected override void OnFrame()
     {
-        _untilLook -= TimeUtil.DeltaTime;
-        if (_untilLook <= 0)
+        _untilCheck -= TimeUtil.DeltaTime;
+        if (_untilCheck <= 0)
         {
-            _untilLook = LookSeconds;
+            _untilCheck = SecondsBetweenChecks;
             _building?.PlaceUpgradeMark();
-            _givesWay = IsCovered();
+            _isCovered = IsCovered();
         }
         var step = TimeUtil.DeltaTime / FadeSeconds;
         var alpha = Math.Clamp(_alpha + (IsWanted ? step : -step), 0, 1);

@@ -5,74 +5,91 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The ground that a city stands on, with its walls, gates and roads. They are put together for the city's age; what grows and lives
-/// between the buildings is `Townscape` and `Yards`.
+/// The ground that a city stands on, with its walls, gates and streets, in the look of its age. What grows and lives between the buildings
+/// is drawn by `Townscape` and `Yards`.
 /// </summary>
 public sealed class Castle : Component
 {
     private const int GroundOrder = -60;
     private const int PlazaOrder = -55;
 
-    // By age: the square before the temple grows beyond the stones that it is drawn with.
-    private static readonly float[] PlazaSizes = [1, 1.08f, 1.16f, 1.24f, 1.24f];
+    // Scale of the square before the temple, for each age.
+    private static readonly float[] PlazaScales = [1, 1.08f, 1.16f, 1.24f, 1.24f];
 
-    // The temple's soft shadow, which falls to the right over the whole square: in units, and in cells from the middle.
-    private const float ShadeWidth = 7.6f;
-    private const float ShadeAside = 1.2f;
+    // Width of the temple's soft shadow, in map units. It falls to the right, over the whole square.
+    private const float ShadowWidth = 7.6f;
 
-    /// <summary>The player's own roads, over the castle's.</summary>
+    // Cells from the city's middle to that shadow, along both sides of the grid.
+    private const float ShadowShift = 1.2f;
+
+    /// <summary>Sorting order of the roads that the player has placed: above the castle's own streets.</summary>
     internal const int PlacedRoadOrder = -54;
 
-    /// <summary>Up to here nothing moves on a city's ground. The brook's current follows.</summary>
+    /// <summary>
+    /// Up to this sorting order nothing moves on a city's ground, so that it can be drawn as one still picture. The brook's current comes
+    /// above.
+    /// </summary>
     internal const int LastStillOrder = PlacedRoadOrder;
 
-    /// <summary>And up to here nothing grows as the camera rises. The woods around the city follow.</summary>
+    /// <summary>
+    /// Up to this sorting order nothing changes its size while the camera rises. The woods around the city, which grow then, come above.
+    /// </summary>
     internal const int LastFirmOrder = PlazaOrder;
 
-    /// <summary>Light on the ground: over the roads, below all that stands.</summary>
+    /// <summary>Sorting order of light on the ground: above the roads, below all that stands.</summary>
     internal const int LightOrder = -50;
 
-    // Cells of a piece of wall.
-    private const int WallPiece = 2;
+    // Length of a piece of wall, in cells.
+    private const int PieceLength = 2;
 
-    // Of the wall that takes touches: beyond the line that it stands on, and within.
-    private const float WallOutside = 0.4f;
-    private const float WallInside = 0.5f;
+    // Cells outside the line of the wall in which touches still mean the wall.
+    private const float TouchOutsideWall = 0.4f;
 
-    // Cells of the ground behind the wall that its face covers on the screen: touches there mean the wall too.
-    private const float WallFace = 0.6f;
+    // Cells inside the line of the wall in which touches still mean the wall.
+    private const float TouchInsideWall = 0.5f;
 
-    // How far outside the wall the guard post stands, and from the gate's middle: a tower's width is free between them.
+    // Cells of ground behind the wall that the wall covers on the screen. Touches on them mean the wall too.
+    private const float TouchBehindWall = 0.6f;
+
+    // Cells from the line of the wall out to the guard post.
     private const float GuardPostAhead = 0.9f;
+
+    // Cells from the gate's middle along the wall to the guard post, which leaves room for a tower between them.
     private const int GuardPostAside = 3;
 
-    // One in so many buildings catches fire with the wall.
+    // One in this many buildings burns along with the wall.
     private const int BurningStep = 5;
 
-    // Units from a fire at which walls, cottages and trees are clean again.
-    private const float SootReach = 2.6f;
-    private static readonly Color Soot = Color.Parse("#403430");
+    // Map units from a fire at which walls, cottages and trees are no longer blackened.
+    private const float SootDistance = 2.6f;
+    private static readonly Color SootColor = Color.Parse("#403430");
 
+    // Width of the light around a tower at night, in map units.
     private const float TorchlightWidth = 1.5f;
 
-    // Points of the drawings, for each age: where the flags' poles stand on the corners' towers, and on the two of a gate.
-    private static readonly float[] TowerTops = [64, 71, 74, 79, 87];
-    private static readonly float[] GateTops = [56, 60, 64, 77, 85];
+    // Height of the flags on the corner towers above the ground, for each age, in points of the drawing.
+    private static readonly float[] CornerFlagHeights = [64, 71, 74, 79, 87];
 
-    // Beside those of the map.
-    private const float FlagSize = 1.1f;
+    // Height of the flags on a gate's two towers above the ground, for each age, in points of the drawing.
+    private static readonly float[] GateFlagHeights = [56, 60, 64, 77, 85];
 
-    // Cells from a gate's middle to each of its towers, and so high up on one that a touch there still means the wall.
-    private const float GateTower = 1.02f;
-    private const float GateMark = 0.45f;
+    // Scale of the flags, compared with those on the map.
+    private const float FlagScale = 1.1f;
+
+    // Cells from a gate's middle to each of its towers.
+    private const float GateTowerDistance = 1.02f;
+
+    // How high on a gate's tower the wall's mark hangs, in cells along both x and y, which is straight up on the screen. A touch there
+    // still means the wall.
+    private const float GateMarkHeight = 0.45f;
 
     // Pieces of wall from one bastion to the next.
     private const int BastionStep = 3;
 
-    // The first age has only the lanes of the land around it.
-    private static readonly string?[] Roads = [null, "stone", "stone", "marble", "marble"];
+    // Paving of the city's streets, for each age. The first age has none: its streets are lanes of earth, as in the land around.
+    private static readonly string?[] Pavings = [null, "stone", "stone", "marble", "marble"];
 
-    /// <summary>Holds everything that is drawn.</summary>
+    /// <summary>Parent of everything that is drawn here.</summary>
     [Required]
     private SceneObject _ground = null!;
 
@@ -96,7 +113,7 @@ public sealed class Castle : Component
     [Required]
     public Streets Streets { get; private set; } = null!;
 
-    /// <summary>Over the land within the walls: in the middle, where the grass is kept short, and at the edge.</summary>
+    /// <summary>Colours of the ground within the walls: in the middle and at the edge.</summary>
     private Color _lawn,
         _lawnByTheWall;
     private Color _banner = Color.White;
@@ -119,11 +136,12 @@ public sealed class Castle : Component
     private int _half;
     private readonly List<WorldSprite> _wallPieces = [];
 
-    /// <summary>The place on the front gate for what is told about the wall, from the gate's middle.</summary>
+    /// <summary>Where marks about the wall hang on the front gate, in map units from the gate's middle.</summary>
     public static Vector3 OnGate =>
-        GridPosition.GridPositionToLocalPosition(GateTower + GateMark, GateMark) - GridPosition.GridPositionToLocalPosition(0, 0);
+        GridPosition.GridPositionToLocalPosition(GateTowerDistance + GateMarkHeight, GateMarkHeight)
+        - GridPosition.GridPositionToLocalPosition(0, 0);
 
-    /// <summary>Its gates and towers too.</summary>
+    /// <summary>All pieces of the wall, including its gates and towers.</summary>
     internal IReadOnlyList<WorldSprite> WallPieces => _wallPieces;
 
     public CastlePartEvent? PartOf(EBuildingType type) =>
@@ -148,11 +166,11 @@ public sealed class Castle : Component
         if (homeland.Ground is null)
             LayLawn(half);
         Streets.Lane = homeland.Of("ground/road");
-        Streets.Build(half, Roads[(int)age], Roads[(int)age] == "marble", cells);
+        Streets.Build(half, Pavings[(int)age], Pavings[(int)age] == "marble", cells);
         var plaza = Put($"city/plaza-{number}", 0, 0, PlazaOrder);
         (plaza.IsWarm, plaza.Banner) = (true, BuildingResource.Instance.GetPlazaTrim(civilization));
-        plaza.Owner.LocalScale = new Vector3(PlazaSizes[(int)age], PlazaSizes[(int)age], 1);
-        Put("city/shade", ShadeAside, -ShadeAside, PlazaOrder + 1).Size = new Vector2(ShadeWidth, 0);
+        plaza.Owner.LocalScale = new Vector3(PlazaScales[(int)age], PlazaScales[(int)age], 1);
+        Put("city/shade", ShadowShift, -ShadowShift, PlazaOrder + 1).Size = new Vector2(ShadowWidth, 0);
         BuildWalls($"buildings-{civilization}-{number}", number, half);
 
         _guardPost.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(GuardPostAside, -half - GuardPostAhead);
@@ -161,7 +179,7 @@ public sealed class Castle : Component
         _town?.Build(half, civilization, number, cells, homeland);
         _yards?.Build(half, civilization, number, cells, homeland);
         _cells = cells;
-        _hasLawns = Roads[(int)age] == "marble";
+        _hasLawns = Pavings[(int)age] == "marble";
         _lawns?.Clear();
         _outskirts?.Build(half, homeland);
         Grid.SetGround(half, cells);
@@ -172,7 +190,8 @@ public sealed class Castle : Component
     {
         if (!Streets.IsStale)
             return;
-        // Houses make way for streets, paths lead around houses, yards take what room is left, and plants make way for all.
+        // In this order, since houses make way for streets, paths lead around houses, yards take the room that is left, and plants make way
+        // for all.
         Streets.LayStreets();
         _town?.ShowHouses(Streets);
         Streets.LayPaths(HasCottageOn);
@@ -188,16 +207,19 @@ public sealed class Castle : Component
         return !Streets.IsStreet(x, y) && !Streets.IsPaved(x, y) && _cells?.IsEmpty(cell) == true && !HasCottageOn(cell);
     }
 
-    /// <summary>Something has been finished on that cell, and people rejoice.</summary>
+    /// <summary>Lets the people near a cell cheer, since a building has been finished there.</summary>
     public void Cheer(Vector2 cell) => _folk?.Cheer(cell);
 
-    /// <summary>A cottage would have to give way to whatever is put on that square.</summary>
+    /// <summary>Whether a cottage stands on the square. It makes way for whatever the player puts there.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
 
-    /// <summary>The guard post would stand before whatever is put on that square.</summary>
+    /// <summary>Whether the guard post would hide what stands on the square.</summary>
     public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(GuardPostAside, -_half, 3));
 
-    /// <summary>After an attack it burns along the wall and on some of the buildings, all of them black. When the fire is out only the wall smokes.</summary>
+    /// <summary>
+    /// Shows what an attack has done to the city. While it burns, there are fires along the wall and on some buildings, and all near them
+    /// is black. Afterwards the wall only smokes.
+    /// </summary>
     public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {
         foreach (var old in _fires.Children.ToArray())
@@ -229,7 +251,7 @@ public sealed class Castle : Component
         Color SootAt(WorldSprite one)
         {
             var nearest = places.Min(place => Vector3.Distance(place, one.Owner.LocalPosition));
-            return Color.Mix(Soot, Color.White, isBurning ? Math.Min(nearest / SootReach, 1) : 1);
+            return Color.Mix(SootColor, Color.White, isBurning ? Math.Min(nearest / SootDistance, 1) : 1);
         }
 
         void Place(AssetRef<Template> effect, List<Vector3> fires)
@@ -240,7 +262,7 @@ public sealed class Castle : Component
         }
     }
 
-    // Beside the gates and at two of the towers.
+    // Returns the cells of the fires: beside the gates and at two of the towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
         [
             (-half, -half * 0.4f),
@@ -253,7 +275,10 @@ public sealed class Castle : Component
             (-half, half),
         ];
 
-    /// <summary>From 0 to 1: the map's picture of the city covers it more and more.</summary>
+    /// <summary>
+    /// Hides the city's ground and what lives on it when the map's picture covers the city. `share` goes from 0, no picture, to 1, only the
+    /// picture.
+    /// </summary>
     public void SetFarView(float share)
     {
         _ground.Active = Streets.Owner.Active = _fires.Active = _guardPost.Owner.Active = share < 1;
@@ -273,10 +298,13 @@ public sealed class Castle : Component
             _folk.Owner.Active = share <= 0;
     }
 
-    /// <summary>Where the streets run while nothing stands in their way: from each gate to the middle, and around the temple.</summary>
+    /// <summary>
+    /// Whether a cell belongs to a street as long as nothing stands in the streets' way. They lead from each gate to the middle, and around
+    /// the temple.
+    /// </summary>
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || StreetPlan.IsInSquare(x, y);
 
-    /// <summary>The guard post stands on the wall beside the front gate: nothing should hide it.</summary>
+    /// <summary>Whether a cell lies right behind the guard post, seen from outside. Houses and plants there would crowd it.</summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= GuardPostAside - 1 and <= GuardPostAside + 1 && y < -half + 2;
 
     private void LayLawn(int half)
@@ -294,10 +322,10 @@ public sealed class Castle : Component
 
     private void BuildWalls(string buildings, int age, int half)
     {
-        for (var along = -half; along < half; along += WallPiece)
+        for (var along = -half; along < half; along += PieceLength)
         {
-            var middle = along + WallPiece / 2f;
-            var part = PartOfWall((int)middle / WallPiece, half);
+            var middle = along + PieceLength / 2f;
+            var part = PartOfWall((int)middle / PieceLength, half);
             foreach (var edge in new[] { -half, half })
             {
                 var (alongX, alongY) = (
@@ -308,10 +336,10 @@ public sealed class Castle : Component
                 Adorn(alongY, part != "wall");
                 if (part != "gate")
                     continue;
-                foreach (var aside in (ReadOnlySpan<float>)[-GateTower, GateTower])
+                foreach (var aside in (ReadOnlySpan<float>)[-GateTowerDistance, GateTowerDistance])
                 {
-                    FlyFlag(alongX, aside, 0, GateTops[age - 1]);
-                    FlyFlag(alongY, 0, aside, GateTops[age - 1]);
+                    FlyFlag(alongX, aside, 0, GateFlagHeights[age - 1]);
+                    FlyFlag(alongY, 0, aside, GateFlagHeights[age - 1]);
                 }
             }
         }
@@ -320,13 +348,14 @@ public sealed class Castle : Component
         {
             var tower = Put($"{buildings}/Towntower", x, y, 0);
             Adorn(tower, true);
-            FlyFlag(tower, 0, 0, TowerTops[age - 1]);
+            FlyFlag(tower, 0, 0, CornerFlagHeights[age - 1]);
         }
 
-        // A ring, cut open at its lower corner, around the lower right gate.
+        // The area that takes touches is a ring along the wall. Its outline is cut open at the lower corner and counts from the lower right
+        // gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
-        var (outer, inner) = (half + WallOutside, half - WallInside);
-        var (outerTop, innerTop) = (outer + WallFace, -inner + WallFace);
+        var (outer, inner) = (half + TouchOutsideWall, half - TouchInsideWall);
+        var (outerTop, innerTop) = (outer + TouchBehindWall, -inner + TouchBehindWall);
         if (_wall.Find<AreaPolygon>() is { } shape)
             shape.Points =
             [
@@ -345,20 +374,20 @@ public sealed class Castle : Component
         Vector2 At(float x, float y) => MathUtil.SwizzleXY(GridPosition.GridPositionToLocalPosition(x, y) - _wall.Owner.LocalPosition);
     }
 
-    // Pieces are counted from the gate.
+    // Returns which kind of wall a piece is. Pieces are counted from the gate, which is 0.
     private static string PartOfWall(int piece, int half)
     {
         if (piece == 0)
             return "gate";
-        var isAtCorner = (Math.Abs(piece) + 1) * WallPiece > half;
+        var isAtCorner = (Math.Abs(piece) + 1) * PieceLength > half;
         return piece % BastionStep == 0 && !isAtCorner ? "bastion" : "wall";
     }
 
-    // Towers fly the owner's colour, and somebody keeps watch in them at night.
+    // Makes a piece of wall look right at night. One with towers also gets the owner's colour and torchlight.
     private void Adorn(WorldSprite piece, bool hasTowers)
     {
         _wallPieces.Add(piece);
-        // Bare walls have no windows, but the same stone by night as their towers.
+        // Bare walls have no windows, but their stone must look like that of the towers at night.
         piece.HasPanes = true;
         if (!hasTowers)
             return;
@@ -368,7 +397,8 @@ public sealed class Castle : Component
         (torchlight.Glows, torchlight.Size) = (true, new Vector2(TorchlightWidth, 0));
     }
 
-    // So many cells from a piece's middle, and so many points above the ground there. What stands before the tower covers it too.
+    // Puts a flag on a tower. `x` and `y` are cells from the middle of the piece of wall, and `height` is points above the ground there.
+    // Flag and wall are sorted as a group, so that what stands before the tower covers the flag too.
     private void FlyFlag(WorldSprite piece, float x, float y, float height)
     {
         if (Assets.Get<Template>(_flag.Address).EndWith(Life).Value?.Make(piece.Owner) is not { } flag)
@@ -377,7 +407,7 @@ public sealed class Castle : Component
             piece.Owner.Add<WorldGroup>();
         var aside = GridPosition.GridPositionToLocalPosition(x, y) - GridPosition.GridPositionToLocalPosition(0, 0);
         flag.LocalPosition = aside + new Vector3(0, height / WorldSprite.PointsToUnit, 0);
-        flag.LocalScale = new Vector3(FlagSize, FlagSize, 1);
+        flag.LocalScale = new Vector3(FlagScale, FlagScale, 1);
         flag.Find<WorldSprite>()?.Banner = _banner;
     }
 

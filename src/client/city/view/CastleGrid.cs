@@ -10,53 +10,58 @@ namespace Verdanth;
 /// </summary>
 public sealed class CastleGrid : Component
 {
-    // From the square's edge, in cells.
-    private const float ArrowAway = 1.4f;
+    // Cells from the edge of the marked square to the arrows around it.
+    private const float ArrowDistance = 1.4f;
 
-    // In cells, from the edge of the ground that something takes to the rim of its mark, and across the rim.
+    // Cells from the edge of the marked square in to the rim that is drawn around it.
     private const float RimInset = 0.04f;
+
+    // Width of that rim, in cells.
     private const float RimWidth = 0.06f;
 
-    // A mark that fits lies on the ground; one that does not is seen over what is in its way.
-    private const int OnGround = -51;
-    private const int OverBuildings = 59;
+    // Sorting orders of the marked square: it lies on the ground where the object fits, and above whatever is in the object's way.
+    private const int FittingOrder = -51;
+    private const int OverlappingOrder = 59;
 
     private static readonly Color Fill = Color.White.WithAlpha(0.7f);
 
-    /// <summary>Below what is in the player's hand.</summary>
+    /// <summary>The coloured square below the object that the player places or drags.</summary>
     [Required]
     private WorldMesh _footprint = null!;
 
-    /// <summary>Towards +x, -x, +y and -y.</summary>
+    /// <summary>Arrow towards larger x.</summary>
     [Required]
     private SceneObject _right = null!;
 
+    /// <summary>Arrow towards smaller x.</summary>
     [Required]
     private SceneObject _left = null!;
 
+    /// <summary>Arrow towards larger y.</summary>
     [Required]
     private SceneObject _front = null!;
 
+    /// <summary>Arrow towards smaller y.</summary>
     [Required]
     private SceneObject _back = null!;
 
     [Required]
     private SceneObject _arrows = null!;
 
-    /// <summary>The chequer on the ground that is free, while something is in the player's hand.</summary>
+    /// <summary>A checkerboard over all free cells, shown while the player places or drags something.</summary>
     [Required]
     private WorldMesh _freeCells = null!;
     private CityCells? _cells;
     private int _half;
     private (int AlongX, int AlongY) _marked;
 
-    /// <summary>The player is choosing a place for something.</summary>
+    /// <summary>Whether the player is choosing a place for something, so that free ground is marked.</summary>
     public bool ShowsFreeGround => _freeCells.Owner.Active;
 
     private Color _empty = Color.Parse("#2fd048"),
         _overlapped = Color.Parse("#e0594f");
 
-    // A building can stay in the player's hand while the camera is far out, but nobody drags it there.
+    // A building can stay selected while the camera moves far away, but it cannot be dragged there.
     protected override void OnCreated() =>
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
 
@@ -65,7 +70,9 @@ public sealed class CastleGrid : Component
     public void SetGridMarker(GridPosition square, Vector3 position, bool isOverlapped) =>
         SetGridMarker(position, square.Size, square.Size, isOverlapped);
 
-    /// <summary>Under a piece of ground with its lower corner at a place, that many cells long in x and in y.</summary>
+    /// <summary>
+    /// Marks a piece of ground. `corner` is the position of its lower corner; `alongX` and `alongY` are its length in cells.
+    /// </summary>
     public void SetGridMarker(Vector3 corner, int alongX, int alongY, bool isOverlapped)
     {
         if (!_freeCells.Owner.Active)
@@ -74,19 +81,21 @@ public sealed class CastleGrid : Component
             DrawFootprint(alongX, alongY);
         _footprint.Owner.Position = corner;
         _footprint.Color = isOverlapped ? _overlapped : _empty;
-        _footprint.SortingOrder = isOverlapped ? OverBuildings : OnGround;
+        _footprint.SortingOrder = isOverlapped ? OverlappingOrder : FittingOrder;
         _footprint.Owner.Active = true;
     }
 
     public void SetArrowMarker(GridPosition square, Vector3 position) => SetArrowMarker(position, square.Size, square.Size);
 
-    /// <summary>Around a piece of ground with its lower corner at a place, that many cells long in x and in y.</summary>
+    /// <summary>
+    /// Puts arrows around a piece of ground. `corner` is the position of its lower corner; `alongX` and `alongY` are its length in cells.
+    /// </summary>
     public void SetArrowMarker(Vector3 corner, int alongX, int alongY)
     {
         _arrows.Position = corner + GridPosition.GridCenterPositionToLocalPosition(alongX / 2f, alongY / 2f);
-        _right.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(alongX / 2f + ArrowAway, 0);
+        _right.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(alongX / 2f + ArrowDistance, 0);
         _left.LocalPosition = -_right.LocalPosition;
-        _front.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(0, alongY / 2f + ArrowAway);
+        _front.LocalPosition = GridPosition.GridCenterPositionToLocalPosition(0, alongY / 2f + ArrowDistance);
         _back.LocalPosition = -_front.LocalPosition;
         _arrows.Active = true;
     }
@@ -101,7 +110,7 @@ public sealed class CastleGrid : Component
 
     private void ShowFreeCells()
     {
-        var free = new Chequer();
+        var free = new ColouredCells();
         for (var x = -_half; x < _half; x++)
         for (var y = -_half; y < _half; y++)
         {
@@ -114,12 +123,12 @@ public sealed class CastleGrid : Component
         _freeCells.Owner.Active = true;
     }
 
-    // A rim, and a thinner colour within it.
+    // Draws a rim, and a more transparent fill within it.
     private void DrawFootprint(int alongX, int alongY)
     {
         _marked = (alongX, alongY);
         var (width, depth) = (alongX - 2 * RimInset, alongY - 2 * RimInset);
-        var mark = new Chequer();
+        var mark = new ColouredCells();
         mark.Add(RimInset, RimInset, width, RimWidth, Color.White);
         mark.Add(RimInset, RimInset + depth - RimWidth, width, RimWidth, Color.White);
         mark.Add(RimInset, RimInset + RimWidth, RimWidth, depth - 2 * RimWidth, Color.White);
@@ -128,8 +137,10 @@ public sealed class CastleGrid : Component
         mark.DrawAs(_footprint);
     }
 
-    /// <summary>Pieces of ground, each of one colour, in cells from the lower corner of the object that draws them.</summary>
-    private sealed class Chequer
+    /// <summary>
+    /// Collects rectangles of one colour each, and draws them as one mesh. They are in cells from the lower corner of the mesh's object.
+    /// </summary>
+    private sealed class ColouredCells
     {
         private readonly List<Vector3> _corners = [];
         private readonly List<int> _indices = [];

@@ -4,8 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What stands where something is built. New buildings have a site that grows with the work; for an upgrade scaffolding stands before the
-/// building.
+/// The drawing of construction. A new building has a site that grows with the work; an upgrade has a scaffold in front of the building.
 /// </summary>
 public sealed class ConstructionSite : Component, IPooled
 {
@@ -15,18 +14,22 @@ public sealed class ConstructionSite : Component, IPooled
 
     private const float SpringSeconds = 0.25f;
 
-    // What is left of its height when its planks lie on the ground.
-    private const float Fallen = 0.12f;
+    // Part of a scaffold's height that is left when its planks lie on the ground.
+    private const float FallenHeight = 0.12f;
 
-    // From the site's left corner, and its size beside a building of no cells and for each cell more.
-    private const float CraneAside = 0.3f;
-    private const float CraneBefore = -0.06f;
-    private const float CraneSize = 0.55f;
-    private const float CraneGrowth = 0.13f;
+    // Map units from the site's left corner to the crane, to the right and up.
+    private const float CraneRight = 0.3f;
+    private const float CraneUp = -0.06f;
 
-    // The camera's slant would make it squat. Each step begins low and springs up.
-    private static readonly Vector3 Stature = new(1.06f, 1.14f, 1);
-    private static readonly Vector3 Ducked = new(1.14f, 0.96f, 1);
+    // Scale of the crane: a basis, and what each cell of the building's side adds.
+    private const float CraneScale = 0.55f;
+    private const float CraneScalePerCell = 0.13f;
+
+    // Usual scale of the site. It makes up for the camera's slant, which would make the site look squat.
+    private static readonly Vector3 UsualScale = new(1.06f, 1.14f, 1);
+
+    // Scale at which a new step of the site begins, before it springs up to the usual one.
+    private static readonly Vector3 DuckedScale = new(1.14f, 0.96f, 1);
 
     private readonly AssetSlot<Sprite> _sprite = new();
     private readonly TweenSlot _spring = new();
@@ -34,10 +37,10 @@ public sealed class ConstructionSite : Component, IPooled
     [Required]
     private WorldSprite _site = null!;
 
-    /// <summary>Builders and their things, placed at the front corner.</summary>
+    /// <summary>The builders and their tools, at the site's front corner.</summary>
     private SceneObject? _workers;
 
-    /// <summary>Swings at the left corner, larger beside large buildings.</summary>
+    /// <summary>A crane that swings at the site's left corner. It is larger beside large buildings.</summary>
     [Required]
     private WorldSprite _crane = null!;
 
@@ -50,14 +53,14 @@ public sealed class ConstructionSite : Component, IPooled
     public void ShowStep(int size, int step, bool isUpgrade)
     {
         if (step != Step)
-            Spring(from: isUpgrade ? Stature : Ducked);
+            Spring(from: isUpgrade ? UsualScale : DuckedScale);
         Step = step;
         var side = Math.Clamp(size, 1, 4);
         _site.Sprite = _sprite.Get(isUpgrade ? $"city/scaffold-{side}" : $"city/site-{side}-{step}", Life);
         if (_workers is not null)
             _workers.LocalPosition = new Vector3(0, -GridPosition.HeightCriterion * size, 0);
-        _crane.Owner.LocalPosition = new Vector3(CraneAside - side / 2f, CraneBefore, 0);
-        _crane.Owner.LocalScale = new Vector3(CraneSize + CraneGrowth * side, CraneSize + CraneGrowth * side, 1);
+        _crane.Owner.LocalPosition = new Vector3(CraneRight - side / 2f, CraneUp, 0);
+        _crane.Owner.LocalScale = new Vector3(CraneScale + CraneScalePerCell * side, CraneScale + CraneScalePerCell * side, 1);
     }
 
     public void OnReused()
@@ -70,7 +73,7 @@ public sealed class ConstructionSite : Component, IPooled
 
     public void OnReturn() { }
 
-    /// <summary>Its planks come down, and it goes back to its pool.</summary>
+    /// <summary>Lets the scaffold collapse, and returns it to its pool.</summary>
     public void Fall()
     {
         if (_workers is not null)
@@ -79,16 +82,16 @@ public sealed class ConstructionSite : Component, IPooled
         _spring.Start(() => Tween.Float(Life, static () => 0, Sink, 1, FallSeconds).Ease(Ease.InQuad).OnEnd(() => ObjectPool.Keep(Owner)));
     }
 
-    private void Sink(float way)
+    private void Sink(float share)
     {
-        _site.Owner.LocalScale = Stature with { Y = Stature.Y * float.Lerp(1, Fallen, way) };
-        _site.Alpha = _crane.Alpha = 1 - way * way;
+        _site.Owner.LocalScale = UsualScale with { Y = UsualScale.Y * float.Lerp(1, FallenHeight, share) };
+        _site.Alpha = _crane.Alpha = 1 - share * share;
     }
 
     private void Spring(Vector3 from)
     {
         _spring.Kill();
         _site.Owner.LocalScale = from;
-        _spring.Start(() => _site.Owner.ScaleTo(Stature, SpringSeconds).Ease(Ease.OutBack));
+        _spring.Start(() => _site.Owner.ScaleTo(UsualScale, SpringSeconds).Ease(Ease.OutBack));
     }
 }

@@ -17,7 +17,7 @@ public sealed class Decoration : VillageObject
     public override string BuildingName => Data.Name;
     public override string DataId => Data.Id;
 
-    /// <summary>It moves along with another piece.</summary>
+    /// <summary>Whether the piece moves along with another piece of its line of road, which is selected.</summary>
     public bool IsFollowing { get; set; }
 
     public ESideRoadType SideRoadType => FindAbove<BuildingTiler>()?.GetSideRoadType(this) ?? ESideRoadType.None;
@@ -30,7 +30,7 @@ public sealed class Decoration : VillageObject
         Owner.Name = data.Id;
     }
 
-    /// <summary>The server has accepted it.</summary>
+    /// <summary>Ends the placing of a decoration that the server has accepted.</summary>
     public new void ConvertToNormalBuilding()
     {
         base.ConvertToNormalBuilding();
@@ -56,7 +56,7 @@ public sealed class Decoration : VillageObject
         UpdateImage();
     }
 
-    /// <summary>A road's drawing follows from the roads around it.</summary>
+    /// <summary>Shows the decoration's drawing. That of a road depends on the roads next to it.</summary>
     public void UpdateImage()
     {
         if (Visual.OrNull() is not { } visual || Data.ResourceSetNode?.UiTemplatePath is not { } path)
@@ -70,14 +70,14 @@ public sealed class Decoration : VillageObject
         PlaceFloatingTarget(visual.Height);
     }
 
-    /// <summary>Moved without a finger on it: it still offers its buttons.</summary>
+    /// <summary>Marks the piece as moved after a turn. No finger drags it, so its buttons stay.</summary>
     public void Turn()
     {
         Moving();
         State = EBuildingState.Select;
     }
 
-    // A line of road raises the dust of one piece.
+    // Only the selected piece of a line of road raises dust.
     protected override void PlayDustEffect()
     {
         if (!IsFollowing)

@@ -4,23 +4,24 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Makes whatever stands before the player's selected building transparent, and before one that is being placed: walls, gates, cottages,
-/// other buildings.
+/// Makes walls, gates, cottages and other buildings transparent while they hide the building that the player has selected or is placing.
 /// </summary>
 public sealed class SeeThrough : Component
 {
     private const float LeastAlpha = 0.35f;
     private const double FadeSeconds = 0.2;
 
-    // Of a drawing that counts as its body, so that a chimney or an edge of grass hides nothing.
-    private const float Body = 0.72f;
+    // Part of a drawing's width and height that can hide something. The rest, such as a chimney or an edge of grass, does not.
+    private const float HidingPart = 0.72f;
 
-    // In units: people and flowers are lower, and hide nothing.
+    // Map units. Whatever is lower, such as people and flowers, hides nothing.
     private const float LeastHeight = 0.5f;
 
-    // In units, from the middle of a piece of wall to that of the next.
-    private const float WallStep = 1.2f;
-    private const float LeastAside = 0.1f;
+    // Pieces of wall are neighbours when their middles are no more than this many map units apart.
+    private const float NeighbourDistance = 1.2f;
+
+    // Map units to the side that neighbouring pieces of wall are at least apart.
+    private const float LeastSideDistance = 0.1f;
 
     private readonly Dictionary<Component, float> _solidity = [];
     private readonly HashSet<Component> _hiding = [];
@@ -28,7 +29,7 @@ public sealed class SeeThrough : Component
     private (VillageObject? Selected, Vector2 Place) _seen;
     private Village? _village;
 
-    /// <summary>What a drawing covers on the screen, from the middle of the ground that it stands on.</summary>
+    /// <summary>What a drawing covers on the screen, in map units. `Foot` is the middle of the ground that it stands on.</summary>
     private readonly record struct Outline(Vector2 Foot, float HalfWidth, float Height)
     {
         private float Top => Foot.Y + Height;
@@ -36,8 +37,8 @@ public sealed class SeeThrough : Component
         public bool Hides(Outline other) =>
             Height > LeastHeight
             && Foot.Y < other.Foot.Y
-            && (Foot.Y + Height * Body > other.Foot.Y || Top > other.Top)
-            && MathF.Abs(Foot.X - other.Foot.X) < (HalfWidth + other.HalfWidth) * Body;
+            && (Foot.Y + Height * HidingPart > other.Foot.Y || Top > other.Top)
+            && MathF.Abs(Foot.X - other.Foot.X) < (HalfWidth + other.HalfWidth) * HidingPart;
     }
 
     protected override void OnActivated() => _village = FindAbove<Village>();
@@ -64,7 +65,7 @@ public sealed class SeeThrough : Component
         foreach (var one in village.Tiler.GetVillageObjects<Building>())
             if (one != selected && one.Visual.OrNull() is { } other && OutlineOf(one, other).Hides(outline))
                 _hiding.Add(other);
-        // Yards are low, and fade by themselves while something is placed.
+        // Yards are left out: they are low, and fade by themselves while something is placed.
         foreach (var sprite in Owner.FindAllBelow<WorldSprite>())
             if (sprite is { SortingOrder: 0, Glows: false } && OutlineOf(sprite).Hides(outline) && sprite.FindAbove<Yards>() is null)
                 _hiding.Add(sprite);
@@ -74,7 +75,7 @@ public sealed class SeeThrough : Component
 
     private static Outline OutlineOf(VillageObject one, BuildingVisual visual) => new(one.GetWorldPosition(), one.Size / 2f, visual.Height);
 
-    // Shadows fall to the right: the left half tells how wide it is.
+    // A drawing's shadow falls to the right, so its left half tells how wide it is.
     private static Outline OutlineOf(WorldSprite sprite)
     {
         if (sprite.Sprite is not { } drawing)
@@ -106,7 +107,7 @@ public sealed class SeeThrough : Component
             if (one is BuildingVisual building)
                 building.Solidity = next;
             else
-                // A gate's flags are sprites of their own.
+                // Sprites below this one, such as a gate's flags, fade too.
                 foreach (var part in one.Owner.FindAllBelow<WorldSprite>())
                     part.Alpha = next;
             _solidity[one] = next;
@@ -117,7 +118,7 @@ public sealed class SeeThrough : Component
             SoftenWall();
     }
 
-    // The wall fades towards a piece that steps back, so that it has no edge there.
+    // Fades the neighbours of a transparent piece of wall towards it, so that the wall has no hard edge there.
     private void SoftenWall()
     {
         foreach (var piece in _softened)
@@ -131,7 +132,7 @@ public sealed class SeeThrough : Component
         {
             var way = piece.Owner.LocalPosition - hidden.Owner.LocalPosition;
             var lost = 1 - hidden.Alpha / piece.Alpha;
-            if (MathF.Abs(way.X) < LeastAside || way.Length() > WallStep || lost <= MathF.Abs(piece.FadesAside))
+            if (MathF.Abs(way.X) < LeastSideDistance || way.Length() > NeighbourDistance || lost <= MathF.Abs(piece.FadesAside))
                 continue;
             piece.FadesAside = way.X > 0 ? -lost : lost;
             _softened.Add(piece);

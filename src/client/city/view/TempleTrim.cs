@@ -4,25 +4,32 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The living flames before a temple, and over the roofs of the first age; and its standards, in the colour of the owner's side. They cover those of its drawing.
+/// The moving parts of a temple, drawn over the still ones in its picture: the flame in the bowl before it, a beacon over its roof in the
+/// first age, and its standards in the colour of the owner's side.
 /// </summary>
 public sealed class TempleTrim : Component
 {
-    // Points of the drawing: from the ground's middle down to the bowl's flame in the first age, and what each later one and each step adds.
-    private const float Bowl = -10.8f;
-    private const float AgeHeight = 1;
-    private const float StepHeight = 0.75f;
+    // Height of the flame in the bowl, in the first age's smallest drawing. Heights are in points, from the middle of the temple's ground.
+    private const float BowlHeight = -10.8f;
 
-    // How large a flame of that step is beside the picture, and how high the beacon's is drawn, which is the highest point of all.
-    private const float BowlSize = 0.52f;
-    private const float SizeStep = 0.06f;
-    private const float BeaconSize = 0.45f;
-    private const float BeaconStep = 0.036f;
-    private const float BeaconHeight = 50.5f;
+    // What each later age adds to the height of the bowl and of the standards.
+    private const float HeightPerAge = 1;
 
-    // How high the standards' poles stand in the first age, and how much longer they are with each step.
-    private const float Standards = 22;
-    private const float PoleStep = 4;
+    // What each larger drawing of an age adds to the height of the bowl.
+    private const float BowlHeightPerStep = 0.75f;
+
+    // Scale of the flames in an age's smallest drawing, and what each larger drawing adds.
+    private const float BowlScale = 0.52f;
+    private const float BowlScalePerStep = 0.06f;
+    private const float BeaconScale = 0.45f;
+    private const float BeaconScalePerStep = 0.036f;
+
+    // Height of the beacon's flame at scale 1, in points. Its tip is the highest point of the temple.
+    private const float BeaconFlameHeight = 50.5f;
+
+    // Height of the standards in the first age's smallest drawing, and what each larger drawing of an age adds, in points.
+    private const float StandardsHeight = 22;
+    private const float StandardsHeightPerStep = 4;
 
     [Required]
     private WorldSprite _temple = null!;
@@ -41,16 +48,19 @@ public sealed class TempleTrim : Component
         set => _standards.Banner = value;
     }
 
-    /// <summary>Fits them to the temple's drawing, `buildings-Korea-1/Temple-2`, whose top is so many points above the ground's middle.</summary>
+    /// <summary>
+    /// Fits flames and standards to the temple's drawing, such as `buildings-Korea-1/Temple-2`. `top` is the drawing's highest point, in
+    /// points above the ground's middle.
+    /// </summary>
     public void Fit(string drawing, float top)
     {
         var slash = drawing.IndexOf('/');
         var (age, step) = (drawing[slash - 1] - '0', drawing[^1] - '1');
-        Place(_bowl, Bowl + (age - 1) * AgeHeight + step * StepHeight, BowlSize + step * SizeStep);
-        var beacon = BeaconSize + step * BeaconStep;
-        Place(_beacon, top - BeaconHeight * beacon, beacon);
+        Place(_bowl, BowlHeight + (age - 1) * HeightPerAge + step * BowlHeightPerStep, BowlScale + step * BowlScalePerStep);
+        var beacon = BeaconScale + step * BeaconScalePerStep;
+        Place(_beacon, top - BeaconFlameHeight * beacon, beacon);
         _beacon.Owner.Active = age == 1;
-        Place(_standards, Standards + (age - 1) * AgeHeight + step * PoleStep, 1);
+        Place(_standards, StandardsHeight + (age - 1) * HeightPerAge + step * StandardsHeightPerStep, 1);
     }
 
     private static void Place(WorldSprite one, float height, float size)

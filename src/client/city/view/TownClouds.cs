@@ -3,56 +3,69 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Large clouds that draw together over a city while it and its picture on the map take each other's place, and drift apart again.</summary>
+/// <summary>
+/// Large clouds that close over a city while its buildings and the map's picture of it replace each other, and open again afterwards.
+/// </summary>
 public sealed class TownClouds : Component
 {
-    // In the town's width: so far away each begins, and how much smaller. One sets off after another.
-    private const float Aside = 0.75f;
-    private const float Smaller = 0.3f;
-    private const float Lag = 0.3f;
+    // How far from its place each cloud begins, in parts of the width that all clouds cover.
+    private const float StartDistance = 0.75f;
 
-    // Of its way, a cloud needs this part to become solid; the mist below needs the last part of all.
-    private const float Condensing = 0.75f;
-    private const float Misting = 0.5f;
+    // How much smaller than at its place each cloud begins, as a part of its size.
+    private const float StartShrinking = 0.3f;
 
-    // In the town's width: how far each drifts to and fro, and turns of that in ten seconds.
-    private const float Drift = 0.035f;
-    private const float Turns = 2;
+    // Part of the closing by which the last cloud begins later than the first one.
+    private const float LastDelay = 0.3f;
+
+    // Part of its way after which a cloud is opaque.
+    private const float OpaqueAfter = 0.75f;
+
+    // Last part of the closing, in which the mist below the clouds appears.
+    private const float MistPart = 0.5f;
+
+    // How far each cloud drifts to the left and right, in parts of the width that all clouds cover.
+    private const float DriftDistance = 0.035f;
+
+    // How often each cloud drifts to and fro in ten seconds.
+    private const float DriftsInTenSeconds = 2;
 
     private static readonly Color MistColor = Color.Parse("#dce5f7");
 
     private readonly List<(WorldSprite Cloud, Vector3 Place, Vector3 Way)> _clouds = [];
 
-    /// <summary>Closes the gaps between them, and ends softly around them.</summary>
+    /// <summary>Fills the gaps between the clouds, and ends softly around them.</summary>
     [Required]
     private WorldSprite _mist = null!;
 
-    /// <summary>In its place where closed clouds fill the screen: nothing below is painted then.</summary>
+    /// <summary>Replaces the mist when closed clouds fill the screen. It is opaque, so nothing below it is drawn.</summary>
     [Required]
     private WorldVeil _lid = null!;
 
-    /// <summary>They can be drawn now.</summary>
+    /// <summary>Whether the clouds' pictures are loaded.</summary>
     public bool AreThere => _clouds.TrueForAll(static one => one.Cloud.Sprite is { IsThere: true });
 
-    /// <summary>From 0, when nothing is seen of them, to 1, when nothing is seen of the city.</summary>
+    /// <summary>
+    /// Closes the clouds over the city: `part` goes from 0, no clouds, to 1, nothing is seen of the city. `fillsView` is true when closed
+    /// clouds fill the screen.
+    /// </summary>
     public void Cover(float part, bool fillsView = false)
     {
         Owner.Active = part > 0;
         _lid.Owner.Active = part == 1 && fillsView;
         _mist.Owner.Active = !_lid.Owner.Active;
         _lid.Lower = _lid.Upper = MistColor * Color.Mix(Color.White, _mist.ByNight, WorldView.Current.Night);
-        _mist.Alpha = Ease((part - 1 + Misting) / Misting);
+        _mist.Alpha = Ease((part - 1 + MistPart) / MistPart);
         for (var i = 0; i < _clouds.Count; i++)
         {
             var (cloud, place, way) = _clouds[i];
-            // Neighbours do not move together.
-            var late = Lag * (i * 3 % _clouds.Count) / _clouds.Count;
-            var own = (part - late) / (1 - Lag);
+            // Neighbouring clouds do not move together.
+            var late = LastDelay * (i * 3 % _clouds.Count) / _clouds.Count;
+            var own = (part - late) / (1 - LastDelay);
             var left = 1 - Ease(own);
-            cloud.Alpha = Ease(own / Condensing);
-            var drift = Drift * (float)Math.Sin(GameClock.RealTime * Turns * Math.Tau / 10 + 2 * i);
-            cloud.Owner.LocalPosition = place + way * (Aside * left) + new Vector3(drift, 0, 0);
-            cloud.Owner.LocalScale = new Vector3(1 - Smaller * left, 1 - Smaller * left, 1);
+            cloud.Alpha = Ease(own / OpaqueAfter);
+            var drift = DriftDistance * (float)Math.Sin(GameClock.RealTime * DriftsInTenSeconds * Math.Tau / 10 + 2 * i);
+            cloud.Owner.LocalPosition = place + way * (StartDistance * left) + new Vector3(drift, 0, 0);
+            cloud.Owner.LocalScale = new Vector3(1 - StartShrinking * left, 1 - StartShrinking * left, 1);
         }
     }
 
@@ -63,7 +76,7 @@ public sealed class TownClouds : Component
             if (cloud == _mist)
                 continue;
             var place = cloud.Owner.LocalPosition;
-            // Those in the middle part to both sides too.
+            // Clouds in the middle move a little to the left or right as well.
             var way = Vector3.Normalize(place + new Vector3(_clouds.Count % 2 == 0 ? 0.1f : -0.1f, 0, 0));
             _clouds.Add((cloud, place, way));
         }

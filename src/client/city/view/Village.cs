@@ -6,15 +6,18 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A whole city on the ground. It is made of the records and follows them: new buildings, and new ages.</summary>
+/// <summary>A whole city as it is drawn on the ground. It is built from its records in `Data`, and follows their changes.</summary>
 public sealed class Village : Component, IViewedCity
 {
-    // How far from its middle the camera counts as being in a city, in parts of its width.
-    private const float InnerPart = 0.5f;
-    private const float OuterPart = 0.9f;
+    // Radius around the city's middle, in parts of its width, within which the camera may come as near as it can.
+    private const float InnerRadius = 0.5f;
 
-    // Each stands for the page that it lies on. Further pages come when something of them is built.
-    private static readonly string[] Common =
+    // Radius, in parts of the city's width, outside of which the camera comes no nearer than on open ground.
+    private const float OuterRadius = 0.9f;
+
+    // One drawing of each atlas page that every city needs: loading it loads the page. Other pages are loaded when something on them is
+    // built.
+    private static readonly string[] CommonDrawings =
     [
         "city/tree",
         "city/lamp",
@@ -28,8 +31,8 @@ public sealed class Village : Component, IViewedCity
         "map/birds-0",
     ];
 
-    // Stands for the page of most kinds of buildings.
-    private const string Usual = "Pub";
+    // A kind of building whose drawing is on the same atlas page as those of most other kinds.
+    private const string UsualKind = "Pub";
 
     private readonly List<Sprite?> _common = [];
     private List<Sprite?> _drawings = [];
@@ -46,7 +49,7 @@ public sealed class Village : Component, IViewedCity
     [Required]
     private AreaCircle _outer = null!;
 
-    /// <summary>What it is made of.</summary>
+    /// <summary>The records that the city is built from.</summary>
     public LatestVillageData Data { get; private set; } = new();
 
     public Castle? Castle { get; private set; }
@@ -56,7 +59,7 @@ public sealed class Village : Component, IViewedCity
     bool IViewedCity.IsMine => IsMyVillage;
     public string OwnerName { get; private set; } = "";
 
-    /// <summary>Everything stands, and the camera has come after the login.</summary>
+    /// <summary>Whether everything is built and, in the player's own city, the camera has arrived after the login.</summary>
     public bool IsInitialize => _isBuilt && (!IsMyVillage || VillageManager.Instance.HasCameraArrived);
 
     public EAge LatestAge => Data.LatestAge.Value;
@@ -71,15 +74,15 @@ public sealed class Village : Component, IViewedCity
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
 
-    /// <summary>Builds everything that the records know, as soon as its pictures are there.</summary>
+    /// <summary>Builds everything that the records tell of, once its pictures are loaded.</summary>
     public void OnInitializeVillageData(LatestVillageData data)
     {
         Data = data;
         Run(async token =>
         {
             Assets.GetBare("city").EndWith(Life).Value?.ComesLate = true;
-            string[] common = [.. Common, $"city/plaza-{(int)LatestAge + 1}"];
-            // All at once: one after the other would take a frame each.
+            string[] common = [.. CommonDrawings, $"city/plaza-{(int)LatestAge + 1}"];
+            // Loads all drawings at once: one after the other would take a frame each.
             foreach (var loading in Array.ConvertAll(common, drawing => Assets.Load<Sprite>(drawing, token).EndWith(Life)))
                 _common.Add(await loading);
             await LoadBuildings(token);
@@ -89,15 +92,15 @@ public sealed class Village : Component, IViewedCity
     }
 
     /// <summary>
-    /// The buildings' pictures in the city's age. They are many: nothing should have to wait for them inside a frame. Each step of growth has
-    /// a page of its own, and one for its temple, so this is asked again whenever a building has grown.
+    /// Loads the buildings' pictures for the city's age, so that no frame has to wait for them. The drawings for each size of building are
+    /// on a page of their own, and so is the temple's, so this is called again whenever a building has reached a new level.
     /// </summary>
     internal async Task LoadBuildings(CancellationToken token)
     {
         var address = $"buildings-{CivilType}-{(int)LatestAge + 1}";
         string[] needed =
         [
-            .. Data.VillageEntireBuildingsData.Select(one => DrawingOf(one, Usual)).Distinct(),
+            .. Data.VillageEntireBuildingsData.Select(one => DrawingOf(one, UsualKind)).Distinct(),
             .. Data.VillageEntireBuildingsData.Where(static one => one is LatestMainBuildingData).Select(one => DrawingOf(one, "Temple")),
             $"{address}/House-1",
             $"{address}/Towntower",
@@ -118,7 +121,7 @@ public sealed class Village : Component, IViewedCity
         _drawings = drawings;
         if (IsMyVillage)
         {
-            // Painting them anew takes longer than the flight home.
+            // Keeps the pictures in memory: painting them again would take longer than the camera's flight back to the city.
             drawings.ForEach(Assets.Keep);
             if (!drawings.Contains(null))
                 VillageManager.Instance.KeepPictures(needed);
@@ -129,14 +132,16 @@ public sealed class Village : Component, IViewedCity
             Building.DrawingOf($"{address}/{kind}-1", building.LevelData.Level, LatestAge);
     }
 
-    /// <summary>The city may come into view soon: its pictures have left if the player was away for long.</summary>
+    /// <summary>
+    /// Has the city's pictures loaded again if they were unloaded during a long absence, since the city may soon come into view.
+    /// </summary>
     public void ExpectPictures()
     {
         _common.ForEach(Assets.Expect);
         _drawings.ForEach(Assets.Expect);
     }
 
-    /// <summary>It could be drawn now without gaps.</summary>
+    /// <summary>Whether all pictures of the city are loaded, so that it is drawn without gaps.</summary>
     public bool HasPictures => _common.TrueForAll(IsThere) && _drawings.TrueForAll(IsThere);
 
     private static bool IsThere(Sprite? sprite) => sprite is null or { IsThere: true };
@@ -175,7 +180,7 @@ public sealed class Village : Component, IViewedCity
         VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
     }
 
-    /// <summary>Another player's city, built by now, follows what its place on the map tells.</summary>
+    /// <summary>Makes another player's city, which has just been built, show the damage that its record on the map tells of.</summary>
     public void PostInitializeForOtherCity(FieldObjectCity city)
     {
         city.OnSocialBuildingStateChanged.Listen(Life, ShowWall);
@@ -185,16 +190,17 @@ public sealed class Village : Component, IViewedCity
     private void ShowWall(ESocialBuildingState state) => Castle?.ShowWall(state, Tiler.GetVillageObjects<Building>());
 
     /// <summary>
-    /// A building that was being placed is real now. One that nobody placed, or that the player gave up meanwhile, is made anew.
+    /// Adds a new building to the player's city. If the player was placing it, that view becomes the real building; otherwise a new view is
+    /// made.
     /// </summary>
     public void OnAddMyBuildingData(LatestBuildingData added)
     {
-        // Before that it waits with all the others.
+        // Until the city is built, the new building waits in the records with all others.
         if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added))
             Create(added);
     }
 
-    /// <summary>Before the city is built, they wait with the buildings.</summary>
+    /// <summary>Adds new decorations to the player's city. Until the city is built, they wait in the records.</summary>
     public void OnAddMyDecorations(IEnumerable<(int TemplateId, short Index)> added)
     {
         if (_isBuilt)
@@ -214,7 +220,7 @@ public sealed class Village : Component, IViewedCity
         Tiler.Owner.Active = isActive;
     }
 
-    /// <summary>The ground of a new age, with its walls.</summary>
+    /// <summary>Builds the ground and the walls for the city's current age.</summary>
     public void BuildCastle()
     {
         var template = DataContext.Tables.BuildingResourceFortress.GetDataNode(CivilType, LatestAge)?.TemplatePath;
@@ -223,7 +229,7 @@ public sealed class Village : Component, IViewedCity
         var banner = BuildingResource.Instance.GetBuildingRelationshipColor(Relationship);
         Castle?.Build(LatestAge, CivilType, VillageManager.Instance.CellsOf(CharacterId), banner);
         var width = LogicalGridPositionData.Instance.GetLogicalGridPositionValue(LatestAge)?.SizeX ?? 0;
-        (_inner.Radius, _outer.Radius) = (width * InnerPart, width * OuterPart);
+        (_inner.Radius, _outer.Radius) = (width * InnerRadius, width * OuterRadius);
     }
 
     protected override void OnDestroyed()
@@ -233,7 +239,7 @@ public sealed class Village : Component, IViewedCity
         base.OnDestroyed();
     }
 
-    // One bad building is not the city's loss.
+    // A building that cannot be made is left out, so that the rest of the city still appears.
     private void Create(LatestBuildingData building)
     {
         try
@@ -246,7 +252,8 @@ public sealed class Village : Component, IViewedCity
         }
     }
 
-    // Wall and guard post are touched where the castle has them.
+    // Places wall and guard post, which have no view of their own, at their parts of the castle. A touch on such a part selects the
+    // building.
     internal void PlaceInvisibles()
     {
         if (!IsMyVillage || Castle is not { } castle)

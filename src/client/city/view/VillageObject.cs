@@ -13,17 +13,17 @@ public enum EBuildingState
     Built,
 }
 
-/// <summary>Everything that stands on a city's grid. Its object is at the lower corner of the ground that it takes.</summary>
+/// <summary>A building or decoration on a city's grid. Its object is at the lower corner of the ground that it takes.</summary>
 public abstract class VillageObject : Component, IFloatable, ICameraFocusable, IPooled
 {
     private (int X, int Y)? _moveGridPosition;
     private ReactiveProperty<bool> _isActive = new(false);
 
-    /// <summary>Below it stands the visual.</summary>
+    /// <summary>Parent of the visual.</summary>
     [Required]
     protected SceneObject VisualRoot = null!;
 
-    /// <summary>Where interface hangs that belongs to this object.</summary>
+    /// <summary>The point above the roof at which the object's balloons, buttons and bars hang.</summary>
     private SceneObject? _floatingTargetTransform;
 
     protected long CharacterId { get; set; }
@@ -34,26 +34,26 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public GridPosition GridPosition { get; protected set; }
     public short Index => GridPosition.Index;
 
-    /// <summary>Where it was last accepted.</summary>
+    /// <summary>The position that was last accepted. The object returns there when a move fails.</summary>
     public Vector3 ConfirmedPosition { get; private set; }
     public EBuildingState State { get; protected set; } = EBuildingState.Built;
     public ObjectIdType ObjectId { get; protected set; } = ObjectIdType.Null;
 
     public bool IsSelected { get; protected set; }
 
-    /// <summary>Part of the castle: no visual of its own.</summary>
+    /// <summary>Whether the object is a part of the castle without a visual of its own: the wall or the guard post.</summary>
     public bool IsInvisible { get; protected set; }
     public bool IsUnderConstruction { get; protected set; }
 
-    /// <summary>Being placed: the server does not know it yet.</summary>
+    /// <summary>Whether the player is still placing the object, so that the server does not know it.</summary>
     public bool IsTemporaryBuilding { get; private set; }
     public bool IsMainBuiling { get; protected set; }
     public bool IsHideNow { get; private set; }
 
-    /// <summary>A finger drags it, or let it go where it cannot stand.</summary>
+    /// <summary>Whether a finger drags the object, or has released it where it cannot stand.</summary>
     public bool IsDragged { get; private set; }
 
-    /// <summary>The server was asked to let it stand where it is seen.</summary>
+    /// <summary>Whether the server has been asked for the place where the object is drawn now, and has not replied yet.</summary>
     public bool IsMoveAsked { get; set; }
 
     public virtual bool IsDeco => false;
@@ -64,13 +64,13 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public virtual bool HasLevel => false;
     public virtual string BuildingName => "";
 
-    /// <summary>The id of its row.</summary>
+    /// <summary>Id of the object's row in the tables.</summary>
     public virtual string DataId => "";
 
-    /// <summary>It would be seen above the clouds.</summary>
+    /// <summary>Hides the balloons over the object while clouds cover the city.</summary>
     ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => FindAbove<Village>()?.Tiler.IsClouded;
 
-    /// <summary>For interface that follows it.</summary>
+    /// <summary>Raised with the new position, for the interface that hangs over the object.</summary>
     public Signal<Vector3> OnPositionChanged { get; } = new();
     public ReadOnlyReactiveProperty<bool> OnActiveChanged => _isActive;
 
@@ -84,7 +84,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position) + new Vector2(0, GridPosition.HeightCriterion * Size);
 
-    // --- From its pool and back
+    // --- Taken from the pool and returned to it
 
     public virtual void OnReused()
     {
@@ -118,14 +118,14 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     public virtual void ChangeBuildingLocalScale(float scale) => Owner.LocalScale = new Vector3(scale, scale, 1);
 
-    /// <summary>The cell below it while it is dragged.</summary>
+    /// <summary>Sets the cell over which the object is dragged now.</summary>
     public void SetMoveGridPosition(int x, int y) => _moveGridPosition = (x, y);
 
-    /// <summary>Its own cell unless it is dragged.</summary>
+    /// <summary>Returns the square over which the object is dragged now, or its own square if it is not dragged.</summary>
     public GridPosition GetMoveGridPosition() =>
         _moveGridPosition is var (x, y) ? new GridPosition(x, y, Size) : GridPosition with { Size = Size };
 
-    /// <summary>It stands on that cell from now on.</summary>
+    /// <summary>Makes `place` the object's own square, to which it returns when a later move fails.</summary>
     public void SubmitMovePositionToPosition(GridPosition place, Vector3 position)
     {
         GridPosition = place;
@@ -150,7 +150,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     // --- Visual
 
-    /// <summary>Makes the visual anew: for its first time, a new level or a new age.</summary>
+    /// <summary>Takes the visual from its pool when there is none yet, or when another template is needed, as for a new age.</summary>
     public virtual void UpdateBuildingVisualTemplate(ERelationship relationship)
     {
         if (relationship == ERelationship.None || TemplatePath is not { Length: > 0 } template)
@@ -158,7 +158,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         if (Visual.OrNull()?.Owner.MadeFrom?.Name != System.IO.Path.GetFileNameWithoutExtension(template))
         {
             DropVisual();
-            // In the middle of the ground that it takes.
+            // The middle of the object's ground.
             Visual = ObjectPool.Take(template, VisualRoot, new Vector3(0, GridPosition.HeightCriterion * Size, 0))?.Find<BuildingVisual>();
             if (_floatingTargetTransform is { } top)
                 top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size, 0);
@@ -173,7 +173,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
             top.LocalPosition = new Vector3(0, GridPosition.HeightCriterion * Size + height, 0);
     }
 
-    /// <summary>Hidden where something more important stands for it.</summary>
+    /// <summary>Shows or hides the visual. It is hidden while the map's picture of the city replaces the buildings.</summary>
     public void EnableByCollision(bool enable)
     {
         IsHideNow = !enable;
@@ -189,7 +189,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
             ObjectPool.Keep(old.Owner);
     }
 
-    // Takes away the colour and the order that the visual had in the player's hand.
+    // Removes the colour and the sorting order that the visual has while it is dragged.
     private void PutVisualDown()
     {
         Visual.OrNull()?.SetOnTop(false);
@@ -198,7 +198,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
 
     // --- Touches
 
-    /// <summary>Answers whether a touch selects it; whether it may move there; whether it may stand where it was let go.</summary>
+    /// <summary>Sets what touches on the object do. Each function returns true when it has taken the touch.</summary>
     public void BindEvent(
         Func<VillageObject, bool, bool>? select,
         Func<VillageObject, Vector3, bool>? moving,
@@ -212,14 +212,14 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         touch.OnMovingEndEvent = movingEnd is null ? null : () => movingEnd(this);
     }
 
-    /// <summary>Selects it as a touch would.</summary>
+    /// <summary>Selects the object as a touch would.</summary>
     public virtual void ReverseSelector()
     {
         if (BuildingEvent is { } touch)
             FieldObjectTouchManager.Instance.SelectVillageBuilding(touch);
     }
 
-    /// <summary>Begins a drag where it is.</summary>
+    /// <summary>Starts dragging the object at its current position, without a finger.</summary>
     public bool ReverseMover() => BuildingEvent?.OnReversePan(Owner.Position) ?? false;
 
     public virtual void Select()
@@ -231,7 +231,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(true);
     }
 
-    /// <summary>What was dragged and not accepted goes back.</summary>
+    /// <summary>Unselects the object. If it was dragged and its new place was not accepted, it returns to the old one.</summary>
     public virtual void Unselect()
     {
         IsSelected = false;
@@ -249,7 +249,9 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         State = EBuildingState.Moving;
     }
 
-    /// <summary>The server has answered, or was not needed.</summary>
+    /// <summary>
+    /// Ends a move. `moved` tells whether the object keeps its new place, after the server's reply or without one if nothing changed.
+    /// </summary>
     public virtual void MoveEndResult(bool moved)
     {
         IsMoveAsked = false;
@@ -275,7 +277,9 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         Visual.OrNull()?.SetSelected(IsSelected);
     }
 
-    /// <summary>A selected building near the screen's edge is brought inwards, and its foot to where its buttons have room.</summary>
+    /// <summary>
+    /// Moves the camera when a selected building is near the screen's edge, so that the building and the buttons below it have room.
+    /// </summary>
     public void MoveCameraBoundaryForThis()
     {
         var camera = CameraManager.Instance;

@@ -3,12 +3,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How cities look: their templates, and what becomes of a city as the camera goes away from it.</summary>
+/// <summary>Settings for how cities look, and how they change as the camera moves away from them.</summary>
 public sealed class VillageResource : AssetSingleton<VillageResource>
 {
     private const int DefaultTempleTemplateId = 101;
 
-    /// <summary>Along the event level a building goes from the first size to that of its age.</summary>
+    /// <summary>
+    /// Scale of buildings where the level `EventLOD` of the camera begins. Until that level ends, they grow to the scale of their city's
+    /// age.
+    /// </summary>
     public float MinDistanceScale { get; private set; } = 1;
     private Map<EAge, float> _maxDistanceScales = [];
     private Map<ECivilizationType, Homeland> _homelands = [];
@@ -17,13 +20,13 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 
     public int TempleTemplateId { get; private set; } = DefaultTempleTemplateId;
 
-    /// <summary>How large the fire on a wall is at the level where the wall goes.</summary>
+    /// <summary>Scale of the fires on a wall at the camera's distance at which the wall disappears.</summary>
     public float MaxFireEffectSize { get; private set; } = 10;
 
-    /// <summary>A selected building beats between white and this.</summary>
+    /// <summary>The outline of a selected building pulses between yellow and this colour.</summary>
     public Color SelectColor { get; private set; } = Color.White;
 
-    /// <summary>A temple that troops stand over.</summary>
+    /// <summary>Opacity of a temple while troops walk behind it.</summary>
     public float TransparentAlpha { get; private set; } = 0.45f;
 
     public Homeland HomelandOf(ECivilizationType civilization) => _homelands.Get(civilization) ?? new Homeland();
@@ -36,7 +39,9 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     public CameraSettingResource.LODSetting? EventLodData => LodData(LODViewResource.Instance.EventLOD);
     public CameraSettingResource.LODSetting? WallDeleteLodData => LodData(LODViewResource.Instance.WallDeleteLOD);
 
-    /// <summary>0 where the event level begins, 1 where it ends, and beyond on both sides.</summary>
+    /// <summary>
+    /// Returns how far the camera is through the level `EventLOD`: 0 where it begins and 1 where it ends, and less or more outside of it.
+    /// </summary>
     public float GetBuildingDistanceZoomFactor(float distanceFromViewPoint) =>
         EventLodData is { } band
             ? MathUtil.SafeDivide(
@@ -66,25 +71,29 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     }
 }
 
-/// <summary>Colours and times of the buildings' looks.</summary>
+/// <summary>Settings for the buildings' colours, marks and effects.</summary>
 public sealed class BuildingResource : AssetSingleton<BuildingResource>
 {
     private Map<ERelationship, Color> _relationshipColor = [];
     private Map<ECivilizationType, Color> _plazaTrims = [];
 
-    /// <summary>The mark over a building that can be upgraded.</summary>
+    /// <summary>The moving mark over a temple that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
-    /// <summary>In a town with many buildings, where a player knows the mark.</summary>
+    /// <summary>The same mark without motion, for every building but the temple.</summary>
     public AssetRef<Template> QuietUpgradableEffect { get; private set; }
 
-    /// <summary>Seconds: between two buildings that take on a new age, before the new age is shown, and for how long.</summary>
+    /// <summary>Seconds from one building to the next when all take on the look of a new age.</summary>
     public float BuildingRisingFxDelay { get; private set; } = 0.15f;
+
+    /// <summary>Seconds from the last building's change to the announcement of the new age.</summary>
     public float UnLockNextAgeStart { get; private set; } = 0.5f;
+
+    /// <summary>Seconds for which the new age is announced.</summary>
     public float UnLockNextAgeDuration { get; private set; } = 2;
 
     public Color GetBuildingRelationshipColor(ERelationship relationship) => _relationshipColor.Get(relationship, new Color(1, 0, 1));
 
-    /// <summary>The stones between the pavement's rings, before the temple.</summary>
+    /// <summary>Returns the colour of the stones between the rings of paving on the square before the temple.</summary>
     public Color GetPlazaTrim(ECivilizationType civilization) => _plazaTrims.Get(civilization, Color.White);
 }

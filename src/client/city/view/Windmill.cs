@@ -6,11 +6,14 @@ namespace Verdanth;
 /// <summary>The turning sails of a mill. The mill behind them is drawn without any.</summary>
 public sealed class Windmill : Component
 {
-    private const string Bare = "Bare";
-    private const string Twin = "Twin";
+    // Inserted into the name of a mill's drawing for the same drawing without sails.
+    private const string WithoutSails = "Bare";
 
-    // By so many points the mill grows with each step.
-    private const float StepHeight = 3;
+    // Ends the name of drawings of the second kind of mill.
+    private const string TwinEnding = "Twin";
+
+    // Points by which each larger drawing of a mill is higher.
+    private const float HeightPerStep = 3;
 
     [Required]
     private WorldSprite _mill = null!;
@@ -21,17 +24,19 @@ public sealed class Windmill : Component
     [Required]
     private FlipBook _turning = null!;
 
-    /// <summary>Fits the sails to the mill's drawing, and answers which one to show behind them.</summary>
+    /// <summary>
+    /// Fits the sails to the mill's drawing, and returns the address of the same drawing without sails, which is shown behind them.
+    /// </summary>
     public string Fit(string drawing)
     {
         var number = drawing.LastIndexOf('-');
         var step = int.Parse(drawing.AsSpan(number + 1));
-        Owner.LocalPosition = new Vector3(0, (step - 1) * StepHeight / WorldSprite.PointsToUnit, 0);
-        var isTwin = drawing.AsSpan(0, number).EndsWith(Twin);
+        Owner.LocalPosition = new Vector3(0, (step - 1) * HeightPerStep / WorldSprite.PointsToUnit, 0);
+        var isTwin = drawing.AsSpan(0, number).EndsWith(TwinEnding);
         _turning.Show(FieldSprites.GetBook(isTwin ? "city/sailsTwin" : "city/sails"));
-        return drawing.Insert(number, Bare);
+        return drawing.Insert(number, WithoutSails);
     }
 
-    // Sails share whatever befalls the mill.
+    // The sails take on the mill's colour, and dissolve with it.
     protected override void OnLateFrame() => (_sails.Color, _sails.Dissolve) = (_mill.Color, _mill.Dissolve);
 }

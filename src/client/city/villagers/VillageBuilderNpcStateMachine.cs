@@ -2,14 +2,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A builder: walks to the site of his queue and hammers there, and strolls while it has none.</summary>
+/// <summary>A builder: walks to the building site of his queue and hammers there, and strolls while the queue is empty.</summary>
 public sealed class VillageBuilderNpcStateMachine : VillageNpcStateMachine
 {
     private const string Build = "Build";
 
     private readonly int _queueIndex;
 
-    // He has appeared at his site, and need not walk there.
+    // Whether the builder has appeared at his site, so that he need not walk there.
     private bool _beginsAtSite;
 
     public VillageBuilderNpcStateMachine(DataCenter.CommanderBasic.DataNode commander, int queueIndex)
@@ -29,7 +29,7 @@ public sealed class VillageBuilderNpcStateMachine : VillageNpcStateMachine
 
     private bool HasLostSite => Context.IsTargetLost || ChooseTarget() != Context.TargetBuilding;
 
-    // Wall and guard post have no ground to walk to.
+    // Wall and guard post are parts of the castle: a builder cannot walk to them.
     protected override Building? ChooseTarget() =>
         BuildManager.Instance.GetUnderConstructionBuildingByIndex(_queueIndex)
             is { BuildingType: not (EBuildingType.Wall or EBuildingType.GuardPost) } site

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander in charge of a building: strolls, and blesses one of that kind whenever a slot for it is free.</summary>
+/// <summary>
+/// A commander in charge of a kind of building: strolls, and blesses such a building whenever one of the slots for blessings is free.
+/// </summary>
 public sealed class VillageNormalNpcStateMachine : VillageNpcStateMachine
 {
     private const string Bless = "Bless";

@@ -3,31 +3,31 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Who one of the city's people is, where it stands, and the way that lies before it.</summary>
+/// <summary>The state of one of the city's people: who it is, where it stands, its target and its path.</summary>
 public sealed class VillageNpcContext(DataCenter.CommanderBasic.DataNode commander) : StateContext
 {
     private readonly Queue<GridPosition> _path = [];
 
     public DataCenter.CommanderBasic.DataNode Commander => commander;
 
-    /// <summary>Null while it is not shown.</summary>
+    /// <summary>The person's figure; null while it is not shown.</summary>
     public VillageNpcTrooper? NpcTrooper { get; private set; }
 
-    /// <summary>The cell that it stands on or is stepping to.</summary>
+    /// <summary>The cell that the person stands on or is stepping to.</summary>
     public GridPosition CurGridPosition { get; private set; }
 
     public Building? TargetBuilding { get; private set; }
 
-    /// <summary>The target's ground when it was chosen.</summary>
+    /// <summary>The target's ground when the target was chosen, which tells whether the building has been moved since.</summary>
     public GridPosition TargetSquare { get; private set; }
 
-    /// <summary>The last walk began with a way.</summary>
+    /// <summary>Whether a path was found for the last walk.</summary>
     public bool HasWay { get; private set; }
 
     public bool IsAtWaypoint => NpcTrooper?.IsArrived == true;
     public bool IsArrivedTarget => IsAtWaypoint && _path.Count == 0;
 
-    /// <summary>The target was moved or is gone.</summary>
+    /// <summary>Whether the target has been moved or removed.</summary>
     public bool IsTargetLost => TargetBuilding.OrNull() is not { } building || SquareOf(building) != TargetSquare;
 
     public static GridPosition SquareOf(Building building) => building.GridPosition with { Size = building.Size };
@@ -43,7 +43,7 @@ public sealed class VillageNpcContext(DataCenter.CommanderBasic.DataNode command
 
     public void FaceTarget(string action) => NpcTrooper?.Face(PlaceOf(TargetSquare), action);
 
-    /// <summary>Sets out. Without a way it has arrived at once.</summary>
+    /// <summary>Starts to walk along `way`. Null, when no path was found, counts as having arrived.</summary>
     public void Walk(List<GridPosition>? way)
     {
         HasWay = way is not null;
@@ -60,7 +60,7 @@ public sealed class VillageNpcContext(DataCenter.CommanderBasic.DataNode command
         NpcTrooper!.WalkTo(PlaceOf(cell), stopsThere: _path.Count == 0);
     }
 
-    /// <summary>Gives the figure back.</summary>
+    /// <summary>Returns the figure to its pool.</summary>
     public override void Reset()
     {
         if (NpcTrooper.OrNull() is { } trooper)

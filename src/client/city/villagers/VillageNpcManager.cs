@@ -19,13 +19,15 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
     private VillageNpcPathFinder? _pathFinder;
     private List<CoolTimeSlot> _blessCoolTimeSlot = [];
 
-    // The city that they are shown in, and what ends when it no longer is.
+    // The city in which the people are shown; null while they are hidden.
     private BuildingTiler? _tiler;
+
+    // Ends when that city is no longer shown.
     private Lifetime _shown = new();
 
     private bool _areWallsStale,
         _arePeopleStale;
-    private double _nextSummon;
+    private double _nextSummonTime;
 
     public IReadOnlyList<VillageNpcStateMachine> VillageNpcs => _villageNpcs;
     public VillageNpcPathFinder PathFinder => _pathFinder ??= new(EGeneralSetting.VillageNPCRandomDestinationMin.GetNodeValue());
@@ -47,11 +49,11 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         return free is not null;
     }
 
-    /// <summary>The slot of that commander begins to cool down.</summary>
+    /// <summary>Starts the cool-down of the slot that this commander has used for a blessing.</summary>
     public void KeepBlessingCoolTimeSlot(int templateId) =>
         _blessCoolTimeSlot.FindAll(slot => slot.CommanderTid == templateId).ForEach(static slot => slot.Release());
 
-    /// <summary>Lets one more of the people appear in the city that is shown.</summary>
+    /// <summary>Adds a person to the city that is shown.</summary>
     public void SpawnVillageNpc(VillageNpcStateMachine npc)
     {
         _villageNpcs.Add(npc);
@@ -92,9 +94,9 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
             UpdateWalls();
         if (_arePeopleStale)
             UpdatePeople();
-        if (GameClock.RealTime >= _nextSummon && _summonedCommanders.TryDequeue(out var recruit))
+        if (GameClock.RealTime >= _nextSummonTime && _summonedCommanders.TryDequeue(out var recruit))
         {
-            _nextSummon = GameClock.RealTime + EGeneralSetting.SummonSlotCoolTime.GetNodeValue();
+            _nextSummonTime = GameClock.RealTime + EGeneralSetting.SummonSlotCoolTime.GetNodeValue();
             SpawnVillageNpc(new VillageSummonNpcStateMachine(recruit));
         }
         for (var i = _villageNpcs.Count - 1; i >= 0; i--)
@@ -129,7 +131,7 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         npc.OnUpdate(TimeUtil.DeltaTime);
         if (!npc.IsGone)
             return;
-        // Whoever has left may be wanted again by now.
+        // A person who has left may be needed again by now.
         _arePeopleStale |= npc.IsLeaving;
         npc.OnExit();
         _villageNpcs.Remove(npc);
@@ -144,11 +146,12 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         );
     }
 
-    // Before everything that stands a row of its ground stays open on either side, so that people pass between neighbours. Roads are there to be walked on.
+    // Whether an object blocks a cell for the people. The rows of its ground with its smallest x and y stay open, so that people can pass
+    // between neighbouring buildings. Roads block nothing.
     private static bool IsWallOf(VillageObject one, GridPosition cell) =>
         one is not Decoration { Data.IsRoad: true } && cell.X > one.GridPosition.X && cell.Y > one.GridPosition.Y;
 
-    // A builder for each open queue, and each commander in charge who is not out with a troop.
+    // Shows a builder for each open queue, and each commander in charge of a building who is not out with a troop. All others leave.
     private void UpdatePeople()
     {
         _arePeopleStale = false;

@@ -3,11 +3,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Finds ways between the city's buildings. Every answer is the same list: copy it before the next question.</summary>
+/// <summary>Finds paths between the city's buildings. Every search returns the same list: copy it before the next one.</summary>
 public sealed class VillageNpcPathFinder(int randomPathMinLength)
 {
     private const int StepCost = 10;
-    private const int MostDraws = 64;
+    private const int MostRandomTries = 64;
 
     private static readonly (int X, int Y)[] Directions = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
 
@@ -17,7 +17,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
     private Node[,] _map = new Node[0, 0];
     private GridPosition _bottomLeft;
 
-    // What a node holds of a search counts only while its number is this one.
+    // Number of the current search. What a node holds of a search is only valid while `Node.Search` is this number.
     private int _search;
 
     public enum EPositionState
@@ -40,7 +40,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         public int F => G + H;
     }
 
-    /// <summary>The free ground of an age, without any wall.</summary>
+    /// <summary>Makes the map of the city's ground for an age, with all cells free.</summary>
     public void InitVillageGridMapData(EAge age)
     {
         if (LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age) is not { } grid)
@@ -55,7 +55,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         }
     }
 
-    /// <summary>Asks for each cell of the city whether it is a wall now.</summary>
+    /// <summary>Updates which cells are blocked, by asking `isWall` about each cell of the city.</summary>
     public void SetWalls(Func<GridPosition, bool> isWall)
     {
         foreach (var node in _map)
@@ -63,29 +63,35 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
                 node.State = isWall(node.Cell) ? EPositionState.Occupied : EPositionState.None;
     }
 
-    /// <summary>From start to target, both included; null when there is no way. A start that is walled in is left by the nearest free cell.</summary>
+    /// <summary>
+    /// Returns the cells from start to target, both included; null when there is no path. If the start is blocked, the path begins at the
+    /// nearest free cell.
+    /// </summary>
     public List<GridPosition>? PathFinding(GridPosition start, GridPosition target) =>
         Plan(start, new GridPosition(target.X, target.Y), reach: 0, mayEndBehind: true);
 
-    /// <summary>To a free cell before a building, where the walker is seen. Where it is built in he stands on its own ground, or behind it.</summary>
+    /// <summary>
+    /// Returns a path to a free cell in front of a building, where the player sees the person. If there is none, the path ends on the
+    /// building's own ground, or else behind the building.
+    /// </summary>
     public List<GridPosition>? PathFindingBeside(GridPosition start, GridPosition building) =>
         Plan(start, building, reach: 1, mayEndBehind: false)
         ?? Plan(start, building, reach: 0, mayEndBehind: true)
         ?? Plan(start, building, reach: 1, mayEndBehind: true);
 
-    /// <summary>To some free cell that is not too near; null when none is found.</summary>
+    /// <summary>Returns a path to a random free cell that is not too near; null when none is found.</summary>
     public List<GridPosition>? PathFindingRandomly(GridPosition start)
     {
-        for (var i = 0; i < MostDraws; i++)
+        for (var i = 0; i < MostRandomTries; i++)
             if (GetRandomValidPosInMap() is { } target && Math.Abs(target.X - start.X) + Math.Abs(target.Y - start.Y) > randomPathMinLength)
                 return PathFinding(start, target);
         return null;
     }
 
-    /// <summary>Null when no free cell is found.</summary>
+    /// <summary>Returns a random free cell; null when none is found.</summary>
     public GridPosition? GetRandomValidPosInMap()
     {
-        for (var i = 0; i < MostDraws && _map.Length > 0; i++)
+        for (var i = 0; i < MostRandomTries && _map.Length > 0; i++)
             if (_map[Chance.Below(_map.GetLength(0)), Chance.Below(_map.GetLength(1))] is { State: EPositionState.None } node)
                 return node.Cell;
         return null;
@@ -146,7 +152,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         int Gap(int place, int from) => Math.Abs(place - Math.Clamp(place, from, from + target.Size - 1));
     }
 
-    // Nearness to the target decides, as long as it costs nothing.
+    // Of the cells that promise the shortest path, takes the one nearest to the target.
     private Node TakeNext()
     {
         var best = 0;
@@ -159,7 +165,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         return node;
     }
 
-    // Looks through walls.
+    // Returns the nearest free cell, even if blocked cells lie between.
     private Node? NearestFree(Node start)
     {
         _search++;

@@ -1,6 +1,8 @@
 namespace Verdanth;
 
-/// <summary>What all of the city's people can do: appear, stand, stroll, walk to a building and fade away. Each kind says when.</summary>
+/// <summary>
+/// What all of the city's people can do: appear, stand, stroll, walk to a building and fade away. Each derived class says when they do so.
+/// </summary>
 public abstract class VillageNpcStateMachine : StateMachineInstance<VillageNpcContext>
 {
     protected const string Spawn = "Spawn";
@@ -31,14 +33,14 @@ public abstract class VillageNpcStateMachine : StateMachineInstance<VillageNpcCo
 
     public bool IsLeaving => GetCurrTransitionableName() == Despawn;
 
-    /// <summary>It has faded away, or found no place to appear on.</summary>
+    /// <summary>Whether the person has faded away, or found no cell to appear on.</summary>
     public bool IsGone => Context.NpcTrooper is null || IsLeaving && Context.NpcTrooper.IsFadeDone;
 
     protected static VillageNpcPathFinder Ways => VillageNpcManager.Instance.PathFinder;
 
     protected bool HasAppeared => Context.NpcTrooper!.IsFadeDone;
 
-    /// <summary>A rest lasts one play of its pictures.</summary>
+    /// <summary>Whether the person has stood still for one play of its animation.</summary>
     protected bool HasRested => GetCurrTransitionableActiveTime() >= Context.NpcTrooper!.PlaySeconds;
 
     public void Leave()
@@ -70,7 +72,7 @@ public abstract class VillageNpcStateMachine : StateMachineInstance<VillageNpcCo
             Context.Spawn(cell, fadesIn: true);
     }
 
-    /// <summary>Appears before a building. False when there is no room beside it.</summary>
+    /// <summary>Lets the person appear in front of a building. Returns false when there is no room beside it.</summary>
     protected bool SpawnBeside(Building building, bool fadesIn)
     {
         var square = VillageNpcContext.SquareOf(building);
@@ -80,7 +82,7 @@ public abstract class VillageNpcStateMachine : StateMachineInstance<VillageNpcCo
         return true;
     }
 
-    /// <summary>Where "Move" leads now; null for nowhere.</summary>
+    /// <summary>Returns the building that the state "Move" leads to now; null for none.</summary>
     protected abstract Building? ChooseTarget();
 
     protected virtual void OnMoveEnded() { }

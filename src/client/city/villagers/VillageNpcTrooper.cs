@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The figure of one of the city's people. It walks straight to the place that it is given; places count from the city's middle.</summary>
+/// <summary>
+/// The figure of one of the city's people. It walks straight to the position that it is given. Positions count from the city's middle.
+/// </summary>
 public sealed class VillageNpcTrooper : Component
 {
     private const int Facings = 8;
@@ -17,7 +19,7 @@ public sealed class VillageNpcTrooper : Component
     [Required]
     private FlipBook _book = null!;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Map units a second.</summary>
     private float _velocity = 0.3f;
     private float _fadeDuration = 1.5f;
 
@@ -29,10 +31,11 @@ public sealed class VillageNpcTrooper : Component
     public bool IsArrived => Owner.LocalPosition == _targetPosition;
     public bool IsFadeDone => _sprite.Alpha == _targetAlpha;
 
-    /// <summary>Seconds of one play of what it does now.</summary>
+    /// <summary>Seconds that one play of the current animation takes.</summary>
     public double PlaySeconds => _book.Pictures.Count * _book.Interval;
 
-    // Up to a level they keep their size on the screen, but are never smaller than the other people in the streets.
+    // Scale of the figure. Up to a set level of the camera the figure keeps its size on the screen, but it is never smaller than the other
+    // people in the streets.
     private static float ZoomFactor =>
         CameraSettingResource.Instance is { VillageNpcFixedSizeBaseDistance: > 0 } settings
         && CameraManager.Instance.CurrentLod <= settings.VillageNpcFixedSizeMaxLOD
@@ -49,7 +52,7 @@ public sealed class VillageNpcTrooper : Component
 
     public void FadeOut() => _targetAlpha = 0;
 
-    /// <summary>Stays where it is and does that.</summary>
+    /// <summary>Stops where the figure is, and plays an action.</summary>
     public void Stand(string action)
     {
         _targetPosition = Owner.LocalPosition;

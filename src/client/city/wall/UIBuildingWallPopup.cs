@@ -55,7 +55,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     [Required]
     private UICommanderList2 _commanderList = null!;
 
-    // The place that the list is open for.
+    // The defender's place that the list of commanders is open for; null while the list is closed.
     private UIWallDefender? _choosing;
     private int _secondsSinceStatus;
 
@@ -73,7 +73,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     private bool IsBurning => Status is EWallStatus.Fire or EWallStatus.FireWaitRepair;
     private bool IsWaiting => Status is EWallStatus.WaitRepair or EWallStatus.FireWaitRepair;
 
-    /// <summary>The choice of a defender closes before the window.</summary>
+    /// <summary>Closes the list of commanders if it is open, and otherwise the window.</summary>
     public override bool NavigationBack()
     {
         if (_choosing is null)
@@ -86,7 +86,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
     {
         base.HandleInitialize();
         Wall.WallStatusUpdated.Subscribe(_disposables, _ => OnUpdate());
-        // A new level adds its durability.
+        // A new level raises the wall's durability.
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, static _ => WallStatusData.RequestUpdate());
         Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => OnSecond());
         _repairButton.OnClick.Listen(_disposables, OnClickRepairClicked);
@@ -110,7 +110,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         ShowStatus();
     }
 
-    // The server is asked again while the fire eats, and once when the masons have rested.
+    // Asks the server for the wall's state every ten seconds while the city burns, and once when the wall can be repaired again.
     private void OnSecond()
     {
         var wasWaiting = IsWaiting;
@@ -164,7 +164,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         _godPowerText.Text = _defenders.Sum(static defender => defender.Power).ToThousandSeperated();
     }
 
-    /// <summary>Opens the list for a place; null closes it.</summary>
+    /// <summary>Opens the list of commanders for a defender's place; null closes the list.</summary>
     private void Choose(UIWallDefender? place)
     {
         _choosing = place;

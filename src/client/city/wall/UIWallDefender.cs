@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One of the two places on the wall: who stands there and his skills, or that it is empty.</summary>
+/// <summary>
+/// One of the two places for commanders who defend the wall: shows the commander and his skills, or that the place is empty.
+/// </summary>
 public sealed class UIWallDefender : UIWidget
 {
     private static readonly UICommanderSkillSlot.TooltipParams Tooltip = new("ToolTip_CommanderSkill_LeftBottom");
@@ -21,19 +23,19 @@ public sealed class UIWallDefender : UIWidget
     [Required]
     private Label _nameText = null!;
 
-    /// <summary>Lights up while the list is open for this place.</summary>
+    /// <summary>Marks this place while the list of commanders is open for it.</summary>
     [Required]
     private SceneObject _chosen = null!;
 
     [Required]
     public ECommanderRoleType Role { get; private set; }
 
-    /// <summary>The player wants to choose who stands here.</summary>
+    /// <summary>Raised when the player wants to choose a commander for this place.</summary>
     public Signal OnClicked { get; } = new();
 
     public CommanderData? Commander => CommanderManager.Instance.GetCommander(Role);
 
-    /// <summary>Who is out with a troop defends nothing.</summary>
+    /// <summary>The defender's power; 0 while the place is empty or its commander is out with a troop.</summary>
     public long Power => Commander is { IsOut: false } present ? present.GetTotalGodPower() : 0;
 
     public void Show(bool isChosen)

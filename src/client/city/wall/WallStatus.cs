@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What can be done about the wall at one moment.</summary>
+/// <summary>What can be done about the wall at the moment.</summary>
 public enum EWallStatus
 {
     Normal,

@@ -3,17 +3,17 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The city's wall as the server last told of it. Whoever shows it asks first.</summary>
+/// <summary>The record of the city's wall. The server only sends it on request, so whoever shows it calls `RequestUpdate` first.</summary>
 public sealed class WallStatusData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(0);
     public ReactiveProperty<ESocialBuildingState> CurrentState { get; } = new(ESocialBuildingState.Normal);
     public ReactiveProperty<DateTime> LastRepairTime { get; } = new(default);
 
-    /// <summary>The city burns, and the player has not looked at the wall since the fire broke out.</summary>
+    /// <summary>Whether the city burns and the player has not opened the wall's window since the fire broke out.</summary>
     public bool IsFireNews { get; private set; }
 
-    /// <summary>After all of it has been taken over.</summary>
+    /// <summary>Raised when all values of a message have been taken over.</summary>
     public Subject<WallStatusData> WallStatusUpdated { get; } = new();
 
     public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_WALL_STATUS_INFO());
@@ -29,7 +29,7 @@ public sealed class WallStatusData
     }
 }
 
-/// <summary>The guard post of the city; -1 until the server has told.</summary>
+/// <summary>The record of the city's guard post. Its durability is -1 until the server has told it.</summary>
 public sealed class GuardPostData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(-1);
