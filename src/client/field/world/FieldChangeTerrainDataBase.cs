@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Which chunks a field is made of.</summary>
+/// <summary>Which set of chunks a field's ground is built from.</summary>
 public enum EChunkResourceAssetType
 {
     MainChunk,
@@ -11,7 +11,7 @@ public enum EChunkResourceAssetType
     ForcedTutorialBattleChunk,
 }
 
-/// <summary>What the terrain has to know about a field.</summary>
+/// <summary>What `TerrainManager` needs to know about the field that it shows.</summary>
 public class FieldChangeTerrainDataBase
 {
     private readonly CameraSettingResource.FieldCameraInitData? _camera;
@@ -37,19 +37,21 @@ public class FieldChangeTerrainDataBase
     [Listed]
     public bool UseMapSync { get; }
 
-    /// <summary>Land belongs to alliances and kingdoms.</summary>
+    /// <summary>Whether land can belong to alliances and kingdoms.</summary>
     public bool UseTerritory { get; }
 
-    /// <summary>Only the ground around the view is there; else all of it at once.</summary>
+    /// <summary>True when only the chunks around the view are created, false when all of the field is created at once.</summary>
     public bool RenderMapByChunk { get; }
 
-    /// <summary>Trees and rocks; the lowest graphic quality does without.</summary>
+    /// <summary>
+    /// Whether trees and rocks are drawn. The lowest graphic quality leaves them out, but not in the introduction's battle.
+    /// </summary>
     public bool ShouldRenderDecos => FieldType == EClientFieldType.ForcedTutorialBattle || Options.GraphicQuality > 0;
 
-    /// <summary>The ground looks the same from all distances.</summary>
+    /// <summary>Whether the ground looks the same at all zoom levels.</summary>
     public bool SingleLOD => _camera?.SingleLOD ?? false;
 
-    /// <summary>The ground's height.</summary>
+    /// <summary>The ground's z position.</summary>
     public float OffsetZ => _camera?.OffsetZ ?? 0;
 
     public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldLevelType);
@@ -58,15 +60,15 @@ public class FieldChangeTerrainDataBase
     public int MapIndex => FieldEntryData.MapIndex;
     public MapInfo? MapInfo => FieldEntryData.MapInfo;
 
-    /// <summary>The ground of the whole field.</summary>
+    /// <summary>The area within which the camera's view point stays, in map units.</summary>
     public Area WorldBounds { get; private set; }
 
-    /// <summary>How far the camera shows what lies around it.</summary>
+    /// <summary>How far the camera shows what lies beyond `WorldBounds`, in map units.</summary>
     public virtual float Shore => CameraManager.OpenSea;
 
     public Vector3 Center => new(WorldBounds.Centre, OffsetZ);
 
-    /// <summary>A field without a map leaves the ground as it is.</summary>
+    /// <summary>Shows the ground of this field. A field without a map leaves the old ground as it is.</summary>
     public void Enter(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
@@ -78,15 +80,15 @@ public class FieldChangeTerrainDataBase
         TerrainManager.Instance.ChangeField(this);
     }
 
-    /// <summary>The whole map, unless a kind of field keeps the camera to a part of it.</summary>
+    /// <summary>Returns the whole map. A kind of field that keeps the camera to a part of its map overrides this.</summary>
     protected virtual Area GetBounds(MapInfo map) => new(0, 0, map.MapSize * map.ChunkSize, map.MapSize * map.ChunkSize);
 }
 
-/// <summary>What the views have to know about a field.</summary>
+/// <summary>What `FieldObjectManager` needs to know about the field whose views it shows.</summary>
 public class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
 {
     public EClientFieldType FieldType { get; } = fieldType;
 
-    /// <summary>Below which objects of the scene the views stand.</summary>
+    /// <summary>The scene objects below which the views are placed.</summary>
     public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldContextBase.LevelOf(FieldType));
 }

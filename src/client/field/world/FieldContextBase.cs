@@ -4,20 +4,20 @@ namespace Verdanth;
 
 public enum EClientFieldLevelType : short
 {
-    /// <summary>As large as a kingdom.</summary>
+    /// <summary>The map of a kingdom, or of a war between kingdoms.</summary>
     Main,
 
-    /// <summary>A small stage.</summary>
+    /// <summary>A small field: an adventure's stage, or the introduction's battle.</summary>
     Sub,
 }
 
-/// <summary>What belongs to a kind of field: what terrain, camera and views have to know of it. A kind that needs more derives from it.</summary>
+/// <summary>What terrain, camera and views need to know about a kind of field. A kind that needs more derives from this class.</summary>
 public class FieldContextBase(EClientFieldType fieldType) : StateContext
 {
     public EClientFieldType FieldType { get; } = fieldType;
     public EClientFieldLevelType FieldLevelType { get; } = LevelOf(fieldType);
 
-    /// <summary>The server tells what stands around the view point.</summary>
+    /// <summary>Whether the server tells what stands around the view point.</summary>
     [Listed]
     public bool UseMapSync => FieldLevelType == EClientFieldLevelType.Main;
 
@@ -30,24 +30,26 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
         );
     public FieldChangeFieldObjectDataBase ChangeFieldObjectData { get; protected init; } = new(fieldType);
 
-    /// <summary>The entry of the last preparation.</summary>
+    /// <summary>The field that was last prepared.</summary>
     public FieldManager.FieldEntryData FieldEntryData { get; private set; }
 
-    /// <summary>Hands the field to those who show it: the ground first, since the camera is held within it.</summary>
+    /// <summary>
+    /// Passes the field to terrain, camera and views. The terrain comes first, since the camera is held within its bounds.
+    /// </summary>
     public virtual void Prepare(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
-        // The chunks were laid for the zoom level of the field before.
+        // `ChangeField` may have changed the camera's zoom level, for which the chunks were made.
         TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }
 
-    /// <summary>The field before has been left, and this one is shown.</summary>
+    /// <summary>Called when this field is shown, after the one before has been left.</summary>
     public virtual void Enter() { }
 
-    /// <summary>The player leaves this field; the next one is prepared already.</summary>
+    /// <summary>Called when the player leaves this field. The next one is prepared already.</summary>
     public virtual void Exit() { }
 
     public void Repreapre() => Prepare(FieldEntryData);

@@ -5,8 +5,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Which field the player sees: a kingdom, a war of kingdoms, an adventure's stage or the introduction's battle. `Enter` goes to one,
-/// `Exit` back to the one before.
+/// Shows the player one field at a time: a kingdom, a war of kingdoms, an adventure's stage or the introduction's battle. `Enter` goes to a
+/// field, `Exit` back to the one before.
 /// </summary>
 public sealed class FieldManager : ComponentSingleton<FieldManager>
 {
@@ -21,13 +21,13 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     /// <summary>Raised by each `Enter` but the first.</summary>
     public Subject<EClientFieldType> OnClientFieldTypeChanged { get; } = new();
 
-    /// <summary>Where `Exit` leads; empty before there is such a field.</summary>
+    /// <summary>The name of the field that `Exit` returns to; empty before there is one.</summary>
     public string PrevStateName { get; private set; } = "";
 
-    /// <summary>A field to enter. Its map is null when nobody has drawn it.</summary>
+    /// <summary>A field to enter. `MapInfo` is null when there is no map with this index.</summary>
     public readonly record struct FieldEntryData(int MapIndex, EClientFieldType FieldType, MapInfo? MapInfo, string StateName)
     {
-        /// <summary>False for the empty record.</summary>
+        /// <summary>False for `default`, which `CreateEntryParam` returns for an unknown kind of field.</summary>
         public bool Valid => StateName is not null;
 
         public static FieldEntryData CreateEntryParam(int mapIndex, EClientFieldType type)
@@ -44,7 +44,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
         }
     }
 
-    /// <summary>The server names the world that the player is in.</summary>
+    /// <summary>Enters the field of the world that the server has put the player into.</summary>
     public void OnSC_SERVER_INFO(SC_SERVER_INFO message)
     {
         Territory.ChangeRenderMode(message);
@@ -70,7 +70,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
             _fieldStateMachine.OnEnter();
             return;
         }
-        // Who enters the same kind anew still wants to go back to where it came from.
+        // Entering the same kind of field again keeps the one that `Exit` returns to.
         if (GetCurrFieldStateMachineName() != entry.StateName)
             PrevStateName = GetCurrFieldStateMachineName();
         _fieldContextMap[entry.FieldType].Prepare(entry);
@@ -78,7 +78,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
         OnClientFieldTypeChanged.OnNext(entry.FieldType);
     }
 
-    /// <summary>Back to the field before this one. Nobody is told.</summary>
+    /// <summary>Returns to the field before this one, without raising `OnClientFieldTypeChanged`.</summary>
     public void Exit()
     {
         if (!FieldNameToFieldTypes.TryGetValue(PrevStateName, out var type) || !TryGetFieldStateContext(type, out var context))
@@ -113,7 +113,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
 
     protected override void OnFrame() => _fieldStateMachine?.OnUpdate(TimeUtil.DeltaTime);
 
-    /// <summary>A kind of field with a context of its own has a line here.</summary>
+    /// <summary>Creates the context of a kind of field. Kinds with a context class of their own have a line here.</summary>
     private static FieldContextBase CreateContext(EClientFieldType type) =>
         type switch
         {

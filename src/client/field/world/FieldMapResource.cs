@@ -12,17 +12,17 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
 
     public int BeginnerStageNumber { get; private set; } = 1;
 
-    /// <summary>Null for a map that nobody has drawn.</summary>
+    /// <summary>Returns null when there is no map with this index.</summary>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
-    /// <summary>The first one, which most worlds have.</summary>
+    /// <summary>The first map, which most worlds have, with its index. Null when there are no maps.</summary>
     public KeyValuePair<int, MapInfo>? UsualMap => _fieldMapDictionary.Count > 0 ? _fieldMapDictionary.At(0) : null;
 
     /// <summary>The map of the world in which the player is.</summary>
     [Listed]
     public MapInfo? GetMyMapInfo() => GetMyMapInfo(CurrentMapIndex);
 
-    /// <summary>Where things of a kind always stand on a map; null when there are none.</summary>
+    /// <summary>Returns the fixed positions of a type of object on a map; null when the map has none.</summary>
     public static DataCenter.FieldSpawnSpots.StaticSpotGroupNode? GetStaticSpotGroupNode(int mapIndex, EFieldObjectType type) =>
         DataContext
             .Tables.FieldSpawnSpots.FieldMapInfoList.FirstOrDefault(map => map.Index == mapIndex)
@@ -34,7 +34,7 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     private static int CurrentMapIndex => MyCharacterContextManager.Instance.ServerInfo.MapIndex;
 }
 
-/// <summary>The maps of kingdoms, also where kingdoms fight one another.</summary>
+/// <summary>The maps of kingdoms and of wars between kingdoms.</summary>
 public sealed class FieldMapResource : FieldMapResourceBase<FieldMapResource>;
 
 public sealed class AdventureFieldMapResource : FieldMapResourceBase<AdventureFieldMapResource>;

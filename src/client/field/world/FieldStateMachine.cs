@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Goes from one kind of field to another. Its states are machines themselves.</summary>
+/// <summary>Has one state for each kind of field. These states are state machines themselves.</summary>
 public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary<EClientFieldType, FieldContextBase>>
 {
     private readonly Dictionary<string, FieldStateMachineBase> _fieldStateMachineMap;

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kind of field while the player is in it, and what is possible there.</summary>
+/// <summary>The state while the player is in one kind of field. It tells what the player may do there.</summary>
 public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextBase>
 {
     private const string Entry = "Entry";
@@ -16,14 +16,14 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         SetEntryName(Entry);
     }
 
-    /// <summary>The objects that belong to this field.</summary>
+    /// <summary>The kind of objects that are shown in this field.</summary>
     public EFieldObjectDataType FieldObjectDataType { get; }
 
     public virtual bool CanSpawn(EFieldObjectDataType type) => type == FieldObjectDataType;
 
     public virtual bool CanLongpressEmptyField() => true;
 
-    /// <summary>Something may show the player the way home.</summary>
+    /// <summary>Whether an arrow at the screen's edge may lead the player to his city.</summary>
     public virtual bool CanGoToMyVillage() => false;
 
     public virtual bool CanCreateSpawnEffect() => true;
@@ -47,7 +47,7 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         Context.Exit();
     }
 
-    /// <summary>Shows the player's own things that belong here, and hides those of other fields.</summary>
+    /// <summary>Shows the views of the player's own city and troops if they belong to this field, and hides them otherwise.</summary>
     private void SetActiveMyFieldObjectsByEFieldObjectDataType()
     {
         var city = MyCharacterContextManager.Instance.MyCityData;
@@ -57,10 +57,10 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
     }
 }
 
-/// <summary>Does nothing.</summary>
+/// <summary>A state that does nothing.</summary>
 public sealed class EmptyState(StateMachineBase machine) : StateBase(machine);
 
-/// <summary>A kingdom, also one in which kingdoms fight one another.</summary>
+/// <summary>The field of a kingdom, or of a war between kingdoms.</summary>
 public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldStateMachineBase(context, EFieldObjectDataType.Field)
 {
     public override bool CanGoToMyVillage() => true;
@@ -73,7 +73,7 @@ public sealed class KingdomFieldStateMachine(FieldContextBase context) : FieldSt
         ZoomInVillage();
     }
 
-    // After the login the camera comes to the city by another way, and so it does after the introduction's battle and after a stage.
+    // Moves the camera to the player's city. During the login, and after an adventure or the introduction's battle, other code does that.
     private static void ZoomInVillage()
     {
         if (

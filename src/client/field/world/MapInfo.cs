@@ -4,11 +4,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How a world is put together: a square of chunks, with the origin at its lower left corner.</summary>
+/// <summary>
+/// A map: a square of chunks with the origin at its lower left corner, with its rivers, roads and mountains and the coast around it.
+/// </summary>
 [Inline]
 public sealed class MapInfo
 {
-    /// <summary>Units along the side of what one letter of the outer rows stands for.</summary>
+    /// <summary>The side of the square that one letter of `_outerRows` stands for, in map units.</summary>
     public const float OuterSize = 400;
 
     private const char Sea = '~';
@@ -20,17 +22,19 @@ public sealed class MapInfo
     private int _mapSize;
     private AssetRef<Template> _backgroundAsset;
 
-    // A letter for each chunk, as the map is seen: the first row is the uppermost.
+    // A letter for each chunk, row by row from the top of the map.
     [Required]
     private List<string> _chunkRows = [];
 
+    // The id of the chunk that each letter stands for.
     [Required]
     private Map<string, string> _chunkLetters = [];
 
-    // The world with the map in its middle, in coarser letters: lands, or "~" for the sea. Without it the land just goes on a little.
+    // The map with the land and sea around it: a letter for each square of `OuterSize`, row by row from the top, and "~" for the sea. When
+    // empty, the map's own land goes on a little beyond its edge.
     private List<string> _outerRows = [];
 
-    // Several threads ask for them while the game starts.
+    // Lazy, since several threads may ask for these first while the game starts.
     private readonly Lazy<Dictionary<char, string>> _lands;
     private readonly Lazy<List<ChunkInfo>> _chunkData;
     private readonly Lazy<Coast> _coast;
@@ -46,33 +50,33 @@ public sealed class MapInfo
         _coast = new(() => new Coast(this));
     }
 
-    /// <summary>Units of a chunk's side.</summary>
+    /// <summary>The side of a chunk in map units.</summary>
     public int ChunkSize => _chunkSize;
 
-    /// <summary>Chunks of the map's side.</summary>
+    /// <summary>The side of the map in chunks.</summary>
     public int MapSize => _mapSize;
 
-    /// <summary>What lies below all chunks, its origin in the middle of the map.</summary>
+    /// <summary>A template that lies below all chunks. Its origin is in the middle of the map.</summary>
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
 
-    /// <summary>Nothing grows on them.</summary>
+    /// <summary>Nothing grows on rivers and roads.</summary>
     public List<Course> Rivers { get; private set; } = [];
     public List<Course> Roads { get; private set; } = [];
 
-    /// <summary>They are only seen.</summary>
+    /// <summary>Old river beds, frozen streams and tracks. They are only drawn: troops and buildings ignore them.</summary>
     public List<Trace> Traces { get; private set; } = [];
 
     public List<Ridge> Ridges { get; private set; } = [];
 
-    /// <summary>Those beyond the map's edge, which are only seen.</summary>
+    /// <summary>Mountains beyond the map's edge, which are only drawn.</summary>
     public List<Ridge> OuterRidges { get; private set; } = [];
 
-    /// <summary>What each region is known by. They stand on ridges or beyond the map's edge, where nobody builds.</summary>
+    /// <summary>The large sight that marks each region. Landmarks stand on ridges or beyond the map's edge, where nobody builds.</summary>
     public List<Landmark> Landmarks { get; private set; } = [];
 
     public Coast Coast => _coast.Value;
 
-    /// <summary>All land lies within.</summary>
+    /// <summary>The area that holds all land, also the land around the map.</summary>
     public Area OuterBounds =>
         Area.Around(
             new Vector2(_mapSize * _chunkSize / 2f),
@@ -81,10 +85,13 @@ public sealed class MapInfo
                 : new(_mapSize * _chunkSize + 4 * OuterSize)
         );
 
-    /// <summary>By the letters of the outer rows, counted from the lower left one.</summary>
+    /// <summary>Whether a square of `_outerRows` is sea. The squares are counted from the lower left one.</summary>
     public bool IsOuterSea(int x, int y) => _outerRows.Count > 0 && OuterLetter(x, y) == Sea;
 
-    /// <summary>The id of the land at any chunk's place. At sea it is the next one towards the map.</summary>
+    /// <summary>
+    /// Returns the id of the land at a chunk's position, which may lie outside the map. For a position at sea it is the next land towards
+    /// the map.
+    /// </summary>
     public string GetOuterLand(int x, int y)
     {
         var outer = OuterBounds.Min;
@@ -110,21 +117,24 @@ public sealed class MapInfo
         return _chunkData.Value[x + y * _mapSize];
     }
 
-    /// <summary>A river or a road runs there.</summary>
+    /// <summary>Whether a river or a road runs within the radius around a position.</summary>
     public bool IsBare(Vector2 place, float radius) => Course.IsAnyAt(Rivers, place, radius) || Course.IsAnyAt(Roads, place, radius);
 
-    /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
+    /// <summary>Whether an old river's bed, a frozen stream or tracks run within the radius around a position.</summary>
     public bool HasTrace(Vector2 place, float radius) => Course.IsAnyAt(Traces, place, radius);
 
-    /// <summary>The same without tracks, on which mountains may stand.</summary>
+    /// <summary>
+    /// Whether an old river's bed or a frozen stream runs within the radius around a position. Mountains keep off these, but not off
+    /// tracks.
+    /// </summary>
     public bool HasBed(Vector2 place, float radius) => Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
 
-    /// <summary>Mountains stand there.</summary>
+    /// <summary>Whether mountains stand within the radius around a position, which may lie outside the map.</summary>
     public bool IsRocky(Vector2 place, float radius) => Course.IsAnyAt(Ridges, place, radius) || Course.IsAnyAt(OuterRidges, place, radius);
 
     private List<ChunkInfo> ReadRows()
     {
-        // The same turns for everybody.
+        // A fixed seed, so that all players see the chunks turned alike.
         var chance = new Random(_mapSize);
         var chunks = new List<ChunkInfo>(_mapSize * _mapSize);
         for (var y = 0; y < _mapSize; y++)
@@ -138,10 +148,10 @@ public sealed class MapInfo
     }
 }
 
-/// <summary>Which chunk lies at a place, and how many degrees it is turned.</summary>
+/// <summary>The id of a chunk, and by how many degrees the chunk is turned.</summary>
 public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
 
-/// <summary>A single sight, which is seen from the plan of the world too.</summary>
+/// <summary>A large drawing that marks a region, also on the plan of the world.</summary>
 [Inline]
 public sealed class Landmark
 {
@@ -151,28 +161,28 @@ public sealed class Landmark
     [Required]
     public Vector2 Place;
 
-    /// <summary>Units that a cell of the drawing takes.</summary>
+    /// <summary>The drawing's scale: how many map units 64 of its points take.</summary>
     [Required]
     public float Size;
 }
 
-/// <summary>What water, frost or sledges have left on the ground: the bed of an old river, a frozen stream, tracks.</summary>
+/// <summary>A course that is only painted on the ground: the bed of an old river, a frozen stream or tracks.</summary>
 [Inline]
 public sealed class Trace : Course
 {
-    /// <summary>The address of the picture that is laid along it.</summary>
+    /// <summary>The address of the picture that is repeated along the trace.</summary>
     [Required]
     public string Picture = "";
 
-    /// <summary>It is lost where there is another.</summary>
+    /// <summary>The kind of ground that shows the trace. The trace ends where other ground begins.</summary>
     [Required]
     public GroundKind Ground;
 
-    /// <summary>It is a way, and as narrow beside a city as the lanes there.</summary>
+    /// <summary>True for tracks, which become as narrow as lanes when the camera is near a city. False for streams.</summary>
     public bool IsTrodden;
 }
 
-/// <summary>A river or a road: the bends that it goes through, and how wide it is.</summary>
+/// <summary>A river or a road: the points that it runs through and its width, in map units.</summary>
 [Inline]
 public class Course
 {
@@ -182,14 +192,17 @@ public class Course
     [Required]
     public List<Vector2> Points = [];
 
-    // Several threads ask for it while the game starts.
+    // Lazy, since several threads may ask for this first while the game starts.
     private readonly Lazy<RiverBed> _bed;
 
     public Course() => _bed = new(() => new RiverBed(Points, Width));
 
     public RiverBed Bed => _bed.Value;
 
-    /// <summary>One of them runs there. It is asked for each tree and each patch of ground.</summary>
+    /// <summary>
+    /// Whether one of the courses runs within the radius around a position. A plain loop, since this is called for each tree and each patch
+    /// of ground.
+    /// </summary>
     public static bool IsAnyAt<T>(List<T> courses, Vector2 place, float radius)
         where T : Course
     {

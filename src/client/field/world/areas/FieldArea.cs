@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>A named area of a map, which a row of `FieldStage` lists.</summary>
 public sealed class FieldArea : Component
 {
-    // A place this near to the border counts as inside, so that none falls between two areas.
+    // Map units. A position this near to the border still counts as inside, so that none falls between two areas.
     private const float Tolerance = 1;
 
     [Required]
@@ -19,12 +19,12 @@ public sealed class FieldArea : Component
     [Listed]
     public string stageId = "";
 
-    /// <summary>Of its outline, in units of the map. The realm reads them too.</summary>
+    /// <summary>The corners of the area's outline, in map units. The realm reads them too.</summary>
     [Required]
     private List<Vector2> Corners = [];
     private Outline? _outline;
 
-    /// <summary>Where the plan of the world writes its name.</summary>
+    /// <summary>Where the plan of the world writes the area's name.</summary>
     public Vector2 NamePlace { get; private set; }
 
     public bool IsWithinArea(Vector2 place)

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The ground of a map that is closed: troops wade through rivers, but nothing is built on them; mountains stop everybody.</summary>
+/// <summary>The closed ground of a map: rivers, on which nothing can be built, and mountains, which also stop troops.</summary>
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
-    // Above the mountains, below ways and rings.
+    // Above the mountains, and below the lines of marches and the rings around what is selected.
     private const int MarkOrder = -21;
 
     private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);
@@ -21,11 +21,11 @@ public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
     ];
     private SceneObject? _marks;
 
-    /// <summary>Holds whether the zones are shown or not.</summary>
+    /// <summary>Whether an object of this kind and radius would touch closed ground. This does not depend on `ShowArea`.</summary>
     public bool Blocks(EFieldObjectType kind, Vector2 place, float radius) =>
         _zones.Exists(zone => zone.ContainsFieldObjectType(kind) && zone.Course.Bed.Floods(place, radius));
 
-    /// <summary>Lays red over the ground that is closed to this kind.</summary>
+    /// <summary>Marks in red the ground that is closed to this kind of object.</summary>
     public void ShowArea(EFieldObjectType fieldObjectType)
     {
         HideArea();

@@ -18,27 +18,33 @@ public sealed class FieldEnvironment : Component
         UsingTime,
     }
 
-    // The light changes slowly, and everything lit is coloured anew with it.
-    private const double Pace = 1;
+    // The light is updated this rarely, since it changes slowly and each change repaints everything that is lit.
+    private const double SecondsBetweenUpdates = 1;
 
-    // How long kept daylight takes to come, and to give way to the hour.
-    private const float DawnSeconds = 1;
-    private const float DuskSeconds = 8;
+    // How long the light takes to change when `Daylight` begins to keep the night away, and when `Daylight` stops.
+    private const float SecondsToDaylight = 1;
+    private const float SecondsFromDaylight = 8;
 
-    // The night gives way in so many steps while the camera rises.
+    // While the camera rises, the night fades in this many steps.
     private const int NightSteps = 16;
 
-    private double _next,
-        _litAt;
-    private float _daylight,
-        _night = 1;
+    private double _nextUpdate,
+        _lastUpdate;
+
+    // How much of the night `Daylight` keeps away, from 0 to 1.
+    private float _daylight;
+
+    // How much of the night is seen from the camera's distance, from 0 to 1.
+    private float _night = 1;
 
     public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
 
-    /// <summary>A place in the cycle: sunrise, day, sunset and night take a quarter each.</summary>
+    /// <summary>
+    /// The position in the day's cycle for the mode `Fixed`, from 0 to 1. Sunrise, day, sunset and night take a quarter each.
+    /// </summary>
     public float FixedSampleValue { get; set; }
 
-    /// <summary>The hour at which a sunrise begins.</summary>
+    /// <summary>The hour on the server's clock at which a sunrise begins.</summary>
     public int DayStart { get; set; }
 
     public int SunriseSec { get; set; }
@@ -46,18 +52,20 @@ public sealed class FieldEnvironment : Component
     public int SunsetSec { get; set; }
     public int NightSec { get; set; }
 
-    /// <summary>The light by the place in the cycle.</summary>
+    /// <summary>The light's colour by the position in the day's cycle, from 0 to 1.</summary>
     public ColorRamp AmbientColorGradient { get; set; } = new((0, Color.White));
 
-    /// <summary>How strongly lamps and windows shine, by the place in the cycle.</summary>
+    /// <summary>How strongly lamps and windows shine, by the position in the day's cycle.</summary>
     public Curve EmissiveCurve { get; set; } = new(new CurveKey(0, 0));
 
-    /// <summary>How much of the night is seen, by the camera's distance: a plan is read by lamplight.</summary>
+    /// <summary>
+    /// How much of the night is seen, by the camera's distance. From far out the map stays lighter, so that it can be read.
+    /// </summary>
     public Curve NightByDistance { get; set; } = Curve.Lines((0, 1));
 
     public EDayNNight NowDayNNight { get; private set; }
 
-    /// <summary>Told when the sun begins to rise, and when it has gone.</summary>
+    /// <summary>Raised with `Day` when the sun begins to rise, and with `Night` when it has set.</summary>
     public Signal<EDayNNight> CurrentTime { get; } = new();
 
     protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance.OnDayChanged(time));
@@ -68,13 +76,13 @@ public sealed class FieldEnvironment : Component
         var night = CameraManager.IsCreated ? NightByDistance.At(CameraManager.Instance.DistanceFromViewPoint) : 1;
         night = MathF.Round(night * NightSteps) / NightSteps;
         var isFading = _daylight != wanted || night != _night;
-        if (GameClock.RealTime < _next && !isFading)
+        if (GameClock.RealTime < _nextUpdate && !isFading)
             return;
         _night = night;
-        var step = (float)(GameClock.RealTime - _litAt);
-        var isFirst = _next == 0;
-        (_litAt, _next) = (GameClock.RealTime, GameClock.RealTime + Pace);
-        _daylight = isFirst ? wanted : Math.Clamp(wanted, _daylight - step / DuskSeconds, _daylight + step / DawnSeconds);
+        var step = (float)(GameClock.RealTime - _lastUpdate);
+        var isFirst = _nextUpdate == 0;
+        (_lastUpdate, _nextUpdate) = (GameClock.RealTime, GameClock.RealTime + SecondsBetweenUpdates);
+        _daylight = isFirst ? wanted : Math.Clamp(wanted, _daylight - step / SecondsFromDaylight, _daylight + step / SecondsToDaylight);
         Light();
     }
 
@@ -95,7 +103,7 @@ public sealed class FieldEnvironment : Component
 
     protected override void OnDeactivated() => (WorldView.Current.Ambient, WorldView.Current.Glow) = (Color.White, 0);
 
-    /// <summary>Also tells of a half that has begun.</summary>
+    /// <summary>Returns the position in the day's cycle, from 0 to 1, and updates `NowDayNNight`.</summary>
     public float PlaceAt(DateTime now)
     {
         var whole = SunriseSec + DaySec + SunsetSec + NightSec;

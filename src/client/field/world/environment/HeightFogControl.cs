@@ -13,16 +13,16 @@ public sealed class HeightFogControl : Component
 
     public bool UseHeightFog { get; set; } = true;
 
-    /// <summary>Its alpha is the haze's strength.</summary>
+    /// <summary>The haze's colour. Its alpha is the haze's strength.</summary>
     public Color FogColor { get; set; } = Color.White;
 
-    /// <summary>Where the haze begins and where it is full, from the lower edge of the screen to the upper one.</summary>
+    /// <summary>Where the haze begins and where it is full, from 0 at the lower edge of the screen to 1 at the upper edge.</summary>
     public float FogStart { get; set; }
     public float FogEnd { get; set; } = 1;
 
     protected override void OnFirstFrame() => SetFog();
 
-    /// <summary>Takes over the settings.</summary>
+    /// <summary>Creates the haze anew from the settings above.</summary>
     public void SetFog()
     {
         _haze?.Owner.Destroy();

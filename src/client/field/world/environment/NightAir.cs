@@ -2,17 +2,21 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The blue of the night, over the whole land. The hour's light only darkens: alone it would leave meadows a dull green.</summary>
+/// <summary>
+/// Lays the blue of the night over the whole land. The hour's light only darkens, which alone would leave meadows a dull green.
+/// </summary>
 public sealed class NightAir : Component
 {
     [Required]
     private WorldVeil _veil = null!;
 
-    /// <summary>At the depth of the night.</summary>
+    /// <summary>The air's colour in the middle of the night.</summary>
     [Required]
     private Color _colour;
 
-    /// <summary>In the evening: from where the sun sets, and towards the player.</summary>
+    /// <summary>
+    /// The air's colours in the evening: `_sun` at the upper edge of the screen, where the sun sets, and `_shade` at the lower edge.
+    /// </summary>
     [Required]
     private Color _sun,
         _shade;

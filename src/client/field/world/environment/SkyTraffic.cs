@@ -4,25 +4,27 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What passes over the land with the wind: the clouds' shadows, birds. What leaves the surroundings of the view on one side comes back on
-/// the other.
+/// Moves the clouds' shadows and birds over the land with the wind. What leaves the surroundings of the view on one side comes back on the
+/// other.
 /// </summary>
 public sealed class SkyTraffic : Component
 {
     private Vector2[] _places = [];
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Map units a second.</summary>
     [Required]
     private Vector2 _wind;
 
-    /// <summary>The surroundings' sides; its children should be spread over as much.</summary>
+    /// <summary>
+    /// The width and height of the view's surroundings, in map units. The children should be spread over an area of this size.
+    /// </summary>
     [Required]
     private Vector2 _area;
 
-    /// <summary>Nearer than this there is nothing to be seen of it.</summary>
+    /// <summary>The nearest zoom level at which the children are shown.</summary>
     private ELevelOfDetail _firstLevel;
 
-    /// <summary>Farther out there is nothing to be seen of it.</summary>
+    /// <summary>The farthest zoom level at which the children are shown.</summary>
     [Required]
     private ELevelOfDetail _lastLevel;
 
@@ -45,11 +47,11 @@ public sealed class SkyTraffic : Component
         if (camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
-        // Back at its start after a whole number of rounds: small numbers stay exact.
-        var way = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));
+        // Only what remains after whole rounds through the area: small numbers stay exact.
+        var drift = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));
         for (var i = 0; i < _places.Length; i++)
         {
-            var place = _places[i] + way - view;
+            var place = _places[i] + drift - view;
             place -= new Vector2(MathF.Round(place.X / _area.X), MathF.Round(place.Y / _area.Y)) * _area;
             Owner.Children[i].Position = new Vector3(place + view, 0);
         }

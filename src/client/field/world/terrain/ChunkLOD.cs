@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Washes over a chunk's ground, stronger or weaker at each zoom level: what makes the land lively from afar would be a blot from near by.
+/// Sets how strongly the ground of a chunk is coloured at each zoom level: what makes the land lively from afar would be a blot from near
+/// by.
 /// </summary>
 public sealed class ChunkLOD : Component
 {
@@ -18,7 +19,7 @@ public sealed class ChunkLOD : Component
 
     protected override void OnActivated()
     {
-        // Away from the map, as in the tile editor, the land stays as it is drawn.
+        // Without a camera, as in the tile editor, the ground stays as it is drawn.
         if (!CameraManager.IsCreated)
             return;
         var camera = CameraManager.Instance;
@@ -32,7 +33,7 @@ public sealed class ChunkLOD : Component
         if (index < 0)
             return;
         var (from, to) = (LodSettings[Math.Max(index - 1, 0)].Strength, LodSettings[index].Strength);
-        // Within a range of several levels the change happens in the first.
+        // In a range of several zoom levels, the strength changes within the first of them.
         var strength =
             level > LodSettings[index].minLOD
                 ? to
@@ -44,7 +45,7 @@ public sealed class ChunkLOD : Component
             chunkRender[i].Alpha = _alphas[i] * strength;
     }
 
-    /// <summary>What holds for some zoom levels; the strength goes there from that of the range before.</summary>
+    /// <summary>The strength for a range of zoom levels. It changes gradually from that of the range before.</summary>
     [Inline]
     public sealed class LODSet
     {

@@ -23,10 +23,10 @@ public sealed class ChunkProxy : Component, IPooled
         OnLodChanged(TerrainManager.Instance.ShownLevel);
     }
 
-    /// <summary>Everything on it has been made.</summary>
+    /// <summary>Whether everything on the chunk has been created.</summary>
     public bool IsThere => _meshObjectGroup.IsThere && (_decoObjectGroup?.IsThere ?? true);
 
-    /// <summary>False when it looks the same at that level as before.</summary>
+    /// <summary>Shows what belongs to a zoom level. Returns false when the chunk looks the same there as before.</summary>
     public bool OnLodChanged(ELevelOfDetail level)
     {
         var isNew = _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
@@ -47,7 +47,7 @@ public sealed class ChunkProxy : Component, IPooled
 /// <summary>One layer of a chunk: its ground, or what grows on it.</summary>
 public sealed class TerrainObjectGroup : Component
 {
-    // Long enough for going in and out again.
+    // How long a layer that is no longer shown is kept. Long enough for zooming in and out again.
     private const double IdleSeconds = 30;
 
     private string? _address;
@@ -55,7 +55,9 @@ public sealed class TerrainObjectGroup : Component
 
     public bool IsThere => _address is null || _shown.IsAlive();
 
-    /// <summary>Shows what the template says in place of what was there; null shows nothing. False when that is there already.</summary>
+    /// <summary>
+    /// Shows a template in place of the one before; null shows nothing. Returns false when the template is shown already.
+    /// </summary>
     public bool Show(AssetRef<Template>? template)
     {
         if (template?.Address == _address)
@@ -71,7 +73,7 @@ public sealed class TerrainObjectGroup : Component
     private async Task Fetch(string address)
     {
         var arrived = await ObjectPool.TakeAsync(address, Owner);
-        // The camera may have gone on meanwhile.
+        // The zoom level may have changed while the template was loading.
         if (_address == address && !_shown.IsAlive())
             _shown = arrived;
         else

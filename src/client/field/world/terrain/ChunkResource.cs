@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What chunks are made of, by their ids.</summary>
+/// <summary>Tells what chunks are made of, by the chunks' ids.</summary>
 public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource
     where T : ChunkResourceBase<T>, new()
 {
@@ -39,7 +39,7 @@ public sealed class AdventureChunkResource : ChunkResourceBase<AdventureChunkRes
 
 public sealed class ForcedTutorialBattleChunkResource : ChunkResourceBase<ForcedTutorialBattleChunkResource>;
 
-/// <summary>A chunk's land, and what lies and grows on it for ranges of zoom levels.</summary>
+/// <summary>The land of a kind of chunk, and what lies and grows on it at each range of zoom levels.</summary>
 [Inline]
 public sealed class ChunkMetaData
 {
@@ -48,27 +48,32 @@ public sealed class ChunkMetaData
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodMeshMetaData = [];
     private Map<ELevelOfDetail, LODMeshMetaInfo> _lodDecoMetaData = [];
 
-    /// <summary>The colour of its ground, which runs into those of its neighbours.</summary>
+    /// <summary>The colour of the chunk's ground, which blends into that of its neighbours.</summary>
     public Color Tone { get; private set; } = Color.White;
 
-    /// <summary>How much of it is sand or snow, from 0 to 1.</summary>
+    /// <summary>How much of the chunk's ground is sand or snow, from 0 to 1.</summary>
     public float Bare { get; private set; }
 
-    /// <summary>The colour of its grass, be that all of the ground or what sand and snow leave of it.</summary>
+    /// <summary>The colour of the chunk's grass. Where there is sand or snow, the rest of the grass is dry.</summary>
     public Color Turf => Bare > 0 ? DryGrass : Tone;
 
-    /// <summary>Things on the map look different in each.</summary>
+    /// <summary>Whether the land is green or a desert. Objects on the map are drawn accordingly.</summary>
     public ThemeType Theme { get; private set; } = ThemeType.Forest;
 
-    /// <summary>On the plan of the world: about how much of it woods cover, from 0 to 1, and what lies here and there between them.</summary>
+    /// <summary>About how much of the land woods cover, from 0 to 1. The minimap is coloured by this.</summary>
     public float PlanCover { get; private set; }
+
+    /// <summary>The drawings that lie here and there between the woods on the plan of the world.</summary>
     public List<AssetRef<Sprite>> PlanSights { get; private set; } = [];
 
     public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);
 
     public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);
 
-    /// <summary>Between two ranges the lower one goes on; below the first and above the last there is nothing.</summary>
+    /// <summary>
+    /// Returns the template for a zoom level. The gap between two ranges belongs to the lower one; below the first and above the last range
+    /// there is nothing.
+    /// </summary>
     private static AssetRef<Template>? Find(Map<ELevelOfDetail, LODMeshMetaInfo> ranges, ELevelOfDetail level)
     {
         (ELevelOfDetail From, LODMeshMetaInfo Info)? found = null;
@@ -83,7 +88,7 @@ public sealed class ChunkMetaData
         return found is { } range && (range.From < last || level <= range.Info.MaxLOD) ? range.Info.Template : null;
     }
 
-    /// <summary>What is shown from its key's level up to this one.</summary>
+    /// <summary>What is shown from the zoom level of its key in the map up to `MaxLOD`.</summary>
     [Inline]
     public sealed class LODMeshMetaInfo
     {

@@ -4,23 +4,27 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where the stands of trees are that grow on chunks, or would grow beyond the map's edge, without laying these chunks. Near by they stand
-/// closer together than from afar.
+/// Finds the stands of trees that grow on chunks, or would grow beyond the map's edge, without creating these chunks. With `areNear` they
+/// stand closer together, as they do when the camera is near.
 /// </summary>
 public sealed class ChunkWoods(MapInfo map, bool areNear = false)
 {
-    // Seconds that a land's plants wait for the first chunk that needs them.
+    // How long the plants of a land are kept for the next chunk that needs them.
     private const double IdleSeconds = 30;
 
-    // A small wood of so many groves covers as much ground as a stand, and counts as one from afar.
+    // A small wood of this many groves covers as much ground as one stand of trees, and counts as one from afar.
     private const int GrovesInStand = 4;
 
-    // From a chunk's middle, by how the chunk is turned.
+    // The stands of trees on a chunk of each land, for each angle by which the chunk is turned. Positions are counted from the chunk's
+    // middle.
     private readonly Dictionary<(string Land, float Turn), List<Stand>> _lands = [];
 
-    /// <param name="Ground">Where it is looked up what grows there, and how far around that no other ground may be.</param>
+    /// <summary>
+    /// One stand of trees. The kind of ground at `Ground` decides how it looks; it is left out where other ground lies within `Reach`.
+    /// </summary>
     private readonly record struct Stand(Vector2 Place, Vector2 Ground, float Reach, Sprite Drawing);
 
+    /// <summary>Returns the stands of trees on a chunk, with their drawings.</summary>
     public async Task<IEnumerable<(Vector2 Place, Sprite Drawing)>> In(int x, int y)
     {
         var turn = map.GetChunkInfo(x, y)?.ZAngle ?? 90 * (int)(Noise.At(x, y, 6) * 4);

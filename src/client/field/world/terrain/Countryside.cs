@@ -4,61 +4,80 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The land around a city, seen as near as the city itself and as fine: flowers in drifts, single bushes, and the map's woods tree by tree. It
-/// has no fields, which belong to the cities. Each place has its own plants, always the same ones. Farther out, where the chunks' larger plants
-/// stand, it strews flowers and grass between them, coarser in steps.
+/// The plants around a city when the camera is near: flowers, single bushes, and the map's woods tree by tree, as large and as fine as in
+/// the city. Fields belong to the cities. Each position always has the same plants. Farther out, where the chunks' larger plants are shown,
+/// this only adds flowers and grass between them, which are larger and fewer from step to step.
 /// </summary>
 public sealed class Countryside : Component
 {
     private const int LowOrder = -64;
     private const int TallOrder = Castle.LastStillOrder;
 
-    // Units of a tile's side, and how far beyond the view tiles are laid, in parts of it: a hand that moves the land is in no hurry. New ones come
-    // while there are still some so far beyond it, or they would change the ground's picture, which is larger than the screen.
+    // The side of a tile of plants, in map units.
     private const float TileSize = 16;
-    private const float Ahead = 0.35f;
-    private const float LeastAhead = 0.2f;
 
-    // New tiles in a frame, so that none waits for them, and frames from one look at who stands in the trees to the next.
+    // Tiles are laid this far beyond the view, as a part of its size.
+    private const float LaidBeyondView = 0.35f;
+
+    // New tiles are laid when there are none left this far beyond the view. Nearer to the view they would change the picture of the ground,
+    // which is larger than the screen.
+    private const float LeastBeyondView = 0.2f;
+
+    // New tiles in a frame, so that none takes long.
     private const int TilesInFrame = 4;
-    private const int FramesBetweenLooks = 6;
 
-    // Units from one place for plants to the next, across and up, and the same for groups of trees.
+    // Frames between two looks for soldiers among the trees.
+    private const int FramesBetweenChecks = 6;
+
+    // The distance between two positions for plants, across and up the map, in map units.
     private static readonly Vector2 LowStep = new(1.5f, 0.9f);
+
+    // The same for groups of trees.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // So coarse, only sand and snow have any: there the chunks' own plants stand far apart.
-    private const float BareOnly = 4.8f;
+    // At this coarseness, only sand and snow get plants: the chunks' own plants stand far apart there.
+    private const float BareOnlyCoarseness = 4.8f;
 
-    // Farther out the chunks have plants too, and this part of a place's own is enough.
-    private const float ShareOfCoarse = 0.35f;
+    // Farther out, only this part of the positions gets a plant, since the chunks have plants too.
+    private const float PlantShareFarOut = 0.35f;
 
-    // Units around a stand of the map's trees that belong to its wood, and how far the wood's edge strays.
-    private const float StandReach = 7.8f;
+    // The radius of the wood around a stand of the map's trees, in map units.
+    private const float WoodRadius = 7.8f;
+
+    // How far the wood's edge strays, in map units.
     private const float EdgeStraying = 2;
 
-    // Cells from a town's wall at which its own woods and fields end, and at which its own flowers do.
-    private const float TownWoods = 20;
-    private const float TownLawn = 3;
+    // Cells from a city's wall within which the woods and fields are the city's own.
+    private const float TownWoodCells = 20;
 
-    // Units around the middle of a town in which its own plants may stand.
+    // Cells from a city's wall within which the flowers are the city's own.
+    private const float TownLawnCells = 3;
+
+    // Map units around the middle of a city in which its own plants may stand.
     private const float TownReach = 62;
 
-    // Units that stay free beside a road, a river and the sea.
+    // Map units from the middle of a road that stay free of plants.
     private const float RoadRoom = 1.3f;
-    private const float RiverRoom = 1.1f;
-    private const float ShoreHeight = 26;
 
-    // Units that a desert's stream, a frozen one or a track is drawn beside its bed.
-    private const float TraceSwing = 9;
+    // Plants stay off a river's middle by half of its width times this.
+    private const float RiverRoomFactor = 1.1f;
+
+    // Map units from the sea that stay free of plants.
+    private const float ShoreRoom = 26;
+
+    // Map units by which an old stream or a track may be drawn off its course in the map data.
+    private const float TraceStraying = 9;
 
     private readonly Dictionary<(int X, int Y), List<WorldSprite>> _tiles = [];
     private readonly Stack<WorldSprite> _spare = [];
     private readonly List<(int X, int Y)> _gone = [];
 
+    // The plants that give way to soldiers, by their sprites.
     private readonly Dictionary<WorldSprite, Grove> _groves = [];
     private SceneObject _plants = null!;
     private ChunkWoods? _woods;
+
+    // The area around the view for which tiles have been laid.
     private Area _laid;
     private bool _isLaying;
     private float _growth = 1,
@@ -66,10 +85,10 @@ public sealed class Countryside : Component
     private IReadOnlyList<Town> _towns = [];
     private int _frame;
 
-    // Some trees are fading or coming back.
+    // Whether some plants are fading or coming back.
     private bool _makesWay;
 
-    /// <summary>What counts for the plants of a tile. An open one is far from mountains and the sea.</summary>
+    /// <summary>What affects the plants of a tile. `IsOpen` is true when the tile is far from mountains, old streams and the sea.</summary>
     private readonly record struct Ground(
         List<(Vector2 Place, string Kind)> Stands,
         List<(Vector2 From, Vector2 To, float Room)> Courses,
@@ -79,10 +98,10 @@ public sealed class Countryside : Component
 
     private float Side => TileSize * _coarseness;
 
-    /// <summary>That of the field; null in one without.</summary>
+    /// <summary>The countryside of the field that is shown; null when the field has none.</summary>
     public static Countryside? Current { get; private set; }
 
-    /// <summary>More plants are on their way.</summary>
+    /// <summary>Whether more plants are being laid.</summary>
     public bool IsLaying => _isLaying;
 
     protected override void OnCreated()
@@ -113,7 +132,7 @@ public sealed class Countryside : Component
         _growth = growth;
         Lay(camera.ViewBox2D, coarseness);
         _frame++;
-        var looks = _frame % FramesBetweenLooks == 0;
+        var looks = _frame % FramesBetweenChecks == 0;
         if (hasGrown || looks || _makesWay)
             MakeWay(hasGrown, looks);
     }
@@ -132,7 +151,7 @@ public sealed class Countryside : Component
         }
     }
 
-    // Nobody is to see it go.
+    // Makes a plant give way to soldiers. If soldiers stand there already, the plant is hidden at once, so that nobody sees it fade.
     private void Plant(WorldSprite trees, float size, float? rank = null)
     {
         var grove = _groves[trees] = new Grove(trees, rank, size);
@@ -141,16 +160,16 @@ public sealed class Countryside : Component
         grove.Show(_growth, Color.White);
     }
 
-    // How many times as large as beside a city plants are, and as far apart. 0 where there are none.
+    // Returns how many times as large, and as far apart, plants are as beside a city; 0 where there are none.
     private static float CoarsenessAt(ELevelOfDetail level) =>
         TerrainManager.Instance.SingleLOD ? 0
         : LODViewResource.IsCountrysideView(level) ? 1
         : level <= ELevelOfDetail.LOD4 ? 2.2f
         : level == ELevelOfDetail.LOD5 ? 3.8f
-        : level == ELevelOfDetail.LOD6 ? BareOnly
+        : level == ELevelOfDetail.LOD6 ? BareOnlyCoarseness
         : 0;
 
-    // Before the camera is there.
+    // Lays the plants at the end of a camera's flight before the camera is there.
     private void Expect(CameraView view)
     {
         var camera = CameraManager.Instance;
@@ -169,10 +188,10 @@ public sealed class Countryside : Component
             foreach (var key in _tiles.Keys.ToArray())
                 TakeAway(key);
         }
-        var needed = Area.Around(view.Centre, view.Size * (1 + 2 * LeastAhead));
+        var needed = Area.Around(view.Centre, view.Size * (1 + 2 * LeastBeyondView));
         if (_laid.Contains(needed.Min) && _laid.Contains(needed.Max))
             return;
-        _laid = Area.Around(view.Centre, view.Size * (1 + 2 * Ahead));
+        _laid = Area.Around(view.Centre, view.Size * (1 + 2 * LaidBeyondView));
         LayTiles(_laid).Forget();
     }
 
@@ -199,7 +218,7 @@ public sealed class Countryside : Component
                 if (HasLeft())
                     return;
                 var low = new Vector2(x, y) * Side;
-                if (_coarseness == BareOnly && TerrainManager.Instance.GroundAt(low + new Vector2(Side / 2)) == GroundKind.Grass)
+                if (_coarseness == BareOnlyCoarseness && TerrainManager.Instance.GroundAt(low + new Vector2(Side / 2)) == GroundKind.Grass)
                 {
                     _tiles[(x, y)] = [];
                     continue;
@@ -230,17 +249,17 @@ public sealed class Countryside : Component
         var isOpen =
             !TerrainManager.Instance.IsRocky(tile.Centre, tile.Width + RockFaces.Overhang)
             && !TerrainManager.Instance.HasTrace(tile.Centre, tile.Width)
-            && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreHeight + tile.Width;
+            && TerrainManager.Instance.MapInfo!.Coast.HeightAt(tile.Centre) > ShoreRoom + tile.Width;
         var ground = new Ground([], [], [.. _towns.Where(town => near.Contains(town.Middle))], isOpen);
-        var woods = tile.Grown(StandReach + EdgeStraying);
+        var woods = tile.Grown(WoodRadius + EdgeStraying);
         var size = TerrainManager.Instance.ChunkSize;
         for (var y = (int)MathF.Floor(woods.Y / size); y * size < woods.Top; y++)
         for (var x = (int)MathF.Floor(woods.X / size); x * size < woods.Right; x++)
             foreach (var (place, drawing) in await _woods!.In(x, y))
-                if (woods.Contains(place) && !TerrainManager.Instance.IsBare(place, StandReach))
+                if (woods.Contains(place) && !TerrainManager.Instance.IsBare(place, WoodRadius))
                     ground.Stands.Add((place, drawing.Name[..drawing.Name.IndexOf('-')]));
         AddCourses(TerrainManager.Instance.RoadWays, _ => RoadRoom);
-        AddCourses(TerrainManager.Instance.RiverWays, static width => width / 2 * RiverRoom);
+        AddCourses(TerrainManager.Instance.RiverWays, static width => width / 2 * RiverRoomFactor);
         return ground;
 
         void AddCourses(List<Way> ways, Func<float, float> room)
@@ -261,10 +280,10 @@ public sealed class Countryside : Component
             if (town.FromWall(place) < fromTown)
                 return false;
         return ground.IsOpen
-            || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreHeight
+            || TerrainManager.Instance.MapInfo!.Coast.HeightAt(place) > ShoreRoom
                 && !TerrainManager.Instance.IsRocky(place, reach)
                 && !Ridges.AreSeenAt(place, reach)
-                && !TerrainManager.Instance.HasTrace(place, reach + TraceSwing);
+                && !TerrainManager.Instance.HasTrace(place, reach + TraceStraying);
     }
 
     private static float DistanceTo(Vector2 place, Vector2 from, Vector2 to)
@@ -274,7 +293,7 @@ public sealed class Countryside : Component
         return Vector2.Distance(place, from + way * part);
     }
 
-    // Below 0 within a wood, in units from its edge.
+    // Returns the distance to the edge of the nearest wood, below 0 within the wood, and the kind of its trees.
     private static float FromWood(Vector2 place, in Ground ground, out string kind)
     {
         (kind, var least) = ("", float.MaxValue);
@@ -284,7 +303,7 @@ public sealed class Countryside : Component
             if (distance < least)
                 (kind, least) = (stand.Kind, distance);
         }
-        return least - StandReach + Noise.Swing(place, 7, 21) * EdgeStraying;
+        return least - WoodRadius + Noise.Swing(place, 7, 21) * EdgeStraying;
     }
 
     private void PlantWoods(Vector2 low, in Ground ground, List<WorldSprite> tile)
@@ -292,7 +311,7 @@ public sealed class Countryside : Component
         foreach (var (place, luck) in Places(low, WoodStep, 41))
         {
             var depth = FromWood(place, ground, out var kind);
-            if (depth > 1.2f || !IsFree(place, ground, 1.6f, TownWoods))
+            if (depth > 1.2f || !IsFree(place, ground, 1.6f, TownWoodCells))
                 continue;
             var land = TerrainManager.Instance.GroundAt(place);
             if (depth > 0)
@@ -328,16 +347,16 @@ public sealed class Countryside : Component
         var isFine = _coarseness == 1;
         foreach (var (place, luck) in Places(low, LowStep * _coarseness, 51))
         {
-            if (!isFine && Noise.At(place * 3, 52) > ShareOfCoarse)
+            if (!isFine && Noise.At(place * 3, 52) > PlantShareFarOut)
                 continue;
-            if (!IsFree(place, ground, 0.4f * _coarseness, TownLawn) || isFine && FromWood(place, ground, out _) < 0.5f)
+            if (!IsFree(place, ground, 0.4f * _coarseness, TownLawnCells) || isFine && FromWood(place, ground, out _) < 0.5f)
                 continue;
-            var isInTown = !IsFree(place, ground, 0, TownWoods);
+            var isInTown = !IsFree(place, ground, 0, TownWoodCells);
             var (address, size) = GroundAt(place, ground) switch
             {
                 GroundKind.Sand => InSand(place, luck, isInTown),
                 GroundKind.Snow => InSnow(place, luck, isInTown),
-                _ when _coarseness == BareOnly => default,
+                _ when _coarseness == BareOnlyCoarseness => default,
                 _ when !isFine && luck > 0.93f && Noise.At(place / 60, 69) > 0.55f => InOpen(place, luck),
                 _ => InGrass(place, luck, isInTown),
             };
@@ -350,22 +369,22 @@ public sealed class Countryside : Component
         }
     }
 
-    // As high as a man's knee: it gives way to soldiers as trees do.
+    // Whether a plant is about knee-high. Such plants give way to soldiers as trees do.
     private static bool IsThicket(string address) =>
         address == "map/bushes"
         || address.StartsWith("map/grass", StringComparison.Ordinal)
         || address.StartsWith("map/thicket", StringComparison.Ordinal);
 
-    // A city may have brought its own.
+    // Returns the ground on which a plant stands. A city may have brought ground of its own.
     private static GroundKind GroundAt(Vector2 place, in Ground ground)
     {
         foreach (var town in ground.Towns)
-            if (town.Kind is { } kind && town.FromWall(place) < TownWoods)
+            if (town.Kind is { } kind && town.FromWall(place) < TownWoodCells)
                 return kind;
         return TerrainManager.Instance.GroundAt(place);
     }
 
-    // Flowers of a kind stand in drifts, and tall grass between them.
+    // Returns a plant for a meadow. Flowers of a kind stand together, with tall grass between such groups.
     private static (string? Address, float Size) InGrass(Vector2 place, float luck, bool isInTown)
     {
         var drift = Noise.At(place / new Vector2(9, 5), 61);
@@ -386,7 +405,7 @@ public sealed class Countryside : Component
             : default;
     }
 
-    // Thickets and small trees in loose groups, so that no meadow is empty.
+    // Returns a thicket or a small tree for open land. They stand in loose groups, so that no meadow is empty.
     private static (string? Address, float Size) InOpen(Vector2 place, float luck) =>
         luck > 0.97f
             ? ($"map/trees-meadow-{1 + (int)(Noise.At(place, 70) * 3.99f)}", 1 + luck % 0.01f * 60)
@@ -412,7 +431,8 @@ public sealed class Countryside : Component
         return luck > 0.965f && !isInTown ? ($"map/trees-snow-{1 + (int)(Noise.At(place, 67) * 3.99f)}", 0.9f) : default;
     }
 
-    // In steps over a tile, each moved a little, with a number from 0 to 1 for whatever else is left to chance.
+    // Returns the positions for plants in a tile, in steps but each moved a little. `Luck` is a random number from 0 to 1 for everything
+    // else.
     private IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
     {
         var (first, last) = (low / step, (low + new Vector2(Side)) / step);

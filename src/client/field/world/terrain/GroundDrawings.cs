@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is seen of the ground.</summary>
+/// <summary>The kind of ground that is seen at a position.</summary>
 public enum GroundKind
 {
     Grass,
@@ -12,13 +12,13 @@ public enum GroundKind
 }
 
 /// <summary>
-/// Plants look as the ground asks on which they stand. The lands' borders run in bends, so that some of what a chunk has grows on the snow or
-/// the sand of the next one.
+/// Replaces the drawings of plants by those that suit the ground on which they stand. The lands' borders wind, so that some plants of a
+/// chunk stand on the snow or sand of the next one.
 /// </summary>
 public static class GroundDrawings
 {
-    // How a drawing's name begins, and that of the drawing in its place on grass, sand and snow. Null where there is nothing like it.
-    private static readonly (string Name, string? Grass, string? Sand, string? Snow)[] Likes =
+    // How the name of a drawing begins, and how that of its replacement on grass, sand and snow does. Null leaves the drawing out.
+    private static readonly (string Name, string? Grass, string? Sand, string? Snow)[] Replacements =
     [
         ("oak-", "oak-", "palm-", "snow-"),
         ("fir-", "fir-", "palm-", "snow-"),
@@ -71,7 +71,10 @@ public static class GroundDrawings
         public readonly Dictionary<(Sprite, GroundKind), Sprite?> Known = [];
     }
 
-    /// <summary>What stands there in place of the drawing, mostly itself. Null when nothing like it grows there.</summary>
+    /// <summary>
+    /// Returns the drawing that stands there in place of `drawing`, which is mostly the same one. Null when nothing like it grows on such
+    /// ground.
+    /// </summary>
     public static Sprite? At(Vector2 place, Sprite drawing)
     {
         if (TerrainManager.Instance.CurrentFieldChangeTerrainData is not { ChunkResourceAssetType: EChunkResourceAssetType.MainChunk })
@@ -84,27 +87,27 @@ public static class GroundDrawings
     }
 
     /// <summary>
-    /// By night green woods have a deep green of their own, which they get as windows get their light. Palms and trees under snow keep the colour of
-    /// the sand and the snow around them.
+    /// Whether a wood is green. Green woods take on a deep green by night, by the effect that lights windows. Palms and trees under snow
+    /// keep the colour of the sand and the snow around them.
     /// </summary>
     public static bool IsGreen(Sprite wood) =>
         !wood.Name.StartsWith("snow-", StringComparison.Ordinal) && !wood.Name.StartsWith("palm-", StringComparison.Ordinal);
 
     private static Sprite? Find(Sprite drawing, GroundKind ground)
     {
-        var like = Array.Find(Likes, one => drawing.Name.StartsWith(one.Name, StringComparison.Ordinal));
-        if (like.Name is null)
+        var replacement = Array.Find(Replacements, one => drawing.Name.StartsWith(one.Name, StringComparison.Ordinal));
+        if (replacement.Name is null)
             return drawing;
         var name = ground switch
         {
-            GroundKind.Sand => like.Sand,
-            GroundKind.Snow => like.Snow,
-            _ => like.Grass,
+            GroundKind.Sand => replacement.Sand,
+            GroundKind.Snow => replacement.Snow,
+            _ => replacement.Grass,
         };
-        if (name is null || name == like.Name)
+        if (name is null || name == replacement.Name)
             return name is null ? null : drawing;
         var atlas = Array.Find(Atlases, one => FieldSprites.Get($"{one}/{drawing.Name}") == drawing);
-        // There are not as many drawings of each kind.
-        return FieldSprites.Get($"{atlas}/{name}{drawing.Name[like.Name.Length..]}") ?? FieldSprites.Get($"{atlas}/{name}1");
+        // Some kinds have fewer drawings than others.
+        return FieldSprites.Get($"{atlas}/{name}{drawing.Name[replacement.Name.Length..]}") ?? FieldSprites.Get($"{atlas}/{name}1");
     }
 }

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The drawings that `FieldSprites` gives, for any thread. To be made on the main one.</summary>
+/// <summary>Gives any thread the drawings of `FieldSprites`. Has to be created on the main thread.</summary>
 internal sealed class LandDrawings
 {
     private readonly Dictionary<string, Atlas?> _atlases = FieldSprites.Atlases.ToDictionary(static name => name, FieldSprites.GetAtlas);
 
-    /// <summary>False without a window.</summary>
+    /// <summary>Whether drawings are shown at all; false when the game runs without a window.</summary>
     public bool AreSeen { get; } = Runtime.Current.Host.Draws;
 
     /// <summary>Null when there is no such drawing.</summary>

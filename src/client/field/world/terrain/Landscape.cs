@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// What always lies on a map, from its shore to its mountains, worked out before it is drawn. Each part is made when it is first asked for, on
-/// whatever thread that is, and others who ask wait for it: nothing that it is made of ever changes. To be begun on the main thread.
+/// All that always lies on a map, from its shore to its mountains, worked out before it is drawn. Each part is made when a thread first
+/// asks for it, and other threads that ask wait for it. Has to be created on the main thread.
 /// </summary>
 internal sealed class Landscape
 {
@@ -29,11 +29,11 @@ internal sealed class Landscape
     public CourseLayout Courses => _courses.Value;
     public RidgeLayout Ridges => _ridges.Value;
 
-    /// <summary>Has other threads make all of it.</summary>
+    /// <summary>Starts to make all parts on other threads.</summary>
     public void MakeAhead()
     {
         Task.Run(() => Sheets);
-        // The mountains need to know the rivers, and these the shore.
+        // This also makes the rivers, which the mountains need, and the shore, which the rivers need.
         Task.Run(() => Ridges);
     }
 }

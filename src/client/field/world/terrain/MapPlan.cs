@@ -4,48 +4,63 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The plan of the world: forests, fields and lakes in place of the thousands of things that really stand on the chunks, and ships at sea.
-/// Farther out they are fewer and larger, so that a forest stays one mass. On the way to the map it stays until everything grows on the chunks, and
-/// gives way to all of that at once.
+/// The plan of the world: marks for forests, fields and lakes in place of the thousands of things that really stand on the chunks, and
+/// ships at sea. Farther out the marks are fewer and larger, so that a forest stays one mass. When the camera comes down to the map, the
+/// marks stay until everything on the chunks is there, and then disappear all at once.
 /// </summary>
 public sealed class MapPlan : Component
 {
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // Marks stand on a grid; so many of its points are along the side of a piece, so that only what is in view is drawn.
-    private const int PiecePoints = 32;
+    // Marks stand on a grid. It is drawn in pieces with this many of its points a side, and only those in view.
+    private const int PointsInPiece = 32;
 
-    // Marks grow with a power of the distance, in steps that can be seen. On the first steps from the map they keep their size, and then catch up.
-    private const float Nearest = 2800;
-    private const float Growth = 0.55f;
-    private const float GrowsFrom = 4000;
-    private const float FirstGrowth = 0.8f;
+    // From the camera distance `MarksGrowFrom` on, marks grow with the distance to the power of `GrowthPower`.
+    private const float MarksGrowFrom = 2800;
+    private const float GrowthPower = 0.55f;
+
+    // Really marks keep their first size up to `OwnSizeUntil`. From there they grow with the power `CatchUpPower` until they have caught
+    // up.
+    private const float OwnSizeUntil = 4000;
+    private const float CatchUpPower = 0.8f;
+
+    // The greatest factor by which marks grow.
     private const float MostGrowth = 6.6f;
-    private const float SeenGrowth = 0.05f;
 
-    // Units that a cell of a drawing takes at the nearest, and how much room it then needs.
-    private const float WoodSize = 11.5f;
-    private const float SightSize = 8;
-    private const float ShipSize = 62;
+    // Marks are drawn anew only when the camera's distance changes by at least this part.
+    private const float LeastChange = 0.05f;
+
+    // The scales of the drawings: map units that 64 of their points take.
+    private const float WoodScale = 11.5f;
+    private const float SightScale = 8;
+    private const float ShipScale = 62;
+
+    // The radius that has to be free around a mark at its first size, in map units.
     private const float Room = 36;
 
-    // Copses are gone when marks have grown so many times. Woods stay while they cover enough of the ground around them: the farther out, the
-    // more it takes, up to that part of the ground when marks have grown so many times.
+    // Copses, the smallest woods, disappear when marks have grown by this factor.
     private const float CopseGrowth = 1.4f;
+
+    // When marks have grown by `MostWoodedGrowth`, a wood disappears where less than this part of the ground around it is wooded. Before
+    // that, less is enough.
     private const float MostWooded = 0.44f;
+
     private const float MostWoodedGrowth = 2.6f;
 
-    // The chunks on which woods grow lie in straight rows. So many units at most are cut from a wood's edge, in bays about so far apart.
+    // The chunks on which woods grow lie in straight rows. Bays of up to this depth are cut into the edges of the woods, in map units.
     private const float BayDepth = 150;
-    private const float BayWidth = 400;
 
-    // On the map woods part around cities, camps and all else that stands there: this part of their breadth is left, so that the plan begins with as
-    // much wood. A cell with few trees in it has a mark of at least `LeastShare` of the size.
-    private const float Parted = 0.84f;
+    // The distance between two bays, in map units.
+    private const float BaySpacing = 400;
+
+    // On the map woods leave room for cities, camps and everything else that stands there. So the plan's marks are smaller by this factor.
+    private const float SizeOfPartedWoods = 0.84f;
+
+    // The least size of a mark, in a cell of the grid with few trees, as a part of the size in a full cell.
     private const float LeastShare = 0.5f;
 
-    // What lies on the open sea, and how wide it is.
+    // The drawings on the open sea, with their widths in map units.
     private static readonly (string Drawing, Vector2 Place, float Width)[] SeaMarks =
     [
         ("map/compass", new(-2150, -1150), 1500),
@@ -54,19 +69,22 @@ public sealed class MapPlan : Component
 
     private const string Ship = "map/ship";
 
-    // On the legend's button for memorials.
+    // The icon on the legend's button for memorials.
     private const string Statue = "icons/statue";
 
-    // By night the moon lies on the sea, and there are fires at the gates of all passes: how wide these are, which grow as the marks do.
+    // By night the moon shines on the sea, and fires burn at the gates of all passes. Positions and widths are in map units; the fires grow
+    // as the marks do.
     private const string MoonPath = "map/moonpath";
     private const string GateFire = "city/lamplight";
     private static readonly Vector2 MoonPlace = new(-4150, 3200);
     private const float MoonWidth = 1500;
     private const float GateFireWidth = 100;
 
-    // Beside each pass, whose own rocks are not seen from so far out, the same ones (see `ConqueredBuilding`) close the gap in its ridge until its
-    // mountains have grown over them, where it runs across the screen and where it runs up. A cell of theirs takes so many units there.
-    private const float RockCell = 19.5f;
+    // The scale of the rocks below, and the unit of their positions in map units.
+    private const float RockScale = 19.5f;
+
+    // The plan shows no gates. In their place, rocks close the gap that each pass leaves in a ridge, until the mountains have grown over
+    // it. These are for ridges that run across the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksAcross =
     [
         ("1", new(-3.5f, 1.1f), 1.2f),
@@ -76,6 +94,8 @@ public sealed class MapPlan : Component
         ("crag-2", new(-1.5f, 0.34f), 1.3f),
         ("crag-1", new(1.95f, -0.3f), 1.25f),
     ];
+
+    // The rocks for ridges that run up the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksUpwards =
     [
         ("3", new(-1, 2.6f), 1.3f),
@@ -86,24 +106,31 @@ public sealed class MapPlan : Component
         ("hill-4", new(1.2f, -3.2f), 1.4f),
     ];
 
-    // Of the grid's points in open land, and at sea; and how far from a ridge fields lie, whose mountains grow from afar.
+    // The part of the grid's points in open land that get a sight, such as fields or a lake.
     private const float SightShare = 0.075f;
-    private const float ShipShare = 0.009f;
-    private const float SightsFromRocks = 110;
 
+    // The part of the grid's points at sea that get a ship.
+    private const float ShipShare = 0.009f;
+
+    // How far sights stay away from ridges, whose mountains grow from afar, in map units.
+    private const float SightsFromRidges = 110;
+
+    // The distance between two points of the grid, in map units.
     private static readonly Vector2 Spacing = new(48, 34);
 
-    // So many seconds at most the marks wait for the pictures of the chunks' trees, and hold the wheel back meanwhile.
-    private const float LongestWait = 5;
-    private const float LongestHold = 2.5f;
+    // The longest time that the marks stay to wait for the pictures of the chunks' trees.
+    private const float LongestWaitSeconds = 5;
 
-    // From here the wheel's next step leads to the map.
-    private const float LastStep = 3800;
+    // The longest time that the marks keep the mouse wheel from bringing the camera nearer than `HeldDistance`.
+    private const float LongestHoldSeconds = 2.5f;
 
-    // From nearer they would be giants.
-    private const float LeastDistance = 2000;
+    // From a camera distance below this, the next step of the mouse wheel leads from the plan to the map.
+    private const float LastStepDistance = 3800;
 
-    /// <summary>The camera should come no nearer than this until they have gone.</summary>
+    // Below this camera distance the marks are hidden in any case, since they would look gigantic.
+    private const float HiddenBelow = 2000;
+
+    /// <summary>The least distance that the camera should have while the marks are shown.</summary>
     public const float HeldDistance = 2060;
 
     private StrewnDrawings _drawings = null!;
@@ -113,33 +140,37 @@ public sealed class MapPlan : Component
         _waited,
         _held;
 
-    /// <summary>The land of the chunk there or of one beside it: on a plan their borders are not straight.</summary>
+    /// <summary>
+    /// Returns the land of the chunk at a position or of one beside it: on the plan the borders of lands are not straight.
+    /// </summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
     {
         var chunk = (place + new Vector2(Noise.Swing(place, 130, 5), Noise.Swing(place, 130, 6)) * 80) / map.ChunkSize;
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
     }
 
-    /// <summary>The rocks at a pass of the ridge, as large as they grow on the map, with the units that a cell of each takes.</summary>
+    /// <summary>
+    /// Returns the rocks beside the gate of a pass, as large as they grow on the map, each with the scale of its drawing.
+    /// </summary>
     public static IEnumerable<(string Drawing, Vector2 Place, float Size)> RocksBeside(Vector2 pass, Ridge ridge) =>
         (ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross).Select(rock =>
-            ($"{ridge.Mountains}-{rock.Name}", pass + rock.Place * RockCell, rock.Size * RockCell)
+            ($"{ridge.Mountains}-{rock.Name}", pass + rock.Place * RockScale, rock.Size * RockScale)
         );
 
-    /// <summary>Null before the land is laid.</summary>
+    /// <summary>The plan of the map that is shown; null before the land is laid.</summary>
     public static MapPlan? Current { get; private set; }
 
-    /// <summary>Its woods stand for those of the map, which have yet to come.</summary>
+    /// <summary>Whether the plan's marks are shown, in place of everything that grows on the chunks.</summary>
     public bool HasWoods => _marks.Active;
 
-    /// <summary>The camera has left the plan, whose woods are still there.</summary>
+    /// <summary>Whether the camera has left the plan, but the marks still stand for the map's woods.</summary>
     public bool AwaitsMap => HasWoods && !CameraManager.Instance.IsFilterView;
 
-    /// <summary>The map's woods have yet to come, so that the camera should see the plan's for a little longer.</summary>
+    /// <summary>Whether the map's woods are not ready yet, so that the camera should stay over the plan a little longer.</summary>
     public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 
-    /// <summary>How near the wheel may bring the camera now.</summary>
-    public float NearestByWheel => HasWoods && _held < LongestHold ? HeldDistance : 0;
+    /// <summary>The least distance to which the mouse wheel may bring the camera now.</summary>
+    public float NearestByWheel => HasWoods && _held < LongestHoldSeconds ? HeldDistance : 0;
 
     /// <summary>Asks for the pictures of the marks in an area and out at sea, with the fog's clouds and the legend.</summary>
     public void ExpectPictures(Area area)
@@ -169,7 +200,7 @@ public sealed class MapPlan : Component
             _fires.Add(fire);
             AddRocks(pass);
         }
-        // They are much work, for pictures alone.
+        // The marks are only for pictures, and take long to place.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
@@ -180,7 +211,7 @@ public sealed class MapPlan : Component
                 {
                     Show(true);
                     (_waited, _held) = (0, 0);
-                    if (change.Distance < LastStep)
+                    if (change.Distance < LastStepDistance)
                         _drawings.ExpectTrees(CameraManager.Instance.ViewBox2D);
                 }
                 if (HasWoods)
@@ -203,10 +234,10 @@ public sealed class MapPlan : Component
             return;
         _held += (float)GameClock.Delta;
         var arePlantsThere = DecoUpdater.Instance.ExpectPlants();
-        var mayStay = CameraManager.Instance.DistanceFromViewPoint > LeastDistance;
+        var mayStay = CameraManager.Instance.DistanceFromViewPoint > HiddenBelow;
         if (mayStay && !TerrainManager.Instance.IsLaid)
             return;
-        if (mayStay && _waited < LongestWait && !arePlantsThere)
+        if (mayStay && _waited < LongestWaitSeconds && !arePlantsThere)
         {
             _waited += (float)GameClock.Delta;
             return;
@@ -214,7 +245,7 @@ public sealed class MapPlan : Component
         Show(false);
     }
 
-    // Or what grows on the chunks, in their place.
+    // Shows either the marks or what grows on the chunks.
     private void Show(bool areMarks)
     {
         _marks.Active = areMarks;
@@ -251,18 +282,18 @@ public sealed class MapPlan : Component
         }
     }
 
-    // One in a frame, long before anybody looks from so far out.
+    // Adds one piece of marks in each frame, long before anybody looks from so far out.
     private async Task AddPieces(MapInfo map)
     {
         var stands = new StandMap(map, Spacing);
         await stands.Read(Life.Token);
         var points = map.OuterBounds.Size / Spacing;
-        for (var y = 0; y < points.Y; y += PiecePoints)
-        for (var x = 0; x < points.X; x += PiecePoints)
+        for (var y = 0; y < points.Y; y += PointsInPiece)
+        for (var x = 0; x < points.X; x += PointsInPiece)
         {
             var marks = new List<StrewnDrawings.Mark>();
-            for (var i = 0; i < PiecePoints * PiecePoints; i++)
-                if (MarkAt(map, stands, x + i % PiecePoints, y + i / PiecePoints) is { } mark)
+            for (var i = 0; i < PointsInPiece * PointsInPiece; i++)
+                if (MarkAt(map, stands, x + i % PointsInPiece, y + i / PointsInPiece) is { } mark)
                     marks.Add(mark);
             _drawings.Add(marks);
             await TerrainManager.NextPiece(Life.Token);
@@ -277,52 +308,53 @@ public sealed class MapPlan : Component
         var (luck, pick) = (Noise.At(x, y, 3), Noise.At(x, y, 4));
         var rank = RankOf(x, y);
         if (map.Coast.HeightAt(place) < -110)
-            return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipSize, rank) : null;
+            return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipScale, rank) : null;
 
-        // What is still there from far out stands for all woods around it.
+        // A mark that is still there from far out stands for all woods around it, so these must cover enough of the ground.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
-        var bay = new Vector2(Noise.Swing(place, BayWidth, 7), Noise.Swing(place, BayWidth, 8)) * BayDepth / Spacing;
+        var bay = new Vector2(Noise.Swing(place, BaySpacing, 7), Noise.Swing(place, BaySpacing, 8)) * BayDepth / Spacing;
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
         while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
-        // From near it is only as large as its own cell's woods, so that their outlines are those of the map. It grows faster than others, to the size
-        // of a full cell before it goes.
+        // From near, a mark is only as large as the woods of its own cell, so that their outlines are those of the map. It grows faster
+        // than others, up to the size of a full cell.
         var own = stands.At(x, y);
-        var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * Parted, LeastShare);
+        var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * SizeOfPartedWoods, LeastShare);
         if (
             growth > CopseGrowth
             && stands.Near(x, y, ReachOf(growth)) is { } stand
-            && Grown(map, stand.Place, stand.Drawing, WoodSize * share, rank, growth, Room) is { } wood
+            && Grown(map, stand.Place, stand.Drawing, WoodScale * share, rank, growth, Room) is { } wood
         )
             return wood with { Swell = MathF.Log(share) / MathF.Log(MathF.Sqrt(wood.Rank)) };
         if (own is { } copse)
             return CopseAt(map, copse, share, rank);
-        if (luck > SightShare || TerrainManager.Instance.IsRocky(place, SightsFromRocks))
+        if (luck > SightShare || TerrainManager.Instance.IsRocky(place, SightsFromRidges))
             return null;
         var sights = LandAt(map, place).PlanSights;
         if (sights.Count == 0 || FieldSprites.Get(sights[(int)(pick * sights.Count)].Address) is not { } sight)
             return null;
-        return Grown(map, place, sight, SightSize, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
+        return Grown(map, place, sight, SightScale, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
 
-    // Beside a ridge or a river a copse may have no room to grow, and keeps its size until it goes. Null where even a small one has none.
+    // Returns the mark of a small wood. Beside a ridge or a river it may have no room to grow, and keeps its size. Null where there is no
+    // room even for a small mark.
     private static StrewnDrawings.Mark? CopseAt(MapInfo map, StandMap.Stand copse, float share, float rank)
     {
         rank = MathF.Max(rank, 0.85f / (CopseGrowth * CopseGrowth));
         if (HasRoom(map, copse.Place, Room * share * CopseGrowth))
-            return new(copse.Place, copse.Drawing, WoodSize * share, rank);
+            return new(copse.Place, copse.Drawing, WoodScale * share, rank);
         for (; share >= LeastShare; share *= 0.85f)
             if (HasRoom(map, copse.Place, Room * share))
-                return new(copse.Place, copse.Drawing, WoodSize * share, rank, Swell: -1);
+                return new(copse.Place, copse.Drawing, WoodScale * share, rank, Swell: -1);
         return null;
     }
 
     private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
 
-    // In cells of the grid: what one mark covers, and as much again on each side.
+    // Returns how many cells around a mark of this growth count for it: what the mark covers, and as much again on each side.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
-    // It is gone before it has grown into a river, a ridge or the sea. Null where there never is any room.
+    // Returns a mark that disappears before it has grown into a river, a ridge or the sea. Null where there is never any room.
     private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
     {
         while (growth >= 1 && !HasRoom(map, place, room * growth))
@@ -336,7 +368,7 @@ public sealed class MapPlan : Component
         && !map.HasBed(place, radius * 0.85f)
         && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
 
-    // From 0 to 0.85, so that the points below any rank are spread evenly: the grid is halved again and again.
+    // Returns a rank from 0 to 0.85. The points below any rank are spread evenly, since the grid is halved again and again.
     private static float RankOf(int x, int y)
     {
         var number = 0;
@@ -347,11 +379,14 @@ public sealed class MapPlan : Component
 
     private void Scale(float distance)
     {
-        distance = MathF.Max(distance, Nearest);
-        if (MathF.Abs(distance - _distance) < _distance * SeenGrowth)
+        distance = MathF.Max(distance, MarksGrowFrom);
+        if (MathF.Abs(distance - _distance) < _distance * LeastChange)
             return;
         _distance = distance;
-        var growth = MathF.Min(MathF.Pow(distance / Nearest, Growth), MathF.Pow(MathF.Max(distance / GrowsFrom, 1), FirstGrowth));
+        var growth = MathF.Min(
+            MathF.Pow(distance / MarksGrowFrom, GrowthPower),
+            MathF.Pow(MathF.Max(distance / OwnSizeUntil, 1), CatchUpPower)
+        );
         _drawings.Scale(growth, 1 / (growth * growth));
         foreach (var fire in _fires)
             fire.Size = new Vector2(GateFireWidth * growth, 0);

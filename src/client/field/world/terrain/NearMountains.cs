@@ -4,44 +4,50 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mountains or the landmarks in view, as large as the screen when the camera is near: each by itself, in a drawing of its own that is fine
-/// enough for that, and from nearest in the pieces of a still finer one. Each comes softly over the one before, once its picture is there.
+/// Draws the mountains or the landmarks in view sharply while the camera is near. Each is drawn by itself, in a finer drawing than from
+/// afar, and from nearest in the pieces of a still finer one. A finer drawing fades in over the one before when its picture has loaded.
 /// </summary>
 internal sealed class NearMountains(SceneObject parent, int sortingOrder, StrewnDrawings fromAfar, StrewnDrawings.Mark[] marks)
 {
-    // From where a drawing would be so many times enlarged there is a finer one, until it is so a little less.
-    private const float Enlarged = 1.3f;
-    private const float Leeway = 0.85f;
+    // A drawing that would be enlarged by more than this factor is replaced by a finer one.
+    private const float MostEnlarged = 1.3f;
 
-    // How far beyond the view they stand ready, in parts of it; the same for the pieces.
-    private const float Ahead = 0.3f;
-    private const float AheadInPieces = 0.2f;
+    // The coarser drawing returns at this part of `MostEnlarged`, so that the two don't alternate.
+    private const float ReturnsAt = 0.85f;
+
+    // How far beyond the view the drawings are made ready, as a part of its size.
+    private const float ReadyBeyondView = 0.3f;
+
+    // The same for the pieces of the finest drawings.
+    private const float PiecesReadyBeyondView = 0.2f;
 
     private const float FadeSeconds = 0.35f;
 
     private readonly Dictionary<int, Peak> _peaks = [];
     private readonly List<int> _gone = [];
-    private Area _seen;
+
+    // The area for which `_peaks` has all mountains.
+    private Area _gathered;
     private bool _isNear;
 
     private sealed record Peak(StrewnDrawings.Mark Mark, Layer Far, Layer Near)
     {
-        /// <summary>Null while it is not seen from nearest.</summary>
+        /// <summary>The finest drawing, in pieces; null while the camera is not near enough for it.</summary>
         public Layer? Pieces { get; set; }
     }
 
-    /// <summary>Asks for the pictures that another view will show.</summary>
+    /// <summary>Asks for the pictures that will be needed when the camera shows this view.</summary>
     public void Expect(Area view)
     {
         var pixelsInUnit = Screen.Size.X / MathF.Max(view.Width, 1);
-        if (!AreEnlarged(pixelsInUnit, Enlarged))
+        if (!AreEnlarged(pixelsInUnit, MostEnlarged))
             return;
         foreach (var mark in marks)
         {
             if (!GroundOf(mark).Overlaps(view))
                 continue;
             var near = mark with { Sprite = NearOf(mark) };
-            if (EnlargedBy(pixelsInUnit, near.Sprite, GroundOf(near)) <= Enlarged)
+            if (EnlargedBy(pixelsInUnit, near.Sprite, GroundOf(near)) <= MostEnlarged)
                 Assets.Expect(near.Sprite);
             else
                 foreach (var piece in PiecesOf(mark))
@@ -50,24 +56,24 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         }
     }
 
-    /// <summary>To be called in each frame.</summary>
+    /// <summary>Updates the drawings for the camera's view. To be called in each frame.</summary>
     public void Follow()
     {
         var view = CameraManager.Instance.ViewBox2D;
         var pixelsInUnit = Screen.Size.X / MathF.Max(view.Width, 1);
-        var isNear = AreEnlarged(pixelsInUnit, _isNear ? Enlarged * Leeway : Enlarged) || _isNear && !AreThereFromAfar(view);
+        var isNear = AreEnlarged(pixelsInUnit, _isNear ? MostEnlarged * ReturnsAt : MostEnlarged) || _isNear && !AreThereFromAfar(view);
         if (isNear != _isNear)
         {
             _isNear = isNear;
-            _seen = default;
+            _gathered = default;
             fromAfar.SetAlpha(isNear ? 0 : 1);
             if (!isNear)
                 End();
         }
         if (!isNear)
             return;
-        if (!_seen.Contains(view.Min) || !_seen.Contains(view.Max))
-            Gather(_seen = Area.Around(view.Centre, view.Size * (1 + 2 * Ahead)));
+        if (!_gathered.Contains(view.Min) || !_gathered.Contains(view.Max))
+            Gather(_gathered = Area.Around(view.Centre, view.Size * (1 + 2 * ReadyBeyondView)));
         foreach (var peak in _peaks.Values)
         {
             ChoosePieces(peak, pixelsInUnit);
@@ -81,11 +87,11 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private static IReadOnlyList<Sprite?> PiecesOf(StrewnDrawings.Mark mark) => FieldSprites.GetBook($"peaks/{mark.Sprite.Name}");
 
-    // The map's own drawings.
+    // Whether the map's own drawings would be enlarged by more than the factor `most`.
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
 
-    // Who flew here has not seen the map's own drawings yet.
+    // Whether the map's own drawings of all mountains in view have loaded. After a flight of the camera they may not have been needed yet.
     private bool AreThereFromAfar(Area view)
     {
         var areThere = true;
@@ -99,7 +105,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         return areThere;
     }
 
-    // How many of the screen's pixels a pixel of the drawing takes.
+    // Returns how many of the screen's pixels a pixel of the drawing takes.
     private static float EnlargedBy(float pixelsInUnit, Sprite sprite, Area ground) => ground.Width * pixelsInUnit / sprite.Pixels.Width;
 
     private void Gather(Area area)
@@ -125,7 +131,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         return new Peak(mark, far, new Layer([Draw(mark, NearOf(mark))]));
     }
 
-    // Its rank counts from afar only.
+    // Creates a drawing that is hidden at first. The mark's rank counts from afar only.
     private Part Draw(StrewnDrawings.Mark mark, Sprite sprite)
     {
         var own = mark with { Sprite = sprite, Rank = 0 };
@@ -139,7 +145,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     private void ChoosePieces(Peak peak, float pixelsInUnit)
     {
         var isNearest = peak.Pieces is not null;
-        var isEnlarged = EnlargedBy(pixelsInUnit, peak.Near.Sprite, peak.Near.Ground) > (isNearest ? Enlarged * Leeway : Enlarged);
+        var isEnlarged =
+            EnlargedBy(pixelsInUnit, peak.Near.Sprite, peak.Near.Ground) > (isNearest ? MostEnlarged * ReturnsAt : MostEnlarged);
         if (isEnlarged == isNearest)
             return;
         peak.Pieces?.End();
@@ -148,12 +155,13 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private void Sharpen(Peak peak, Area view)
     {
-        // The pieces show the same as the drawing for near, and need not come softly over that.
+        // The pieces show the same as the drawing for near, so they need not fade in over it.
         var isInPieces =
-            peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * AheadInPieces)), isSoft: !peak.Near.IsWhole) == true;
-        // Of what is missing they come first.
+            peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * PiecesReadyBeyondView)), isSoft: !peak.Near.IsWhole)
+            == true;
+        // The drawing for near is only loaded when the pieces are there, or not needed.
         if (isInPieces || peak.Pieces is null)
-            peak.Near.Come(view, _seen, isSoft: true);
+            peak.Near.Come(view, _gathered, isSoft: true);
         peak.Near.Cover(isInPieces);
         peak.Far.Cover(isInPieces || peak.Near.IsWhole);
     }
@@ -174,7 +182,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private readonly record struct Part(Sprite Sprite, StrewnDrawings Drawing, Area Ground);
 
-    /// <summary>A whole mountain, in one part or in several.</summary>
+    /// <summary>One drawing of a whole mountain, in one part or in several.</summary>
     private sealed class Layer(Part[] parts)
     {
         private float _presence;
@@ -183,10 +191,13 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         public Sprite Sprite => parts[0].Sprite;
         public Area Ground => parts[0].Ground;
 
-        /// <summary>Nothing below it is seen.</summary>
+        /// <summary>Whether the layer is fully there, so that nothing below it is seen.</summary>
         public bool IsWhole { get; private set; }
 
-        /// <summary>To be called in each frame: it shows once the pictures of all that is in view are there, and asks for what is soon seen.</summary>
+        /// <summary>
+        /// Asks for the pictures of all parts in the area `soon`, and shows the layer when those in `view` have loaded. To be called in
+        /// each frame. Returns `IsWhole`.
+        /// </summary>
         public bool Come(Area view, Area soon, bool isSoft)
         {
             var areThere = true;
@@ -208,7 +219,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
             Paint();
         }
 
-        /// <summary>Whether a finer one hides it.</summary>
+        /// <summary>Hides the layer while a finer one covers it.</summary>
         public void Cover(bool isCovered)
         {
             if (_isCovered == isCovered)

@@ -5,72 +5,104 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Where the mountains stand that part the areas: along each ridge's line, with their foothills, on slopes of their land's earth. They leave a
-/// gap at each pass and each river. `Ridges` draws them. It asks nothing but what it is given, so that any thread can make it.
+/// Works out where the mountains stand that separate the areas: along each ridge's line, with foothills, on slopes of earth. They leave a
+/// gap at each pass and each river. `Ridges` draws them. It reads only what it is given, so that any thread can make it. Lengths are in map
+/// units where nothing else is said. A size is the scale of a drawing: the map units that 64 of its points take.
 /// </summary>
 internal sealed class RidgeLayout
 {
-    // Units from one mountain to the next: up the screen each hides the foot of the one behind it, as tiles do.
+    // The distance from one mountain to the next. Where a ridge runs up the screen, each mountain hides the foot of the one behind it.
     private const float LevelStep = 33;
     private const float UprightStep = 19;
 
-    // Units that a cell of the drawing takes: of a usual mountain, of a low hill and of the least.
+    // The sizes of the drawings: map units that 64 of their points take.
     private const float PeakSize = 21;
     private const float HillSize = 12;
     private const float LeastSize = 7;
 
-    // How much of a ridge's way across the screen is left where it counts as one that runs up it; and how much of both ways makes it a slanting one.
-    private const float Steep = 0.5f;
-    private const float Slanting = 0.3f;
+    // A ridge counts as running up the screen where the unit vector across it has an x greater than this.
+    private const float UprightFrom = 0.5f;
 
-    // Mountains from this part of the usual size on are high enough for snow: smaller ones are hills, whose drawings are so much narrower.
-    private const float Snowy = 0.82f;
-    private const float HillBreadth = 1.35f;
+    // A ridge counts as slanting where the x and the y of that vector have a product greater than this.
+    private const float SlantingFrom = 0.3f;
 
-    // Up the screen they differ less, or the smallest would leave gaps: the size that all have, in parts of a usual one, and how much of their height
-    // comes on top. From this height on they are broad ones and no crests.
-    private const float UprightLeast = 0.2f;
-    private const float UprightShare = 0.7f;
-    private const float Broad = 1.2f;
+    // Mountains lower than this are drawn as hills, without snow. The usual height is 1.
+    private const float SnowyHeight = 0.82f;
 
-    // From afar the weightier ones grow faster, and the others step aside from them, so that the ridge has a crest and no two sides alike: how much
-    // faster, and how far aside in sizes of their own.
+    // Hills are drawn larger by this factor, since their drawings are narrower.
+    private const float HillEnlargement = 1.35f;
+
+    // Where a ridge runs up the screen, its mountains differ less in size, or the smallest would leave gaps. All of them have this part of
+    // the usual size.
+    private const float UprightBaseSize = 0.2f;
+
+    // They get this part of the usual size on top, times their height.
+    private const float UprightSizeByHeight = 0.7f;
+
+    // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
+    private const float BroadHeight = 1.2f;
+
+    // Where a ridge runs up the screen, each mountain has a weight. From afar the heavier ones grow faster and stay in the middle, and the
+    // others step aside, so that the ridge has a crest and no two sides alike.
     private const float LeastWeight = -0.5f;
     private const float MostWeight = 1.1f;
-    private const float CrestSwell = 0.27f;
-    private const float CrestPull = 0.6f;
-    private const float LowAside = 0.45f;
 
-    // The slope on which a mountain stands, in parts of its drawing, which has a shadow on the right: its width, and where its middle lies. From
-    // afar it grows faster.
+    // How much faster a mountain grows from afar, for a weight of 1. See `Mark.Swell`.
+    private const float SwellByWeight = 0.27f;
+
+    // How much less a mountain of weight 1 steps aside from afar than one of weight 0, in sizes of the mountain.
+    private const float LessAsideByWeight = 0.6f;
+
+    // How far a mountain of weight 0 steps aside from afar, in sizes of the mountain.
+    private const float StepAside = 0.45f;
+
+    // The width of the slope of earth on which a mountain stands, as a part of the mountain's width.
     private const float SlopeWidth = 1.4f;
-    private const float SlopeSwell = 0.14f;
-    private static readonly Vector2 SlopePlace = new(0.46f, 0.18f);
 
-    // The woods at its foot: units from one to the next, and how many of them are a piece that is drawn only while in view; how far from the line
-    // they stand and stray, in parts of the ridge's width; units that a cell of the drawing takes, that one reaches from its middle and that its
-    // crowns do; and how much of the foot is left free, from -1 to 1.
+    // How much faster than its mountain a slope grows from afar. See `Mark.Swell`.
+    private const float SlopeSwell = 0.14f;
+
+    // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
+    private static readonly Vector2 SlopeMiddle = new(0.46f, 0.18f);
+
+    // Woods stand at the mountains' feet. This many of them are a piece, which is drawn only while in view.
     private const int WoodsInPiece = 24;
+
+    // The distance from one wood to the next.
     private const float WoodStep = 21;
+
+    // How far woods stand from the ridge's line and how far they stray, as parts of the ridge's width. `Upright` is for ridges that run up
+    // the screen.
     private const float WoodOffset = 0.42f;
     private const float UprightWoodOffset = 0.56f;
     private const float WoodStraying = 0.16f;
-    private const float WoodSize = 4.6f;
+
+    // The scale of the woods' drawings.
+    private const float WoodScale = 4.6f;
+
+    // From a wood's middle to its edge on the ground.
     private const float WoodReach = 8;
+
+    // From a wood's middle to the edge of its crowns in the picture.
     private const float CrownReach = 14;
+
+    // See `Mark.Rank`. With this rank the woods disappear when the mountains begin to grow.
     private const float WoodRank = 0.86f;
-    private const float WoodGaps = -0.1f;
 
-    // Units to each side of a ridge's line that its mountains take, for cities and camps stand beside it, and how far a ridge that runs across the
-    // screen strays.
-    private const float Room = 46;
-    private const float Sway = 8;
+    // Woods stand where the noise, from -1 to 1, is above this. The rest are glades.
+    private const float WoodsAbove = -0.1f;
 
-    // From afar there is more room: whenever mountains grow by their own size, the ridge strays so many units farther from its line, in shorter
-    // bends where it runs up the screen.
-    private const float FarBend = 70;
+    // The mountains stay within this distance of the ridge's line, since cities and camps stand beside it.
+    private const float RoomBesideLine = 46;
 
-    // Before each mountain and behind it, in cells of its drawing from its place, and how large they are beside it. Some are missing.
+    // How far a ridge that runs across the screen winds to each side of its line.
+    private const float Winding = 8;
+
+    // From afar a ridge winds more: by this much farther, each time that its mountains grow by their own size.
+    private const float FarWinding = 70;
+
+    // The foothills before each mountain and behind it: their positions from the mountain's, in sizes of the mountain, and their own sizes
+    // as parts of it.
     private static readonly (float X, float Y, float Size)[] Foothills =
     [
         (-0.95f, -0.25f, 0.6f),
@@ -81,36 +113,44 @@ internal sealed class RidgeLayout
         (0.4f, 1.4f, 0.5f),
     ];
 
-    // The same up the screen, on both sides of a crest that comes down to the right.
+    // The foothills on both sides of a mountain where the ridge runs up the screen and its crest slopes down to the right.
     private static readonly (float X, float Y, float Size)[] UprightFoothills = [(-1.2f, -0.5f, 0.55f), (1.4f, 0.15f, 0.55f)];
+
+    // The part of the foothills that is placed. The others are left out at random.
     private const float FoothillShare = 0.8f;
 
-    // The width and height of each of a crest's two mountains, in parts of its own.
-    private const float CrestPart = 0.72f;
+    // A crest consists of two mountains. This is the width and height of each, as a part of the crest's.
+    private const float CrestPartSize = 0.72f;
 
-    // Units from a pass up to which a ridge strays less, and within which nothing stands behind it: the rocks beside the gate are drawn below all.
+    // Within this distance of a pass, a ridge winds less from afar.
     private const float PassReach = 420;
-    private const float PassRocks = 100;
 
-    // Units that stay free, besides the half of a mountain's own width in cells. A frozen stream or a dry one strays farther from its course.
+    // Within this distance of a pass, nothing stands behind a ridge: the rocks beside the gate are drawn below everything else.
+    private const float RocksReach = 100;
+
+    // How much room mountains leave at passes, at rivers and at old streams, which stray farther from their courses than rivers.
     private const float PassGap = 23;
     private const float RiverGap = 1;
     private const float BedGap = 9;
-    private const float HalfCells = 1.4f;
 
-    // Cells of a landmark that no mountain hides or crowds.
+    // Half of a mountain's width in map units, for a size of 1.
+    private const float HalfWidth = 1.4f;
+
+    // Mountains stay this far from the middle of a landmark, in sizes of the landmark.
     private const float LandmarkGap = 1.55f;
 
-    // Before it there needs to be less room than beside it, and behind it least.
-    private const float LandmarkFront = 1.3f;
-    private const float LandmarkBack = 2;
+    // Before a landmark, which is lower on the map, `LandmarkGap` is divided by this.
+    private const float LandmarkGapDivisorBefore = 1.3f;
 
-    // Sizes of a landmark within which the lowest hills would look like toys beside it.
-    private const float LandmarkShade = 3;
+    // Behind a landmark, which is higher on the map, `LandmarkGap` is divided by this.
+    private const float LandmarkGapDivisorBehind = 2;
+
+    // Within this distance, in sizes of the landmark, there are no low hills: they would look like toys beside it.
+    private const float NoHillsReach = 3;
 
     /// <summary>
-    /// Drawings of one kind: how many cells they reach to each side, the size below which a hill stands in their place, and for crests the side to
-    /// which they come down, -1 or 1.
+    /// Drawings of one kind of mountain. `Reach` is half of their width in sizes. Below `LeastSize` a hill is drawn instead. `Side` is
+    /// where a crest slopes down to: -1 for the left, 1 for the right, and 0 for what is no crest.
     /// </summary>
     private sealed record Form(List<Sprite> Drawings, float Reach, float LeastSize = 0, int Side = 0);
 
@@ -120,15 +160,15 @@ internal sealed class RidgeLayout
     private readonly LandDrawings _drawings;
     private readonly Valleys _valleys;
 
-    // Of each drawing, the number of the last mountain that has it.
-    private readonly Dictionary<Sprite, int> _latest = [];
+    // For each drawing, the value of `_chosen` when it was last used.
+    private readonly Dictionary<Sprite, int> _lastUses = [];
     private int _chosen;
 
     public RidgeLayout(MapInfo map, BareGround ground, List<Way> rivers, List<Vector2> passes, LandDrawings drawings)
     {
         (_map, _ground, _passes, _drawings) = (map, ground, passes, drawings);
         _valleys = new Valleys(rivers, Ridges.Growth, Ridges.ShareAt, map.Coast);
-        // The same mountains for everybody.
+        // A fixed seed, so that all players see the same mountains.
         var chance = new Random(map.MapSize);
         foreach (var ridge in map.Ridges.Concat(map.OuterRidges))
             AddMountains(ridge, chance);
@@ -138,23 +178,29 @@ internal sealed class RidgeLayout
             AddRocks(pass);
     }
 
-    /// <summary>Those of a ridge in one piece, or some would stand before others that are nearer; and the slopes below them.</summary>
+    /// <summary>The mountains of each ridge. They are drawn as one piece: with several, some would cover others that are nearer.</summary>
     public List<List<StrewnDrawings.Mark>> Mountains { get; } = [];
+
+    /// <summary>The slopes of earth on which the mountains of each ridge stand.</summary>
     public List<List<StrewnDrawings.Mark>> Slopes { get; } = [];
 
-    /// <summary>Where nothing grows.</summary>
+    /// <summary>The areas that mountains cover in the picture. Nothing grows there.</summary>
     public RockFaces Faces { get; } = new();
 
-    /// <summary>Where the woods at their feet stand. What grows between those trees would be drawn over their crowns.</summary>
+    /// <summary>
+    /// The areas that the woods at the mountains' feet cover in the picture. Other plants would be drawn over their crowns.
+    /// </summary>
     public RockFaces Crowns { get; } = new();
 
-    /// <summary>At their feet, before them and behind them, in pieces that are drawn only while in view.</summary>
+    /// <summary>The woods before the mountains, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
+
+    /// <summary>The woods behind the mountains, in such pieces.</summary>
     public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
 
     private void AddMountains(Ridge ridge, Random chance)
     {
-        var peaks = new Form(Drawings(""), HalfCells, PeakSize * Snowy);
+        var peaks = new Form(Drawings(""), HalfWidth, PeakSize * SnowyHeight);
         var broad = peaks with { LeastSize = HillSize };
         var hills = new Form(Drawings("-hill"), 0.9f);
         var (left, right) = (new Form(Drawings("-left"), 1.6f, HillSize, -1), new Form(Drawings("-right"), 1.6f, HillSize, 1));
@@ -163,32 +209,34 @@ internal sealed class RidgeLayout
         var marks = new List<StrewnDrawings.Mark>();
         foreach (var (number, (place, across)) in Walk(ridge, static across => IsUpright(across) ? UprightStep : LevelStep).Index())
         {
-            // Large ones and small ones follow one another, and so do high parts and low ones.
+            // Large and small mountains alternate, and so do high and low stretches of the ridge.
             var height = 1 + 0.12f * Noise.Swing(place, 170, 2) + 0.7f * (Noise.At(number, 0, 1) - 0.5f);
             var bend = Noise.Swing(place, 170, 3);
-            var upright = Math.Clamp((MathF.Abs(across.X) - Steep) / (1 - Steep), 0, 1);
+            var upright = Math.Clamp((MathF.Abs(across.X) - UprightFrom) / (1 - UprightFrom), 0, 1);
             var farBend = float.Lerp(Noise.Swing(place, 700, 10), Noise.Swing(place, 450, 11), upright);
-            var drift = across * FarBend * farBend * RoomAt(place);
+            var drift = across * FarWinding * farBend * RoomAt(place);
             var (form, size) = (peaks, PeakSize * height);
-            var (side, aside, rank, swell) = (0, across * Sway * bend, RankOf(number), 0f);
+            var (side, aside, rank, swell) = (0, across * Winding * bend, RankOf(number), 0f);
             if (IsUpright(across))
             {
-                // Now on the left, now on the right, and coming down to the other side. So are those that are left from afar.
+                // Crests stand on the left and on the right in turn, and slope down to the other side. With `PopCount` that is also so for
+                // those that remain from afar.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
                 var slant = across.X * across.Y;
-                var isSlanting = MathF.Abs(slant) > Slanting;
+                var isSlanting = MathF.Abs(slant) > SlantingFrom;
                 side = isSlanting ? MathF.Sign(slant) : -turn;
                 var crests = side > 0 ? right : left;
-                size = PeakSize * (UprightLeast + UprightShare * height);
-                // All crests of a slanting ridge come down to one side, for which there are few drawings: they take turns with broad ones.
-                form = height > Broad || isSlanting && number % 2 == 1 ? broad : crests;
+                size = PeakSize * (UprightBaseSize + UprightSizeByHeight * height);
+                // All crests of a slanting ridge slope down to the same side. There are few drawings for each side, so every second
+                // mountain is a broad one.
+                form = height > BroadHeight || isSlanting && number % 2 == 1 ? broad : crests;
                 aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
                 var weight = WeightOf(number, place);
-                swell = weight * CrestSwell;
-                drift += aside + new Vector2(turn * size * (LowAside - weight * CrestPull), 0);
+                swell = weight * SwellByWeight;
+                drift += aside + new Vector2(turn * size * (StepAside - weight * LessAsideByWeight), 0);
             }
-            else if (height < Snowy)
-                (form, size) = (hills, size * HillBreadth);
+            else if (height < SnowyHeight)
+                (form, size) = (hills, size * HillEnlargement);
             if (Put(place + aside, size, rank, drift, form, swell) is { } mountain)
                 AddFoothills(mountain, place, across, side);
         }
@@ -205,7 +253,7 @@ internal sealed class RidgeLayout
             return drawings;
         }
 
-        // From afar they grow and go with their mountain.
+        // Adds the foothills of a mountain, which grow and move with it from afar.
         void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across, int side)
         {
             foreach (var (x, y, part) in side == 0 ? Foothills : UprightFoothills)
@@ -230,10 +278,10 @@ internal sealed class RidgeLayout
 
         StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, Form form, float swell)
         {
-            // Beside a gap they are lower. A landmark is large, and would make toys of them.
-            while (size > LeastSize && IsGap(place, size * HalfCells))
+            // Beside a gap mountains are smaller. Beside a landmark small ones are left out.
+            while (size > LeastSize && IsGap(place, size * HalfWidth))
                 size *= 0.85f;
-            if (IsGap(place, size * HalfCells) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
+            if (IsGap(place, size * HalfWidth) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
                 return null;
             if (size < form.LeastSize)
                 form = hills;
@@ -244,24 +292,24 @@ internal sealed class RidgeLayout
         }
     }
 
-    // Beside the others of a ridge that runs up the screen, from below 0 for the low ones to above 0 for those that make its crest from afar. High
-    // parts and low ones take turns, and so do single mountains.
+    // Returns the weight of a mountain in a ridge that runs up the screen: above 0 for those that make its crest from afar, below 0 for low
+    // ones. High and low stretches alternate, and so do single mountains.
     private static float WeightOf(int number, Vector2 place) =>
         Math.Clamp(0.6f * Noise.Swing(place, 260, 12) + 1.6f * (Noise.At(number, 0, 13) - 0.5f), LeastWeight, MostWeight);
 
-    private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > Steep;
+    private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > UprightFrom;
 
-    // Units that one may stand beside the line of a ridge.
-    private static float RoomFor(float size, Form form) => MathF.Max(0, Room - size * form.Reach);
+    // Returns how far a mountain may stand beside the line of its ridge.
+    private static float RoomFor(float size, Form form) => MathF.Max(0, RoomBesideLine - size * form.Reach);
 
-    // Every 32nd mountain stays longest from afar, then every 16th, and so on.
+    // Returns a rank by which every 32nd mountain stays longest from afar, then every 16th, and so on.
     private static float RankOf(int number) =>
         0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 
     private static Area GroundOf(StrewnDrawings.Mark mountain) => (mountain with { Rank = 0 }).Grown(1, 1);
 
-    // The rocks beside a gate grow as the camera goes away, until their summits reach the woods behind them. Where a ridge runs up the map they are
-    // drawn above all woods.
+    // Keeps woods away from the rocks beside a gate. These grow as the camera goes away, until they would reach the woods behind them.
+    // Where a ridge runs up the map, the rocks are drawn above all woods.
     private void AddRocks(Vector2 pass)
     {
         if (Ridge.FindAt(pass, _map) is not { } ridge || ridge.RunsUpAt(pass))
@@ -271,7 +319,8 @@ internal sealed class RidgeLayout
                 Faces.Add(GroundOf(new(place, rock, size, 0)));
     }
 
-    // A crest is a mountain behind, and one before it on the side to which it comes down.
+    // Adds the area that a mountain covers in the picture. A crest counts as two mountains: one behind, and one before it on the side to
+    // which the crest slopes down.
     private void AddFaces(Area ground, int side)
     {
         if (side == 0)
@@ -279,7 +328,7 @@ internal sealed class RidgeLayout
             Faces.Add(ground);
             return;
         }
-        var part = ground.Size * CrestPart;
+        var part = ground.Size * CrestPartSize;
         var (left, right) = (ground.X, ground.Right - part.X);
         Faces.Add(new Area(side > 0 ? left : right, ground.Top - part.Y, part.X, part.Y));
         Faces.Add(new Area(side > 0 ? right : left, ground.Y, part.X, part.Y));
@@ -290,23 +339,23 @@ internal sealed class RidgeLayout
         var ground = GroundOf(mountain);
         return mountain with
         {
-            Place = ground.Min + ground.Size * SlopePlace,
+            Place = ground.Min + ground.Size * SlopeMiddle,
             Sprite = slope,
             Size = ground.Width * SlopeWidth * WorldSprite.PointsToUnit / slope.Size.X,
             Swell = mountain.Swell + SlopeSwell,
         };
     }
 
-    // One of those that have not been used for longest.
+    // Returns one of the drawings that have not been used for longest.
     private Sprite Choose(List<Sprite> drawings, Random chance)
     {
-        var byAge = drawings.OrderBy(one => _latest.GetValueOrDefault(one)).ToList();
+        var byAge = drawings.OrderBy(one => _lastUses.GetValueOrDefault(one)).ToList();
         var drawing = byAge[chance.Next((byAge.Count + 1) / 2)];
-        _latest[drawing] = ++_chosen;
+        _lastUses[drawing] = ++_chosen;
         return drawing;
     }
 
-    // In long groups with glades between them. They go before these begin to grow.
+    // Adds the woods at a ridge's feet, in long groups with glades between them. They disappear when the mountains begin to grow.
     private void AddWoods(Ridge ridge)
     {
         foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
@@ -317,9 +366,9 @@ internal sealed class RidgeLayout
             {
                 var offset = (IsUpright(across) ? UprightWoodOffset : WoodOffset) + WoodStraying * Noise.Swing(station, 70, side + 20);
                 var place = station + across * side * ridge.Width * offset;
-                var isHidden = across.Y * side > Slanting;
+                var isHidden = across.Y * side > SlantingFrom;
                 if (
-                    Noise.Swing(place, 110, 22) < WoodGaps
+                    Noise.Swing(place, 110, 22) < WoodsAbove
                     || IsGap(place, WoodReach)
                     || (isHidden ? IsNearPass(place) : Faces.AreAt(place, CrownReach))
                     || !_map.Coast.IsLand(place, ridge.Width)
@@ -333,8 +382,8 @@ internal sealed class RidgeLayout
                 };
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
-                var mark = new StrewnDrawings.Mark(place, wood, WoodSize * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
-                // The ridge's mountains are drawn over these woods: the soft foot of one that stands farther back would lie on the crowns.
+                var mark = new StrewnDrawings.Mark(place, wood, WoodScale * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
+                // The mountains are drawn over these woods, and the foot of one that stands farther back would cover the wood's crowns.
                 if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
                     continue;
                 (isHidden ? behind : before).Add(mark);
@@ -347,7 +396,7 @@ internal sealed class RidgeLayout
         }
     }
 
-    // From 0 at a pass, where a ridge must stay as it is, to 1 far from all.
+    // Returns how freely a ridge may wind from afar: from 0 at a pass, where it has to stay in place, to 1 far from all passes.
     private float RoomAt(Vector2 place)
     {
         var room = 1f;
@@ -356,7 +405,7 @@ internal sealed class RidgeLayout
         return room;
     }
 
-    private bool IsNearPass(Vector2 place) => _passes.Exists(pass => Vector2.Distance(pass, place) < PassRocks);
+    private bool IsNearPass(Vector2 place) => _passes.Exists(pass => Vector2.Distance(pass, place) < RocksReach);
 
     private bool IsGap(Vector2 place, float radius)
     {
@@ -370,17 +419,20 @@ internal sealed class RidgeLayout
     }
 
     private static float FromLandmark(Vector2 offset) =>
-        new Vector2(offset.X, offset.Y * (offset.Y > 0 ? LandmarkBack : LandmarkFront)).Length();
+        new Vector2(offset.X, offset.Y * (offset.Y > 0 ? LandmarkGapDivisorBehind : LandmarkGapDivisorBefore)).Length();
 
     private bool IsDwarfed(Vector2 place, float size)
     {
         foreach (var landmark in _map.Landmarks)
-            if (size < HillSize && Vector2.Distance(landmark.Place, place) < landmark.Size * LandmarkShade)
+            if (size < HillSize && Vector2.Distance(landmark.Place, place) < landmark.Size * NoHillsReach)
                 return true;
         return false;
     }
 
-    /// <summary>Places along the ridge, each with the direction across it, by which `step` tells how far away the next one is.</summary>
+    /// <summary>
+    /// Returns positions along the ridge, each with the direction across it. `step` takes that direction and returns the distance to the
+    /// next position.
+    /// </summary>
     private static IEnumerable<(Vector2 Place, Vector2 Across)> Walk(Ridge ridge, Func<Vector2, float> step)
     {
         var points = ridge.Bed.Points;

@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the mountains that part the areas, with the woods at their feet. From far out there are a few large ones. The regions' landmarks stand
-/// between them, and grow as they do.
+/// Draws the mountains that separate the areas, with the woods at their feet and the regions' landmarks between them. From far out the
+/// mountains are fewer and larger.
 /// </summary>
 public sealed class Ridges : Component
 {
@@ -17,18 +17,19 @@ public sealed class Ridges : Component
     private const int LandmarkOrder = -23;
     private const int WoodOrder = -22;
 
-    // How much faster than the mountains a landmark grows.
+    // How much faster than the mountains a landmark grows. See `Mark.Swell`.
     private const float LandmarkSwell = 0.2f;
 
-    // A change of the mountains' size that can be seen.
-    private const float SeenGrowth = 0.04f;
+    // The mountains are drawn anew only when their size changes by at least this part.
+    private const float LeastChange = 0.04f;
 
-    private const float Thinning = 1.05f;
+    // From afar, the share of the mountains that is shown falls with this power of their growth.
+    private const float ThinningPower = 1.05f;
 
-    // How large mountains are when the slopes below them have faded.
-    private const float SlopesUntil = 5;
+    // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.
+    private const float SlopesGoneAt = 5;
 
-    /// <summary>How many times their own size mountains have by the camera's distance.</summary>
+    /// <summary>How many times as large as their own size mountains are drawn, by the camera's distance.</summary>
     internal static readonly Curve Growth = Curve.Lines(
         (2400, 1),
         (5000, 1.45f),
@@ -38,8 +39,10 @@ public sealed class Ridges : Component
         (56_000, 11)
     );
 
-    // The camera's distances at which it is asked whether a mountain covers a place beside it, and how many units away one may stand that does.
-    private static readonly float[] Stages = [3200, 3800, 4500, 5500, 6500, 8000, 9500];
+    // The camera's distances that `FindCover` compares.
+    private static readonly float[] CoverDistances = [3200, 3800, 4500, 5500, 6500, 8000, 9500];
+
+    // The greatest distance between a mountain and a position that it covers, in map units.
     private const float FarthestCover = 260;
 
     private (Area Ground, List<StrewnDrawings.Mark> Mountains)[] _ranges = [];
@@ -54,22 +57,22 @@ public sealed class Ridges : Component
         _crowns;
     private float _growth;
 
-    /// <summary>Those of the map that is shown. Null where none stand.</summary>
+    /// <summary>The mountains of the map that is shown; null when there are none.</summary>
     public static Ridges? Current { get; private set; }
 
-    /// <summary>Whether a plant that reaches so far would stand on the rock of a mountain that is seen from near.</summary>
+    /// <summary>Whether a plant of this radius would seem to stand on the rock of a mountain, when the camera is near.</summary>
     public static bool AreSeenAt(Vector2 place, float reach) => Current?._faces?.AreAt(place, reach) == true;
 
-    /// <summary>Whether a plant there would lie on the treetops of the woods at a mountain's foot.</summary>
+    /// <summary>Whether a plant at this position would be drawn over the crowns of the woods at a mountain's foot.</summary>
     public static bool HaveCrownsAt(Vector2 place) => Current?._crowns?.AreAt(place, 0) == true;
 
     /// <summary>
-    /// From which distance of the camera on a mountain, which has grown, stands where something else does that is seen `breadth` of the distance wide
-    /// to each side. More than any distance when none does.
+    /// Returns the camera's distance from which a mountain, which grows from afar, covers something at this position; `float.MaxValue` when
+    /// none does. That something is seen `breadth` times the distance wide to each side.
     /// </summary>
     public static float FindCover(Vector2 place, float breadth)
     {
-        foreach (var distance in Stages)
+        foreach (var distance in CoverDistances)
         {
             var growth = Growth.At(distance);
             var share = ShareAt(growth);
@@ -89,7 +92,7 @@ public sealed class Ridges : Component
         return float.MaxValue;
     }
 
-    /// <summary>Those of the field that is shown.</summary>
+    /// <summary>Returns the positions of the passes of the field that is shown.</summary>
     public static List<Vector2> FindPasses() => FindPasses(TerrainManager.Instance.CurrentFieldChangeTerrainData?.MapIndex ?? 0);
 
     public static List<Vector2> FindPasses(int mapIndex)
@@ -98,8 +101,10 @@ public sealed class Ridges : Component
         return [.. spots.Select(static spot => MathUtil.SwizzleXY(spot.Position))];
     }
 
-    /// <summary>The share of mountains that are shown: from afar there are fewer for each of their sizes, so that each is seen whole.</summary>
-    internal static float ShareAt(float growth) => MathF.Pow(growth, -Thinning);
+    /// <summary>
+    /// Returns the share of the mountains that is shown. The larger they are drawn, the fewer there are, so that each is seen whole.
+    /// </summary>
+    internal static float ShareAt(float growth) => MathF.Pow(growth, -ThinningPower);
 
     protected override void OnCreated()
     {
@@ -156,7 +161,9 @@ public sealed class Ridges : Component
         _sights.ExpectPictures(area);
     }
 
-    /// <summary>The same for what is seen of them from near.</summary>
+    /// <summary>
+    /// Asks for the finer pictures of the mountains and landmarks that are needed when the camera shows this view from near.
+    /// </summary>
     public void ExpectNear(Area view)
     {
         _near?.Expect(view);
@@ -174,13 +181,13 @@ public sealed class Ridges : Component
     private void Scale(float distance)
     {
         var growth = Growth.At(distance);
-        var isSettled = growth == 1 ? _growth == 1 : MathF.Abs(growth - _growth) < _growth * SeenGrowth;
+        var isSettled = growth == 1 ? _growth == 1 : MathF.Abs(growth - _growth) < _growth * LeastChange;
         if (isSettled)
             return;
         _growth = growth;
         _mountains.Scale(growth, ShareAt(growth));
-        // Farther out their edges are not seen, and they would be painted over most of the land.
-        var slopes = Math.Clamp((SlopesUntil - growth) / 2, 0, 1);
+        // Farther out the slopes' edges are not seen, and the slopes would be painted over most of the land.
+        var slopes = Math.Clamp((SlopesGoneAt - growth) / 2, 0, 1);
         _slopes.SetAlpha(slopes);
         if (slopes > 0)
             _slopes.Scale(growth, ShareAt(growth));

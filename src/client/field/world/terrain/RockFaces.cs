@@ -4,24 +4,26 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where mountains are seen from near, or the woods at their feet: they rise over land on which plants might stand, and would then float on the rock
-/// or on the treetops.
+/// The areas that mountains, or the woods at their feet, cover in the picture when the camera is near. A plant there would seem to float on
+/// the rock or on the treetops.
 /// </summary>
 internal sealed class RockFaces
 {
-    /// <summary>Units that a mountain may reach beyond the ground of its ridge.</summary>
+    /// <summary>How far the drawing of a mountain may reach beyond the ground of its ridge, in map units.</summary>
     public const float Overhang = 40;
 
     private const float CellSize = 128;
 
-    // Parts of a drawing's height: woods at its foot belong to it, from its shoulders on it becomes narrower, and above its top.
+    // Heights in a mountain's drawing, as parts of the whole. Below `Foot` there is no rock, and plants may stand.
     private const float Foot = 0.22f;
+
+    // From here on upwards the mountain becomes narrower, down to nothing at `Peak`.
     private const float Shoulder = 0.4f;
     private const float Peak = 1.1f;
 
     private readonly Dictionary<(int X, int Y), List<Area>> _cells = [];
 
-    /// <summary>A mountain that is drawn there.</summary>
+    /// <summary>Adds the area that the drawing of a mountain covers.</summary>
     public void Add(Area ground)
     {
         var (first, last) = (CellOf(ground.Min), CellOf(ground.Min + ground.Size));
@@ -34,7 +36,7 @@ internal sealed class RockFaces
         }
     }
 
-    /// <summary>Whether something so wide that stands there would have its foot on one, or its nearer edge before a summit.</summary>
+    /// <summary>Whether something that is this wide to each side would seem to stand on a mountain at this position.</summary>
     public bool AreAt(Vector2 place, float reach)
     {
         var (first, last) = (CellOf(place - new Vector2(reach)), CellOf(place + new Vector2(reach, 0)));
@@ -47,7 +49,9 @@ internal sealed class RockFaces
         return false;
     }
 
-    /// <summary>Whether one stands farther back than something at that place, whose drawing it overlaps.</summary>
+    /// <summary>
+    /// Whether a mountain stands farther back than something at this position whose drawing covers the area `drawn`, and overlaps that.
+    /// </summary>
     public bool StandBehind(Vector2 place, Area drawn)
     {
         var (first, last) = (CellOf(drawn.Min), CellOf(drawn.Min + drawn.Size));
@@ -60,7 +64,7 @@ internal sealed class RockFaces
         return false;
     }
 
-    /// <summary>Whether something so wide that stands there would have its foot on this one.</summary>
+    /// <summary>Whether something that is this wide to each side would seem to stand on this mountain at this position.</summary>
     public static bool Covers(Area mountain, Vector2 place, float reach)
     {
         var up = (place.Y - mountain.Y) / mountain.Height;

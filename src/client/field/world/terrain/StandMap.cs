@@ -5,12 +5,11 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where the woods of all chunks stand, gathered in the cells of a grid, so that the plan of the world shows the same ones as the land.
+/// Counts the stands of trees on all chunks in the cells of a grid, so that the plan of the world shows the same woods as the map.
 /// </summary>
 public sealed class StandMap(MapInfo map, Vector2 cellSize)
 {
-    // So many stands fill a cell.
-    private const float Full = 4.5f;
+    private const float StandsInFullCell = 4.5f;
 
     private readonly ChunkWoods _woods = new(map);
     private readonly Dictionary<(int X, int Y), Cell> _cells = [];
@@ -20,15 +19,18 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         public int Count;
         public Vector2 Sum;
 
-        /// <summary>What more of them show than not, and by how many.</summary>
+        /// <summary>
+        /// Roughly the most frequent drawing of the cell's stands. `Lead` is by how many stands it leads; at 0 the next stand's drawing
+        /// takes its place.
+        /// </summary>
         public Sprite? Drawing;
         public int Lead;
     }
 
-    /// <summary>A cell's stands as one: how much of the cell they fill is told from 0 to 1.</summary>
+    /// <summary>All stands of a cell as one. `Share` is how much of the cell they fill, from 0 to 1.</summary>
     public readonly record struct Stand(Vector2 Place, Sprite Drawing, float Share);
 
-    /// <summary>Looks through all chunks, a row in each frame.</summary>
+    /// <summary>Counts the stands on all chunks, one row of chunks in each frame.</summary>
     public async Task Read(CancellationToken token)
     {
         var bounds = map.OuterBounds;
@@ -46,11 +48,13 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         }
     }
 
-    /// <summary>Null where nothing stands.</summary>
+    /// <summary>Returns the stands of a cell as one; null when the cell is empty.</summary>
     public Stand? At(int x, int y) =>
-        _cells.TryGetValue((x, y), out var cell) ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / Full, 1)) : null;
+        _cells.TryGetValue((x, y), out var cell)
+            ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / StandsInFullCell, 1))
+            : null;
 
-    /// <summary>The first within so many cells; null where nothing stands there either.</summary>
+    /// <summary>Returns the stands of a near cell, at most `reach` cells away; null when none is found.</summary>
     public Stand? Near(int x, int y, int reach)
     {
         for (var ring = 0; ring <= reach; ring++)
@@ -63,7 +67,7 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         return null;
     }
 
-    /// <summary>How much of the ground is wooded within so many cells, from 0 to 1.</summary>
+    /// <summary>Returns how much of the ground is wooded within `reach` cells, from 0 to 1.</summary>
     public float ShareAround(int x, int y, int reach)
     {
         var share = 0f;

@@ -4,31 +4,34 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Hundreds of drawings that stand still on the map, as few things. From afar they grow, and those of a higher rank make room.
-/// Woods are lit like those of the chunks, and all else like the ground.
+/// Shows hundreds of drawings that stand still on the map, in few scene objects. From afar the drawings grow, and those of a higher rank
+/// disappear to make room. Woods are lit like those of the chunks, everything else like the ground.
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
-    // A drawing shrinks away while the share of those shown falls by this part, down to its rank.
-    private const float Fading = 0.14f;
+    // A drawing shrinks while `share` falls over this last part down to its rank, and is gone when `share` is there.
+    private const float ShrinkingPart = 0.14f;
 
-    // From this growth on drawings have drifted so far that others stand before them.
-    private const float Drifted = 1.5f;
+    // From this growth on, drawings have moved so far that they are drawn in another order.
+    private const float DriftedFrom = 1.5f;
 
     private readonly List<Piece> _pieces = [];
     private readonly List<Area> _cleared = [];
 
     /// <summary>
-    /// `Size` is the units that a cell of the drawing takes; `Rank` runs from 0, for those that stay longest, to 1. With each time its size
-    /// that it grows, it moves by `Drift`. With a `Swell` above 0 it grows faster than the others, below 0 more slowly.
+    /// One drawing. `Size` is its scale: the map units that 64 of its points take. `Rank` runs from 0, for those that stay longest, to 1.
+    /// Each time that the drawing grows by its own size, it moves by `Drift`. With a `Swell` above 0 it grows faster than the others, and
+    /// below 0 more slowly.
     /// </summary>
     public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank, Vector2 Drift = default, float Swell = 0)
     {
-        /// <summary>The ground that it covers once it has grown, while those with a rank below `share` are shown.</summary>
+        /// <summary>
+        /// Returns the ground that the drawing covers when it has grown, while those with a rank below `share` are shown.
+        /// </summary>
         public Area Grown(float growth, float share)
         {
             var grown = Swell == 0 ? growth : MathF.Pow(growth, 1 + Swell);
-            var scale = Size / WorldSprite.PointsToUnit * grown * Math.Clamp((1 - Rank / share) / Fading, 0, 1);
+            var scale = Size / WorldSprite.PointsToUnit * grown * Math.Clamp((1 - Rank / share) / ShrinkingPart, 0, 1);
             var low = Place + Drift * (growth - 1) + (Sprite.Drawn.Min - Sprite.Pivot * Sprite.Size) * scale;
             return Area.Between(low, low + Sprite.Drawn.Size * scale);
         }
@@ -39,7 +42,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     {
         foreach (var page in all.GroupBy(static mark => mark.Sprite.Texture))
         {
-            // Snow and sand would be brighter than the ground.
+            // Woods in snow and sand are lit like the ground, or they would be brighter than it.
             var haveLeaves = areWoods && !FieldSprites.IsOfFarLand(page.Key);
             var piece = new Piece(page.Key, [.. page.OrderByDescending(static mark => mark.Place.Y)], _cleared)
             {
@@ -50,13 +53,13 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             };
             SceneObject.Detached("marks").Add(piece);
             piece.Owner.Place(parent);
-            // Pieces of one order are sorted by their own place, the higher one behind.
+            // Pieces of one sorting order are drawn by their own positions, those farther up the map first.
             piece.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
             _pieces.Add(piece);
         }
     }
 
-    /// <summary>None of them is needed any more.</summary>
+    /// <summary>Removes all drawings.</summary>
     public void End()
     {
         foreach (var piece in _pieces)
@@ -70,7 +73,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             piece.Color = Color.White.WithAlpha(alpha);
     }
 
-    /// <summary>Asks for the pictures of those that stand in an area.</summary>
+    /// <summary>Asks for the pictures of the drawings that stand in an area.</summary>
     public void ExpectPictures(Area area)
     {
         foreach (var piece in _pieces)
@@ -78,7 +81,9 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 Assets.Expect(piece.Sprites[0]);
     }
 
-    /// <summary>The same for the single trees of its woods, which part around whatever stands there.</summary>
+    /// <summary>
+    /// Asks for the pictures of the single trees of all woods in an area. The map shows a wood tree by tree where something stands in it.
+    /// </summary>
     public void ExpectTrees(Area area)
     {
         foreach (var piece in _pieces)
@@ -87,7 +92,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                     Assets.Expect(WoodPicture.Of(drawing)?.Floor);
     }
 
-    /// <summary>Those that stand in the area are hidden, until it is given back.</summary>
+    /// <summary>Hides the drawings that stand in an area, until `GiveBack` is called for it.</summary>
     public void Clear(Area area)
     {
         _cleared.Add(area);
@@ -107,26 +112,27 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 piece.Redraw();
     }
 
-    /// <summary>Draws them so many times as large, and only those whose rank is below `share`.</summary>
+    /// <summary>Draws everything this many times as large, and only what has a rank below `share`.</summary>
     public void Scale(float growth, float share)
     {
         foreach (var piece in _pieces)
             piece.Scale(growth, share);
     }
 
-    /// <summary>The marks stand from behind. Those that drift are in another order once they have.</summary>
+    /// <summary>Drawings on one texture, sorted from back to front.</summary>
     private sealed class Piece : WorldDrawings
     {
         private readonly List<Area> _cleared;
         private readonly Standing[] _marks;
 
-        // Both are null where none drifts or swells.
+        // How each drawing moves and grows, and the order of the drawings from the growth `DriftedFrom` on. Both are null where no drawing
+        // drifts or swells.
         private readonly (Vector2 Drift, float Swell)[]? _changes;
         private readonly ushort[]? _drifted;
         private float _growth,
             _share;
 
-        /// <summary>A map has seventy thousand of them, which share few sprites.</summary>
+        /// <summary>A mark in little memory: a map has seventy thousand marks, which share few sprites.</summary>
         private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);
 
         public Piece(Texture texture, Mark[] marks, List<Area> cleared)
@@ -152,7 +158,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
 
         public Vector2 Origin => _marks[0].Place;
 
-        /// <summary>All are on one page.</summary>
+        /// <summary>The different sprites of the marks. They share one texture.</summary>
         public Sprite[] Sprites { get; }
 
         protected override int Count => _marks.Length;
@@ -175,7 +181,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
 
         protected override bool IsShownAt(int number, out Sprite sprite, out Area ground)
         {
-            var i = _growth >= Drifted && _drifted is not null ? _drifted[number] : number;
+            var i = _growth >= DriftedFrom && _drifted is not null ? _drifted[number] : number;
             ref readonly var standing = ref _marks[i];
             (sprite, ground) = (Sprites[standing.Sprite], default);
             if (standing.Rank >= _share)
@@ -184,7 +190,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 if (area.Contains(standing.Place))
                     return false;
             var (drift, swell) = _changes?[i] ?? default;
-            // Counted from there it is exact, so that pieces of one drawing leave no gap.
+            // Positions relative to `Origin` are exact, so that the pieces of one drawing leave no gap.
             ground = new Mark(standing.Place - Origin, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
             return true;
         }

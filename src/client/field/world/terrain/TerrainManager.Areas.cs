@@ -11,7 +11,7 @@ public sealed partial class TerrainManager
 {
     private readonly List<FieldArea> _fieldAreas = [];
 
-    /// <summary>Of the field that is shown; none in an adventure.</summary>
+    /// <summary>The areas of the field that is shown; empty in an adventure.</summary>
     public IReadOnlyList<FieldArea> FieldAreas => _fieldAreas;
 
     /// <summary>While set, no toast names the area that the camera comes to.</summary>
@@ -24,19 +24,24 @@ public sealed partial class TerrainManager
     public bool IsCollidingWithNavigationBlockArea(EFieldObjectType kind, Vector2 place, float radius) =>
         NavigationBlockArea?.Blocks(kind, place, radius) ?? false;
 
-    /// <summary>Such as "area_1_2": the stage, then a number. Empty where there is no area.</summary>
+    /// <summary>
+    /// Returns the id of the area at a position, such as "area_1_2": the number of its stage, then its own. Empty where there is no area.
+    /// </summary>
     public string GetAreaId(Vector2 position) => GetAreaTemplatidOnPoint(position)?.areaId ?? "";
 
     public FieldArea? GetAreaTemplatidOnPoint(Vector2 point) => _fieldAreas.Find(area => area.IsWithinArea(point));
 
-    /// <summary>The number by which the platform's logs know the area of a city. Empty where there is no area.</summary>
+    /// <summary>Returns the number by which the platform's logs know the area of a city. Empty where there is no area.</summary>
     public string GetCityAreaId(Vector2 cityPosition)
     {
         var id = GetAreaId(cityPosition);
         return AreaRows.FirstOrDefault(row => row.AreaId == id)?.TemplateId.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
-    /// <summary>Names the area under the view point, unless something lies over the map. Below a boss's bar the name would hide his head.</summary>
+    /// <summary>
+    /// Shows the name of the area under the view point, unless something lies over the map. With a boss's bar on the screen, the name would
+    /// hide the boss's head.
+    /// </summary>
     public void UpdateFieldArea(Vector2 viewpointOnField)
     {
         var isMapFree =
@@ -56,14 +61,14 @@ public sealed partial class TerrainManager
         UIToastManager.Instance.ShowToast("CameraNotice_FieldView", text);
     }
 
-    // Stages and adventures number their maps by themselves.
+    // The rows of the map's areas. Adventures have none: their map numbers mean other maps.
     private IEnumerable<DataCenter.FieldStage.AreaDataNode> AreaRows =>
         CurrentFieldChangeTerrainData is { FieldLevelType: EClientFieldLevelType.Main } current
             ? DataContext.Tables.FieldStage.GetDataNode(current.MapIndex)?.StageDataList.SelectMany(static stage => stage.AreaDataList)
                 ?? []
             : [];
 
-    // At once, since the login asks for the city's area in the same frame.
+    // Creates all areas in this frame, since the login asks for the city's area before the next one.
     private void CreateFieldAreas(FieldChangeTerrainDataBase field)
     {
         if (field.Parents.Get(FieldTransform.EFlag.FieldArea)?.Owner is not { } parent)

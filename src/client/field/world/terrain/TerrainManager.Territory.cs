@@ -4,11 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who holds the land around the view, and the squares that mark it while something is chosen or placed.</summary>
+/// <summary>Shows who holds the land around the view, and marks squares of land while something is chosen or placed.</summary>
 public sealed partial class TerrainManager
 {
-    private const float TerritoryWash = 0.17f;
-    private const int OutlinePieces = 3;
+    // How strongly land is tinted in its holder's colour, from 0 to 1.
+    private const float TintStrength = 0.17f;
+
+    // Parts in which a border is drawn on each side of a cell.
+    private const int BorderPartsPerCell = 3;
 
     private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
     private TerritoryGrid? _territoriesMap;
@@ -23,13 +26,15 @@ public sealed partial class TerrainManager
 
     private SceneObject? TerritoryParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Territory)?.Owner;
 
-    /// <summary>Null outside the world, and in a field without territory.</summary>
+    /// <summary>Returns the cell at this index; null outside the world, and in a field without territory.</summary>
     public Territory? GetOriginTerritory(TerritoryIndex index) =>
         Territory.IsValidIndex(index.x, index.y) ? _territoriesMap?[index.x, index.y] : null;
 
     public Territory? GetOriginTerritory(Vector2 position) => GetOriginTerritory(Territory.IndexAt(position));
 
-    /// <summary>The cell under a point, and then those of the eight around it that the square of this radius reaches into.</summary>
+    /// <summary>
+    /// Returns the cell under a point, followed by those of its eight neighbours that a square of this radius around the point touches.
+    /// </summary>
     public List<Territory> GetTerritories(Vector2 position, float radius)
     {
         var centre = Territory.IndexAt(position);
@@ -46,10 +51,10 @@ public sealed partial class TerrainManager
         return cells;
     }
 
-    /// <summary>Writes one cell. Buildings go through `AllianceBoundaryManager`, which also takes their land away again.</summary>
+    /// <summary>Writes one cell. Buildings use `AllianceBoundaryManager` instead, which also frees their land again.</summary>
     public void UpdateTerritory(in Territory cell) => _territoriesMap?.Set(cell);
 
-    /// <summary>Draws the land anew in other colours. Changed cells need no such call.</summary>
+    /// <summary>Repaints the land after its colours have changed. Changed cells are repainted without this call.</summary>
     public void SetRenderUpdateFlag() => _territoryPicture?.Repaint();
 
     /// <summary>The colour that a cell is drawn in.</summary>
@@ -63,9 +68,10 @@ public sealed partial class TerrainManager
         return TerritoryResource.Instance.GetTerritoryColor(cell.TerritoryMainState, holder);
     }
 
-    // Buildings in view.
-
-    /// <summary>Asks every building, also after a refusal: each colours its own square by its answer.</summary>
+    /// <summary>
+    /// Whether all buildings in view allow something to be placed on these cells. Every building is asked, even after a refusal, since each
+    /// colours its own square by its answer.
+    /// </summary>
     public bool CheckSettleable(IReadOnlyList<Territory> territories, EConstructionModeType mode)
     {
         var isAllowed = true;
@@ -88,7 +94,10 @@ public sealed partial class TerrainManager
         _visibleTerritories.Remove(fieldTerritory);
     }
 
-    /// <summary>Shows where nothing can be placed in this mode: around buildings, also those that come later, and on rivers and mountains.</summary>
+    /// <summary>
+    /// Marks the ground on which nothing can be placed in this mode: squares around buildings, also around those that come into view later,
+    /// and rivers and mountains.
+    /// </summary>
     public void ActivateOffLimit(EConstructionModeType constructionMode)
     {
         DeactivateOffLimit();
@@ -111,14 +120,12 @@ public sealed partial class TerrainManager
         NavigationBlockArea?.HideArea();
     }
 
-    // Previews and squares.
-
     /// <summary>Shows the land that a building would hold, in place of the last preview. Cells that somebody holds stay as they are.</summary>
     public void CreateTemporaryTerritory(IEnumerable<Territory> tempoaryTerritory) => _territoriesMap?.Preview(tempoaryTerritory);
 
     public void RemoveTemporaryTerritory() => _territoriesMap?.Preview([]);
 
-    /// <summary>Takes the preview and its square away.</summary>
+    /// <summary>Removes the preview of a building's land, and the square around it.</summary>
     public void ClearTemporaryTerritory()
     {
         HideArea();
@@ -150,7 +157,10 @@ public sealed partial class TerrainManager
         _areaObject = null;
     }
 
-    /// <summary>An off-limit square, which the caller places by its middle and gives back with `KeepInnerSquare`. Null without a field.</summary>
+    /// <summary>
+    /// Creates an off-limit square. The caller places it by its middle, and removes it with `KeepInnerSquare`. Returns null without a
+    /// field.
+    /// </summary>
     public SceneObject? GetInnerSquareForConstruction(int territorySize) =>
         TerritoryParent is { } parent
             ? TerritoryAreaTile.Make(parent, territorySize, TerritoryResource.Instance.NotCollisionAreaColor).Owner
@@ -171,14 +181,14 @@ public sealed partial class TerrainManager
         if (!UseTerritory || TerritoryParent is not { } parent)
             return;
         _territoriesMap = new TerritoryGrid();
-        _territoryPicture = new TerritoryPicture(_territoriesMap, parent, TerritoryWash, OutlinePieces);
+        _territoryPicture = new TerritoryPicture(_territoriesMap, parent, TintStrength, BorderPartsPerCell);
         AllianceBoundaryManager.Instance.UpdateTerritoryInfos();
     }
 
     private void RenderTerritory()
     {
         var camera = CameraManager.Instance;
-        // No border runs through the streets of a city that is looked at from near by.
+        // A border would run through the streets of a city that is seen from near.
         var isInCity = camera.CurrentViewCity.CurrentValue is not null && LODViewResource.IsVillageView(camera.CurrentLod);
         _territoryPicture?.Root.Active = !isInCity;
         if (!camera.IsFilterView && !isInCity)

@@ -5,56 +5,64 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The ground of the field that the player is in: chunks around the view, and what lies below them. It knows how large the world is.
+/// Shows the ground of the field that the player is in: the chunks around the view, and what lies below them. It also tells what lies at
+/// any position of the map.
 /// </summary>
 public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 {
-    // In a frame, so that a wide view does not stop the game; the background shows where one is still missing.
-    private const int MostNewChunks = 6;
+    // New chunks in a frame, so that a wide view does not hold up the game. Until they are all there, the background is seen between them.
+    private const int NewChunksInFrame = 6;
 
-    // The same for those that nobody sees yet: beyond the view's edge, and below a flight that is still over the plan of the world.
-    private const int MostNewChunksAhead = 1;
+    // New chunks in a frame that nobody sees yet: beyond the view's edge, or below a camera that still flies over the plan of the world.
+    private const int UnseenNewChunksInFrame = 1;
 
-    // The same for those that only change their look, at a new zoom level.
-    private const int MostChangedChunks = 2;
+    // Chunks in a frame that change their look, after a change of the zoom level.
+    private const int ChangedChunksInFrame = 2;
 
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
     private readonly List<(float Distance, int X, int Y)> _missing = [];
     private readonly List<int> _gone = [];
 
-    // Those that do not show yet what belongs to the camera's level or to the end of its flight.
+    // The chunks that do not have the look of `ShownLevel` yet.
     private readonly Queue<ChunkProxy> _stale = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
     private SceneObject? _background;
     private BareGround? _ground;
     private Landscape? _landscape;
-    private MathUtil.Bounds2D _done;
+
+    // The view for which all chunks have been created.
+    private MathUtil.Bounds2D _laidView;
     private ELevelOfDetail _level;
 
-    // The ground that a flight will see when it comes down from the plan of the world, and the level at its end.
+    // The ground that a flight of the camera will see when it comes down from the plan of the world. Null without a flight, and for one
+    // that ends over the plan.
     private MathUtil.Bounds2D? _landing;
+
+    // The zoom level at the end of that flight.
     private ELevelOfDetail _landingLevel;
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }
 
-    /// <summary>Where rivers and roads are drawn; empty until the ground is laid.</summary>
+    /// <summary>The lines on which rivers and roads are drawn; empty until the ground is laid.</summary>
     public List<Way> RiverWays { get; internal set; } = [];
     public List<Way> RoadWays { get; internal set; } = [];
 
-    /// <summary>The rivers' water from bank to bank.</summary>
+    /// <summary>The rivers' water from bank to bank. `RiverWays` follow the deep water in it.</summary>
     public List<Way> WaterWays { get; internal set; } = [];
 
-    /// <summary>Points of roads that leave their beds to meet a bridge.</summary>
+    /// <summary>Points of roads near bridges, where a road may be drawn off its course in the map data.</summary>
     public List<Vector2> Detours { get; internal set; } = [];
 
-    /// <summary>Tall trees beside rivers. All other plants are drawn over them.</summary>
+    /// <summary>
+    /// The positions of tall trees beside rivers. No other plants stand there, since they would be drawn over the crowns.
+    /// </summary>
     public List<Vector2> BankTrees { get; internal set; } = [];
 
-    /// <summary>Marches that come by lead over them.</summary>
+    /// <summary>The bridges and the gates of passes. Marches that come by are led over them.</summary>
     public List<Bridge> Bridges { get; internal set; } = [];
 
-    /// <summary>Cities that stand there in full, in place of their pictures. Whenever one is built or grows, the list is a new one.</summary>
+    /// <summary>The cities that are shown in full, not as single pictures. Each change replaces the list by a new one.</summary>
     public IReadOnlyList<Town> Towns { get; private set; } = [];
 
     public MapInfo? MapInfo => CurrentFieldChangeTerrainData?.MapInfo;
@@ -69,19 +77,23 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public bool UseTerritory => CurrentFieldChangeTerrainData?.UseTerritory ?? false;
     public bool SingleLOD => CurrentFieldChangeTerrainData?.SingleLOD ?? false;
 
-    /// <summary>Chunks look as this level asks: in flight, that of its end.</summary>
+    /// <summary>The zoom level whose look the chunks take on. During a flight of the camera that is the level at its end.</summary>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
 
     /// <summary>
-    /// The camera is as near as a city needs: in place of the chunks' plants, far too large there, are those of the `Countryside`. On the
-    /// tutorial's field the city has only its own, and the chunks' are gone as soon as it is seen.
+    /// Whether the camera is so near that the chunks' plants, which would be far too large beside a city, give way to those of
+    /// `Countryside`. In the introduction's battle the city brings its own plants, and the chunks' are hidden as soon as the city is seen
+    /// from near.
     /// </summary>
     public bool ShowsCountryside =>
         SingleLOD
             ? LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
             : LODViewResource.IsCountrysideView(CameraManager.Instance.CurrentLod);
 
-    /// <summary>The ground in view has all its chunks, with everything that grows on them. The plan of the world does without.</summary>
+    /// <summary>
+    /// Whether the ground in view has all its chunks, with everything that grows on them. Always true for the plan of the world, which has
+    /// no chunks.
+    /// </summary>
     public bool IsLaid
     {
         get
@@ -90,7 +102,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
                 return true;
             if (_stale.Count > 0 || DecoUpdater.Instance.IsSettling)
                 return false;
-            if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _done != CameraManager.Instance.InjectionBound2D)
+            if (CurrentFieldChangeTerrainData is { RenderMapByChunk: true } && _laidView != CameraManager.Instance.InjectionBound2D)
                 return false;
             foreach (var chunk in _chunkProxiesInView.Values)
                 if (!chunk.IsThere)
@@ -101,20 +113,20 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     private SceneObject? TerrainParent => CurrentFieldChangeTerrainData?.Parents.Get(FieldTransform.EFlag.Terrain)?.Owner;
 
-    /// <summary>The edges are inside.</summary>
+    /// <summary>Whether a position lies on the map. Its edges count as on the map.</summary>
     [Listed]
     public bool IsWithinMyWorld(Vector2 place) => place.X >= 0 && place.Y >= 0 && place.X <= WorldWidth && place.Y <= WorldHeight;
 
-    /// <summary>A river or a road runs there.</summary>
+    /// <summary>Whether a river or a road runs within the radius around a position.</summary>
     public bool IsBare(Vector2 place, float radius) => MapInfo?.IsBare(place, radius) == true;
 
-    /// <summary>An old river's bed, a frozen stream or tracks run there.</summary>
+    /// <summary>Whether an old river's bed, a frozen stream or tracks run within the radius around a position.</summary>
     public bool HasTrace(Vector2 place, float radius) => MapInfo?.HasTrace(place, radius) == true;
 
-    /// <summary>Mountains stand there.</summary>
+    /// <summary>Whether mountains stand within the radius around a position.</summary>
     public bool IsRocky(Vector2 place, float radius) => MapInfo?.IsRocky(place, radius) == true;
 
-    /// <summary>What grows there makes room for a city until its ground's life ends.</summary>
+    /// <summary>Removes the land's own plants from the area of a city, until `town.Ground` is destroyed.</summary>
     public void Settle(Town town)
     {
         if (Towns.Contains(town))
@@ -124,22 +136,24 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         Towns = [.. Towns.Where(one => one.Ground != town.Ground), town];
     }
 
-    /// <summary>What grows there comes back.</summary>
+    /// <summary>Brings the land's own plants back to the area of a city.</summary>
     public void Leave(Component ground) => Towns = [.. Towns.Where(one => one.Ground != ground)];
 
-    /// <summary>What a chunk is made of; null outside the map.</summary>
+    /// <summary>Returns what a chunk is made of; null outside the map.</summary>
     public ChunkMetaData? GetLand(int x, int y) =>
         MapInfo?.GetChunkInfo(x, y) is { } chunk
             ? IChunkResource.Of(CurrentFieldChangeTerrainData!.ChunkResourceAssetType)?.GetChunkMetaData(chunk.ChunkResourceId)
             : null;
 
-    /// <summary>The same for any place of a chunk: beyond the map, the land of the capes.</summary>
+    /// <summary>Returns what the chunk at any position is made of. Outside the map that is the land around it.</summary>
     public ChunkMetaData GetLandAround(int x, int y) => _ground!.LandAround(x, y);
 
-    /// <summary>Where lands meet, that is not always what the place's chunk is made of.</summary>
+    /// <summary>
+    /// Returns the kind of ground that is seen at a position. Where lands meet, that may differ from what the chunk is made of.
+    /// </summary>
     public GroundKind GroundAt(Vector2 place) => _ground?.KindAt(place) ?? GroundKind.Grass;
 
-    /// <summary>No border of sand or snow runs so near to a place.</summary>
+    /// <summary>Whether no border of sand or snow runs within this distance of a position.</summary>
     public bool IsOneGround(Vector2 place, float reach)
     {
         if (_ground?.LeavesGrass(place) != true)
@@ -151,12 +165,15 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             && GroundAt(place - new Vector2(0, reach)) == kind;
     }
 
-    /// <summary>Whether a place lies in the desert or in the green, by its chunk: things there look accordingly.</summary>
+    /// <summary>
+    /// Returns whether a position lies in the desert or in the green, by its chunk. Objects on the map are drawn accordingly.
+    /// </summary>
     public ThemeType GetThemeTypeToPosition(Vector2 place) =>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
     /// <summary>
-    /// Between the pieces of land that is only seen later: one in a frame, and none while the player still waits for what is seen first.
+    /// Waits between two pieces of land that will only be seen later: for the next frame, and longer while the player waits for pictures
+    /// that he sees first.
     /// </summary>
     internal static async Task NextPiece(CancellationToken token)
     {
@@ -179,7 +196,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         }
     }
 
-    // Other threads work out what lies on the map that will probably be entered first, while the title logs in. Not where its drawings may change.
+    // Has other threads work out the map that will probably be entered first, while the title screen logs in. Not with `WatchContent`,
+    // since the drawings may change then.
     private void ExpectUsualMap()
     {
         var runtime = Runtime.Current;
@@ -189,7 +207,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         _landscape.MakeAhead();
     }
 
-    /// <summary>Clears the ground away and lays that of another field.</summary>
+    /// <summary>Removes the ground and lays that of another field.</summary>
     public void ChangeField(FieldChangeTerrainDataBase? field)
     {
         Release();
@@ -215,7 +233,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         base.OnCreated();
         ExpectUsualMap();
-        // The ground holds pieces of the drawings that were there when it was laid.
+        // The ground uses parts of the drawings that were loaded when it was laid, so new drawings need new ground.
         Assets.Refreshed.Listen(
             Life,
             path =>
@@ -241,39 +259,39 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         RenderTerritory();
     }
 
-    /// <summary>Lays the chunks that came into view, the nearest first, and takes away those that left it.</summary>
+    /// <summary>Creates the chunks that came into view, the nearest first, and removes those that left it.</summary>
     public void RenderMap()
     {
         if (MapInfo is not { } map || TerrainParent is null)
             return;
         var camera = CameraManager.Instance;
         var isAhead = camera.IsFilterView;
-        // The plan of the world does without chunks.
+        // The plan of the world has no chunks.
         if (isAhead && _landing is null)
         {
             RefreshStale();
             return;
         }
         var view = isAhead ? _landing!.Value : camera.InjectionBound2D;
-        if (view != _done)
+        if (view != _laidView)
             KeepOnly(view, map);
-        if (RefreshStale() || view == _done)
+        if (RefreshStale() || view == _laidView)
             return;
         FindMissing(view, map);
         var made = 0;
         foreach (var (_, x, y) in _missing)
         {
             var isSeen = !isAhead && camera.ViewBox2D.Overlaps(Area.Around(Centre(x, y, map), new Vector2(map.ChunkSize)));
-            if (made >= (isSeen ? MostNewChunks : MostNewChunksAhead))
+            if (made >= (isSeen ? NewChunksInFrame : UnseenNewChunksInFrame))
                 continue;
             CreateChunk(x, y);
             made++;
         }
         if (made == _missing.Count)
-            _done = view;
+            _laidView = view;
     }
 
-    // The nearest first.
+    // Lists the chunks in view that have not been created yet, the nearest first.
     private void FindMissing(MathUtil.Bounds2D view, MapInfo map)
     {
         var from = Cell(view.Min, map);
@@ -287,7 +305,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         _missing.Sort();
     }
 
-    // Takes away the chunks that lie elsewhere.
+    // Removes the chunks outside the view.
     private void KeepOnly(MathUtil.Bounds2D view, MapInfo map)
     {
         var from = Cell(view.Min, map);
@@ -332,14 +350,14 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             || await ObjectPool.TakeAsync(template, TerrainParent, field.Center) is not { } background
         )
             return;
-        // Another field was entered meanwhile, or this one anew.
+        // While the template was loading, another field may have been entered, or this one anew.
         if (CurrentFieldChangeTerrainData == field && !_background.IsAlive())
             (_background, _landscape) = (background, null);
         else
             background.Destroy();
     }
 
-    /// <summary>Lets all chunks show at once what belongs to the camera's level and the graphic quality.</summary>
+    /// <summary>Gives all chunks at once the look of the camera's zoom level and of the graphic quality.</summary>
     public void RefreshChunks()
     {
         _stale.Clear();
@@ -347,7 +365,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             chunk.OnLodChanged(ShownLevel);
     }
 
-    // All in one frame would hold it up.
+    // Has the chunks change their look over the next frames: all in one frame would hold it up.
     private void RefreshChunksSoon()
     {
         _stale.Clear();
@@ -355,19 +373,19 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             _stale.Enqueue(chunk);
     }
 
-    // True when there were enough for one frame.
+    // Gives some of the stale chunks their new look. Returns true when that was enough work for one frame.
     private bool RefreshStale()
     {
         var count = 0;
-        while (count < MostChangedChunks && _stale.TryDequeue(out var chunk))
+        while (count < ChangedChunksInFrame && _stale.TryDequeue(out var chunk))
             if (_chunkProxiesInView.GetValueOrDefault(chunk.ChunkIndex) == chunk && chunk.OnLodChanged(ShownLevel))
                 count++;
-        return count == MostChangedChunks;
+        return count == ChangedChunksInFrame;
     }
 
     private void OnFlight(CameraView view)
     {
-        // The flight before this one may have ended on the level on which it began, of which nobody is told.
+        // A flight may end on the zoom level on which it began. Then `OnLodChanged` was not called, and the last landing is still set.
         _landing = null;
         var camera = CameraManager.Instance;
         _landingLevel = camera.GetLODByDistance(view.Distance);
@@ -409,7 +427,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         foreach (var chunk in _chunkProxiesInView.Values)
             ObjectPool.Keep(chunk.OrNull()?.Owner);
         _chunkProxiesInView.Clear();
-        _done = default;
+        _laidView = default;
         _landing = null;
     }
 

@@ -4,12 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A city that stands there in full, as a diamond around its middle: `Half` is the cells from there to each wall. Its people may have brought
-/// ground of another kind.
+/// A city that is shown in full, not as a single picture. It is a diamond around `Middle`, and `Half` is the distance from there to each
+/// wall in cells. `Kind` is the ground that the city has brought with it; null when it stands on the land's own.
 /// </summary>
 public sealed record Town(Component Ground, Vector2 Middle, float Half, GroundKind? Kind = null)
 {
-    /// <summary>In cells, below 0 within the walls.</summary>
+    /// <summary>Returns the distance from a position to the city's wall in cells; below 0 within the walls.</summary>
     public float FromWall(Vector2 place)
     {
         var offset = (place - Middle) / WorldUtil.CellSize;

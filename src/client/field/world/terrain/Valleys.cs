@@ -4,33 +4,40 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The rivers as they are drawn from afar, broader and in larger bends, and the sea. Mountains, which grow on the way out, step aside for
-/// them, and where there is no room they go.
+/// Keeps mountains from hiding rivers and from standing in the sea, at any distance of the camera. From afar rivers are drawn broader and
+/// in larger bends, and mountains larger. A mountain is moved aside, or disappears earlier where there is no room.
 /// </summary>
 public sealed class Valleys
 {
-    // Points of a river from one that counts to the next.
-    private const int Sampling = 5;
+    // Only one in this many points of a river is checked.
+    private const int PointsPerSample = 5;
 
-    // Units that a mountain moves in a step, each time that it grows by its own size, how many steps it may take, and where to.
-    private const float Step = 9;
+    // A mountain moves aside by a change of its `Mark.Drift`, in steps of this many map units.
+    private const float StepLength = 9;
     private const int MostSteps = 4;
-    private static readonly Vector2[] Ways = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
 
-    // Of a drawing's width at its foot and at its top: how much hides what lies behind. Its slopes end in a little rubble.
+    private static readonly Vector2[] Directions = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
+
+    // The part of a mountain's width over which its drawing hides what lies behind, at its foot and at its top.
     private const float FootWidth = 0.86f;
     private const float TopWidth = 0.16f;
 
-    // How far out the camera looks at the rivers.
+    // The camera's distances at which the mountains are compared with the rivers.
     private static readonly float[] Distances = [5000, 8000, 13_000, 20_000, 30_000, 42_000, 56_000, 84_000];
 
     private readonly Coast? _coast;
     private readonly List<Stage> _stages;
 
-    /// <summary>What is seen from one distance: how large mountains are there, and the points of all rivers from left to right.</summary>
+    /// <summary>
+    /// What is seen from one camera distance: how many times as large mountains are drawn, the rank below which they are shown, and the
+    /// points of all rivers from left to right.
+    /// </summary>
     private sealed record Stage(float Growth, float Share, (Vector2 Place, float HalfWidth)[] Waters);
 
-    /// <summary>`growth` is the mountains' by the camera's distance, and `share` tells the rank of those that are shown by that.</summary>
+    /// <summary>
+    /// `growth` tells how many times as large mountains are drawn by the camera's distance, and `share` the rank below which they are shown
+    /// at that size.
+    /// </summary>
     public Valleys(List<Way> rivers, Curve growth, Func<float, float> share, Coast? coast = null)
     {
         _coast = coast;
@@ -46,22 +53,25 @@ public sealed class Valleys
         return rivers
             .SelectMany(river =>
                 Enumerable
-                    .Range(0, river.Places.Length / Sampling)
+                    .Range(0, river.Places.Length / PointsPerSample)
                     .Select(i =>
-                        (river.Places[i * Sampling] + river.Sways[i * Sampling] * (factor - 1), river.Widths[i * Sampling] * factor / 4)
+                        (
+                            river.Places[i * PointsPerSample] + river.Sways[i * PointsPerSample] * (factor - 1),
+                            river.Widths[i * PointsPerSample] * factor / 4
+                        )
                     )
             )
             .OrderBy(static water => water.Item1.X);
     }
 
-    /// <summary>The mark, moved or with a higher rank, so that it hides no river and stands on dry land at any distance.</summary>
+    /// <summary>Returns the mark, moved or with a higher rank, so that it never hides a river and never stands in the sea.</summary>
     public StrewnDrawings.Mark Clear(StrewnDrawings.Mark mark)
     {
         var (best, rank) = (mark, RankOf(mark));
         for (var step = 1; step <= MostSteps && rank > mark.Rank; step++)
-            foreach (var way in Ways)
+            foreach (var way in Directions)
             {
-                var moved = mark with { Drift = mark.Drift + way * step * Step };
+                var moved = mark with { Drift = mark.Drift + way * step * StepLength };
                 var movedRank = RankOf(moved);
                 if (movedRank < rank)
                     (best, rank) = (moved, movedRank);
@@ -69,7 +79,7 @@ public sealed class Valleys
         return best with { Rank = rank };
     }
 
-    // The one with which it is gone before it hides a river or stands in the sea.
+    // Returns the rank with which the mark disappears before it hides a river or stands in the sea.
     private float RankOf(in StrewnDrawings.Mark mark)
     {
         foreach (var (growth, share, waters) in _stages)

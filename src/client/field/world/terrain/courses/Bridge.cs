@@ -4,19 +4,21 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A bridge, or the gate of a pass: its middle, and from there the way to one of its ends. Who would cross the river or the ridge at most as far
-/// from it as `Bank` reaches, up or down the stream, goes over it. Some have a road that leads over them.
+/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads along the river or the ridge: a march that
+/// would cross that within this distance of the middle goes over the bridge. `Road` is the road that leads over it, if there is one.
 /// </summary>
 public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGate = false, Way? Road = null)
 {
-    // Of half its length: how high its arch rises.
-    private const float Bow = 0.17f;
+    // The height of a bridge's arch, as a part of half the bridge's length.
+    private const float ArchHeight = 0.17f;
 
-    // Units in which a march keeps to the road at most, and of each of them, how much nearer to its goal it must come.
-    private const float MostOnRoad = 90;
+    // Map units for which a march keeps to the road behind a bridge, at most.
+    private const float LongestOnRoad = 90;
+
+    // The march leaves the road where that no longer brings it nearer to its goal by this much for each unit.
     private const float LeastGain = 0.7f;
 
-    /// <summary>How far a place lies from its middle, towards its end and along the bank.</summary>
+    /// <summary>Returns how far a position lies from the bridge's middle, towards its end and along the bank.</summary>
     public (float Along, float Aside) Measure(Vector2 place)
     {
         var (way, end, bank) = (place - Middle, Geometry.Direction(End), Geometry.Direction(Bank));
@@ -24,14 +26,15 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
         return (Vector2.Cross(way, bank) / part, Vector2.Cross(end, way) / part);
     }
 
-    /// <summary>It leads over the water there.</summary>
+    /// <summary>Whether the bridge leads over this position.</summary>
     public bool Spans(Vector2 place) => Vector2.Distance(place, Middle) < End.Length();
 
-    /// <summary>How high one stands there on its arch.</summary>
-    public float RiseAt(float along) => IsGate ? 0 : Bow * MathF.Max(0, End.Length() - along * along / End.Length());
+    /// <summary>Returns the height of the bridge's arch at this distance from its middle; 0 for a gate.</summary>
+    public float RiseAt(float along) => IsGate ? 0 : ArchHeight * MathF.Max(0, End.Length() - along * along / End.Length());
 
     /// <summary>
-    /// From one of its ends to a goal on that side: straight on for a while, and along its road as long as that is no detour.
+    /// Returns the points of a way from the bridge's nearer end to a goal: first straight on for `straight` units, then along the road as
+    /// long as that is no detour.
     /// </summary>
     public List<Vector2> FindWayTo(Vector2 goal, float straight)
     {
@@ -48,7 +51,7 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
                 at = i;
         var step = Vector2.Dot(road[Math.Min(at + 1, road.Length - 1)] - road[Math.Max(at - 1, 0)], along) < 0 ? -1 : 1;
         var (walked, least, kept) = (0f, Vector2.Distance(way[0], goal), 1);
-        for (var i = at + step; i >= 0 && i < road.Length && walked < MostOnRoad; i += step)
+        for (var i = at + step; i >= 0 && i < road.Length && walked < LongestOnRoad; i += step)
         {
             walked += Vector2.Distance(way[^1], road[i]);
             way.Add(road[i]);

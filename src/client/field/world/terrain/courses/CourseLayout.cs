@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where a map's rivers, roads and old streams run, with what grows beside them and what leads over them. `Courses` draws it. It asks nothing
-/// but what it is given, so that any thread can make it.
+/// Works out where a map's rivers, roads and old streams run, what grows beside them and what leads over them. `Courses` draws all of it.
+/// It reads only what it is given, so that any thread can make it. Lengths are in map units where nothing else is said.
 /// </summary>
 internal sealed class CourseLayout
 {
@@ -17,11 +17,11 @@ internal sealed class CourseLayout
     private const int RoadOrder = -189;
     private const int BridgeOrder = -176;
 
-    // How much of their brown they keep by night.
+    // How much of their brown colour roads and lanes keep by night, from 0 to 1.
     private const float RoadWarmth = 0.6f;
     private const float LaneWarmth = 0.7f;
 
-    // The rims of a road are what lies beside it.
+    // The picture of a road for each kind of ground. Its edges show that ground.
     private static readonly (GroundKind Ground, string Picture)[] RoadPictures =
     [
         (GroundKind.Grass, "ground/road"),
@@ -29,107 +29,138 @@ internal sealed class CourseLayout
         (GroundKind.Snow, "ground/road-snow"),
     ];
 
-    // Points over which one of them fades.
-    private const int RoadFade = 3;
+    // Points of a road over which the picture for one kind of ground fades into the next.
+    private const int RoadFadePoints = 3;
 
-    // Points of a road between two lanes that leave it, at least; the units of their steps, how many they are, and the width of their picture.
-    private const int LaneSpacing = 17;
-    private const int LaneSteps = 14;
-    private const float LaneStep = 8;
-    private const float LaneBreadth = 3;
+    // Lanes leave a road at least this many of the road's points apart.
+    private const int LeastPointsBetweenLanes = 17;
 
-    // In widths of the course: its picture, and how far it swings near by and from afar.
-    private const float RiverPicture = 1.85f;
-    private const float RoadPicture = 2;
+    private const int LaneStepCount = 14;
+    private const float LaneStepLength = 8;
+    private const float LanePictureWidth = 3;
+
+    // In widths of the course. `Picture` is the width that is drawn. `Swing` is how far the way winds to each side, and `FarSwing` how much
+    // farther it does so from afar.
+    private const float RiverPictureWidth = 1.85f;
+    private const float RoadPictureWidth = 2;
     private const float RoadSwing = 2;
     private const float RiverFarSwing = 1;
     private const float RoadFarSwing = 3.4f;
 
-    // Units that a river swings; the width of one whose bends are as long as those of a road, and how far its sandbanks lie towards their
-    // inside, in its widths.
+    // How far a river winds to each side of its course, in map units.
     private const float RiverSwing = 6;
-    private const float RiverBend = 8.5f;
-    private const float SiltShare = 0.2f;
 
-    // In parts of its width: how much narrower deep water is where a river is shallow, and how far it keeps to one bank. Points of a way from
-    // one of its bends to the next.
-    private const float Shallowness = 0.42f;
+    // A river of this width has bends as long as those of a road. Wider rivers have longer ones.
+    private const float UsualRiverWidth = 8.5f;
+
+    // How far a river's sandbanks are moved towards the inside of its bends, as a part of its width.
+    private const float SandbankShift = 0.2f;
+
+    // The most by which deep water becomes narrower in places, as a part of its width.
+    private const float DeepNarrowing = 0.42f;
+
+    // How far deep water keeps to one bank, as a part of its width.
     private const float DeepSwing = 0.1f;
-    private const float DeepBend = 13;
 
-    // Points of a river's way from one ford to the next, and how far from one its water is shallow.
-    private const int FordSpacing = 160;
-    private const int FordReach = 5;
+    // Points of a river's way from one bend of its deep water to the next.
+    private const float DeepBendPoints = 13;
 
-    // In widths of the river, for a road that runs across the screen and one that runs up it; and the drawing's width for each unit of it.
+    private const int PointsBetweenFords = 160;
+
+    // The water is shallow for this many points of the river's way on both sides of a ford.
+    private const int ShallowPoints = 5;
+
+    // The length of a bridge, in widths of the river. A steep bridge carries a road that runs up the screen rather than across it.
     private const float BridgeLength = 1.6f;
     private const float SteepBridgeLength = 1.72f;
-    private const float BridgePicture = 1.5f;
-    private const float SteepBridgePicture = 1.22f;
 
-    // Where a way leads over ice: how long its planks are in widths of the stream's picture, at the most where it crosses aslant.
+    // The width of a bridge's drawing, in lengths of the bridge.
+    private const float BridgePictureWidth = 1.5f;
+    private const float SteepBridgePictureWidth = 1.22f;
+
+    // Where a road or track crosses a frozen stream, planks lie on the ice. Their length is in widths of the stream's picture, and grows up
+    // to `LongestPlanks` where the way crosses aslant.
     private const float PlankLength = 1.15f;
     private const float LongestPlanks = 1.5f;
 
-    // Units from one point of a way to the next where it bends most.
+    // The greatest distance between two neighbouring points of a way.
     private const float LongestStep = Way.Spacing * 2;
 
-    // In lengths of the bridge from its middle, how far the road keeps to its line.
-    private const float BridgeRamp = 1.8f;
+    // A road is straight up to this distance from the middle of a bridge, in lengths of the bridge.
+    private const float StraightAtBridge = 1.8f;
 
-    // A road is not seen below a bridge: there it runs over this part of the drawing.
-    private const float BridgeSpan = 0.42f;
+    // A road is left out below a bridge, up to this distance from the bridge's middle, in lengths of the bridge.
+    private const float HiddenByBridge = 0.42f;
 
-    // Within so many units of a bridge a road may run beside its bed.
+    // The distance from a bridge within which a road may be drawn off its course in the map data.
     private const float DetourReach = 80;
 
-    // So near to the sea, in units, a river keeps to its bed.
+    // The distance from the sea within which a river is drawn exactly on its course in the map data.
     private const float MouthReach = 110;
 
-    // Units along the river in which its banks come, and from the shore: where its deep water begins to fade, and where it is gone.
-    private const float BankFade = 16;
-    private const float DeepFrom = 85;
-    private const float DeepUntil = -12;
+    // Behind its estuary, a river's banks become visible over this length.
+    private const float BankFadeLength = 16;
 
-    // Points of a river's way in which its deep water is lost in the river that it flows into.
-    private const float DeepEnd = 3;
+    // Where deep water begins to fade and where it is gone, by the distance to the shore. Below 0 is at sea.
+    private const float DeepFadesFrom = 85;
+    private const float DeepGoneAt = -12;
 
-    // How much more is seen of a trace from one of its points to the next, and how narrow a trodden one is where it is lost.
-    private const float StreamFade = 1;
-    private const float TrackFade = 1 / 5f;
-    private const float TrackEnd = 0.45f;
+    // Points at the end of a river over which its deep water fades, since it may flow into another river.
+    private const float DeepEndPoints = 3;
 
-    // The sea's height below which no trace runs. Points of the shortest stream.
-    private const float TraceHeight = 55;
-    private const int ShortestStream = 12;
+    // At both ends of a trace, its visibility grows by this much from one point to the next, up to 1.
+    private const float StreamFadePerPoint = 1;
+    private const float TrackFadePerPoint = 1 / 5f;
 
-    // In widths of a stream's picture: the pool in which it ends, and how near another stream takes it up. So many points of its way bend
-    // towards that.
+    // The width of a track at its ends, as a part of its usual width.
+    private const float TrackEndWidth = 0.45f;
+
+    // No trace runs nearer to the sea than this.
+    private const float LeastTraceHeight = 55;
+
+    // Streams with fewer points than this are left out.
+    private const int ShortestStreamPoints = 12;
+
+    // The width of the pool in which a stream ends, in widths of the stream's picture.
     private const float PoolWidth = 3.3f;
+
+    // A stream flows into another one instead if that is this near, in widths of the stream's picture.
     private const float JoinReach = 2;
+
+    // Points of the stream that are bent towards the other one.
     private const int JoinPoints = 8;
 
-    // In parts of a pool's width: half its water, across and up. Units that the stream runs out into it.
-    private static readonly Vector2 PoolWater = new(0.36f, 0.15f);
-    private const float PoolInflow = 3;
+    // The water of a pool is an ellipse: half its width and half its height, as parts of the picture's width.
+    private static readonly Vector2 PoolRadii = new(0.36f, 0.15f);
 
-    // A road so near to a pass leads through it, and is straight so far before its gate, in units.
+    // How far a stream runs into the pool's water.
+    private const float StreamOverlap = 3;
+
+    // A road that comes this near to a pass leads through its gate.
     private const float PassReach = 40;
-    private const float GateReach = 15;
 
-    // All gates look along the cells; in units, where their arches are from the middles of their passes, and how far a lane leads through one.
+    // A road is straight up to this distance from the gate.
+    private const float StraightAtGate = 15;
+
+    // The direction of the way through every gate.
     private static readonly Vector2 GateDirection = new(0.894f, 0.447f);
-    private static readonly Vector2 GatePlace = new(3.4f, -0.5f);
-    private const float GatewayReach = 74;
 
-    // The gatehouse's own wall runs so; in units, half of what it covers of a way through it.
+    // From the middle of a pass to the arch of its gate.
+    private static readonly Vector2 GateOffset = new(3.4f, -0.5f);
+
+    // How far a lane leads to both sides of a gate that no road leads through.
+    private const float GateLaneReach = 74;
+
+    // The direction of the gatehouse's wall.
     private static readonly Vector2 WallDirection = new(0.894f, -0.447f);
+
+    // Half of the way's length through a gatehouse.
     private const float GateDepth = 2.6f;
 
-    // Units of the river to each side of a bridge in which a march uses it.
-    private const float BridgeNearness = 40;
+    // A march that would cross the river or the ridge within this distance of a bridge or gate goes through there.
+    private const float BridgeReach = 40;
 
-    // The drawing "bridge-along" runs in this direction, and mirrored in the other one.
+    // The direction of the drawing "map/bridge-along". Mirrored, it leads to the upper left.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
 
     private readonly MapInfo _map;
@@ -153,7 +184,7 @@ internal sealed class CourseLayout
         }
         foreach (var river in map.Rivers)
             AddRiver(river, meetings);
-        // Ways come last: they lead over the streams.
+        // Tracks come last: their planks need to know the streams.
         foreach (var trace in map.Traces.OrderBy(static trace => trace.IsTrodden))
             AddTrace(map.Coast, trace);
         meetings.AddRange(passes);
@@ -163,10 +194,10 @@ internal sealed class CourseLayout
             AddGate(pass);
     }
 
-    /// <summary>A picture that is laid along a way.</summary>
+    /// <summary>A picture that is repeated along a way.</summary>
     public sealed record Strip(Way Way, string Picture, int Order, float Warmth = 0, bool IsMoonlit = false);
 
-    /// <summary>A drawing that stands or lies at a place. It's turned by so many degrees.</summary>
+    /// <summary>A single drawing on the ground. `Turn` is in degrees.</summary>
     public sealed record Piece(string Drawing, int Order, Vector2 Place, float Width, bool IsMirrored = false, float Turn = 0);
 
     /// <summary>Rivers and old streams.</summary>
@@ -178,13 +209,13 @@ internal sealed class CourseLayout
     public List<Piece> Pieces { get; } = [];
     public List<Waters.Crossing> Fords { get; } = [];
 
-    /// <summary>Where light drifts down the rivers, and how wide it is.</summary>
+    /// <summary>The lines along which light drifts down the rivers, and the width of that light.</summary>
     public List<(Vector2[] Way, float Width)> Currents { get; } = [];
 
-    /// <summary>What grows beside all of them, in pieces that lie near one another.</summary>
+    /// <summary>The plants, stones and boats beside rivers, roads and streams, in groups that lie near one another.</summary>
     public List<List<StrewnDrawings.Mark>> Plants => _verges.Pieces;
 
-    /// <summary>See `TerrainManager`, which keeps them.</summary>
+    /// <summary>`Courses` copies these lists to `TerrainManager`, which explains them.</summary>
     public List<Vector2> BankTrees => _verges.Trees;
     public List<Way> RiverWays { get; } = [];
     public List<Way> WaterWays { get; } = [];
@@ -194,8 +225,8 @@ internal sealed class CourseLayout
 
     private void AddRiver(Course river, List<Vector2> meetings)
     {
-        var way = Way.Along(river, river.Width * RiverPicture);
-        way.Wind(RiverSwing, river.Width * RiverFarSwing, river.Width / RiverBend, meetings);
+        var way = Way.Along(river, river.Width * RiverPictureWidth);
+        way.Wind(RiverSwing, river.Width * RiverFarSwing, river.Width / UsualRiverWidth, meetings);
         RiverWays.Add(way);
         var fords = FindFords(way, meetings);
         _verges.PlantBanks(river, way);
@@ -203,23 +234,23 @@ internal sealed class CourseLayout
             AddFord(way, ford, river.Width);
         var inland = FromShore(river, way);
         Currents.Add(([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f));
-        AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFade, Estuary.Length, way.Silted(river.Width * SiltShare));
-        // Each band of water lies over the outer ones of all rivers, so that two of them meet as one.
+        AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFadeLength, Estuary.Length, way.Silted(river.Width * SandbankShift));
+        // The same band of water has the same order in all rivers, so that two rivers flow together without an edge.
         var bands = (ReadOnlySpan<string>)["ground/river-shallows", "ground/river-rim", "ground/river-light"];
         for (var i = 0; i < bands.Length; i++)
-            AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFade, Estuary.Length, way);
+            AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFadeLength, Estuary.Length, way);
         WaterWays.Add(way.Rounded());
-        // Its deep water keeps now to one bank and now to the other, and runs out into the sea and spreads.
+        // The deep water keeps to one bank and then to the other. It spreads where the river runs out into the sea.
         var sides = Enumerable.Range(0, inland.Length).Select(way.Across).ToArray();
         for (var i = 0; i < inland.Length; i++)
         {
             var sea = Math.Clamp(1 - inland[i] / Estuary.Length, 0, 2);
-            var ford = fords.Count == 0 ? 1 : Math.Clamp((fords.Min(one => Math.Abs(one - i)) - 1f) / FordReach, 0.12f, 1);
-            var place = new Vector2(i / DeepBend, inland.Length);
+            var ford = fords.Count == 0 ? 1 : Math.Clamp((fords.Min(one => Math.Abs(one - i)) - 1f) / ShallowPoints, 0.12f, 1);
+            var place = new Vector2(i / DeepBendPoints, inland.Length);
             way.Places[i] += sides[i] * Noise.Swing(place, 1, 71) * way.Widths[i] * DeepSwing * Math.Clamp(1 - sea, 0, 1);
-            way.Widths[i] *= (1 + 1.1f * sea * sea) * (sea > 0 ? 1 : ford * (1 - Shallowness * Noise.At(place * 1.3f, 72)));
+            way.Widths[i] *= (1 + 1.1f * sea * sea) * (sea > 0 ? 1 : ford * (1 - DeepNarrowing * Noise.At(place * 1.3f, 72)));
         }
-        AddLayer("ground/river-deep", DeepOrder, DeepFrom, DeepUntil, way, DeepEnd);
+        AddLayer("ground/river-deep", DeepOrder, DeepFadesFrom, DeepGoneAt, way, DeepEndPoints);
 
         void AddLayer(string picture, int order, float fadesFrom, float goneAt, Way bed, float end = 0)
         {
@@ -234,15 +265,15 @@ internal sealed class CourseLayout
         }
     }
 
-    // Away from bridges, other rivers and the sea.
+    // Returns the points of a river's way that get a ford: away from bridges, other rivers, the sea and passes.
     private List<int> FindFords(Way river, List<Vector2> meetings)
     {
         var fords = new List<int>();
-        for (var i = FordSpacing / 2; i < river.Places.Length - FordSpacing / 2; i++)
+        for (var i = PointsBetweenFords / 2; i < river.Places.Length - PointsBetweenFords / 2; i++)
         {
             var place = river.Places[i];
             if (
-                (fords.Count > 0 && i - fords[^1] < FordSpacing)
+                (fords.Count > 0 && i - fords[^1] < PointsBetweenFords)
                 || meetings.Exists(one => Vector2.Distance(one, place) < DetourReach * 2)
                 || _map.IsRocky(place, PassReach)
             )
@@ -252,7 +283,7 @@ internal sealed class CourseLayout
         return fords;
     }
 
-    // Flat stones in the water, and a lane on both banks.
+    // Adds a ford, with a lane on both banks.
     private void AddFord(Way river, int point, float width)
     {
         var across = river.Across(point);
@@ -261,8 +292,8 @@ internal sealed class CourseLayout
             AddLane(river.Places[point] + across * (side * width * 0.55f), across * side);
     }
 
-    // For each point of a river's way, the units along it from the nearest shore; below 0 at sea. Where it has no estuary, its banks end at the
-    // shore.
+    // Returns, for each point of a river's way, the distance along it from the nearest shore; below 0 at sea. Where there is no estuary,
+    // the result is greater by `Estuary.Length`, so that the banks go on to the shore.
     private float[] FromShore(Course river, Way way)
     {
         var inland = Array.ConvertAll(way.Places, place => _map.Coast.HeightAt(place) + Estuary.Length);
@@ -278,8 +309,8 @@ internal sealed class CourseLayout
 
     private void AddTrace(Coast coast, Trace trace)
     {
-        var way = Way.Along(trace, trace.Width * RoadPicture);
-        way.Wind(RiverSwing, trace.Width * RiverFarSwing, MathF.Max(trace.Width / RiverBend, 1), []);
+        var way = Way.Along(trace, trace.Width * RoadPictureWidth);
+        way.Wind(RiverSwing, trace.Width * RiverFarSwing, MathF.Max(trace.Width / UsualRiverWidth, 1), []);
         ShowTrace(coast, trace, way);
         if (trace.IsTrodden)
             LayPlanks(way);
@@ -291,38 +322,39 @@ internal sealed class CourseLayout
         (trace.IsTrodden ? LaneStrips : WaterStrips).Add(new(way.Rounded(), trace.Picture, LaneOrder));
     }
 
-    // It ends where other ground begins and at the sea: a stream in a pool, unless it flows into another one, and a way narrow and faint.
+    // Shows a trace only on its own kind of ground and away from the sea. A track ends narrow and faint, a stream in a pool or in another
+    // stream.
     private void ShowTrace(Coast coast, Trace trace, Way way)
     {
-        var fade = trace.IsTrodden ? TrackFade : StreamFade;
+        var fade = trace.IsTrodden ? TrackFadePerPoint : StreamFadePerPoint;
         for (var first = 0; first < way.Places.Length; first++)
         {
             way.Strengths[first] = 0;
-            if (!IsThere(first))
+            if (!IsShownAt(first))
                 continue;
             var last = first;
-            while (last + 1 < way.Places.Length && IsThere(last + 1))
+            while (last + 1 < way.Places.Length && IsShownAt(last + 1))
                 last++;
-            var isLong = trace.IsTrodden || last - first >= ShortestStream;
+            var isLong = trace.IsTrodden || last - first >= ShortestStreamPoints;
             for (var i = first; i <= last; i++)
             {
                 way.Strengths[i] = isLong ? MathF.Min(MathF.Min(i - first, last - i) * fade, 1) : 0;
                 if (trace.IsTrodden)
-                    way.Widths[i] *= TrackEnd + (1 - TrackEnd) * way.Strengths[i];
+                    way.Widths[i] *= TrackEndWidth + (1 - TrackEndWidth) * way.Strengths[i];
             }
             if (isLong && !trace.IsTrodden)
             {
-                End(way, first, 1, trace.Ground);
-                End(way, last, -1, trace.Ground);
+                EndStream(way, first, 1, trace.Ground);
+                EndStream(way, last, -1, trace.Ground);
             }
             first = last;
         }
 
-        bool IsThere(int i) => _ground.KindAt(way.Places[i]) == trace.Ground && coast.HeightAt(way.Places[i]) > TraceHeight;
+        bool IsShownAt(int i) => _ground.KindAt(way.Places[i]) == trace.Ground && coast.HeightAt(way.Places[i]) > LeastTraceHeight;
     }
 
-    // `inwards` leads from that point to the others of the stream.
-    private void End(Way stream, int end, int inwards, GroundKind ground)
+    // Ends a stream at the point `end`, in a pool or in another stream. `inwards` is 1 or -1: the step to the stream's next point.
+    private void EndStream(Way stream, int end, int inwards, GroundKind ground)
     {
         var place = stream.Places[end];
         var (joined, nearest) = (place, stream.Widths[end] * JoinReach);
@@ -338,7 +370,7 @@ internal sealed class CourseLayout
         }
         var width = stream.Widths[end] * PoolWidth;
         var outwards = Geometry.Direction(place - stream.Places[end + 2 * inwards]);
-        place += outwards * (width / (outwards / PoolWater).Length() - PoolInflow);
+        place += outwards * (width / (outwards / PoolRadii).Length() - StreamOverlap);
         Pieces.Add(new(ground == GroundKind.Snow ? "map/frozen-pool" : "map/brook-pool", PoolOrder, place, width));
         _verges.PlantPool(place, width);
     }
@@ -346,35 +378,35 @@ internal sealed class CourseLayout
     private static bool LeadsThrough(Way road, Vector2 pass) =>
         Array.Exists(road.Places, place => Vector2.Distance(place, pass) < PassReach);
 
-    // Straight through their gates.
+    // Leads a road straight through the gates that it comes by.
     private void LeadThroughPasses(Way road)
     {
         foreach (var pass in _passes)
             if (LeadsThrough(road, pass))
-                road.Lead(pass + GatePlace, GateDirection, GateReach);
+                road.Lead(pass + GateOffset, GateDirection, StraightAtGate);
     }
 
-    // Where no road comes by, a lane leads through it, unless that would lie on snow or sand.
+    // Adds the gate of a pass. Where no road leads through the pass, a lane does, unless it would lie on snow or sand.
     private void AddGate(Vector2 pass)
     {
-        var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateway(pass) : null);
-        // Marches find their way through gates first: no bridge is worth a way over the mountains.
-        Bridges.Insert(0, new(pass + GatePlace, GateDirection * GateDepth, WallDirection * BridgeNearness, IsGate: true, road));
+        var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateLane(pass) : null);
+        // Marches take the first bridge that fits. Gates come first, since no bridge is worth a way over the mountains.
+        Bridges.Insert(0, new(pass + GateOffset, GateDirection * GateDepth, WallDirection * BridgeReach, IsGate: true, road));
     }
 
-    // It is lost in the grass on both sides.
-    private Way AddGateway(Vector2 pass)
+    // Adds a lane through a gate, which fades away in the grass on both sides.
+    private Way AddGateLane(Vector2 pass)
     {
         Vector2[] bed =
         [
-            pass - GateDirection * GatewayReach + new Vector2(0, -GateReach),
-            pass - GateDirection * GateReach,
-            pass + GatePlace,
-            pass + GateDirection * GateReach,
-            pass + GateDirection * GatewayReach + new Vector2(0, GateReach),
+            pass - GateDirection * GateLaneReach + new Vector2(0, -StraightAtGate),
+            pass - GateDirection * StraightAtGate,
+            pass + GateOffset,
+            pass + GateDirection * StraightAtGate,
+            pass + GateDirection * GateLaneReach + new Vector2(0, StraightAtGate),
         ];
-        var lane = Way.Through(bed, LaneBreadth * 1.6f, Way.Spacing);
-        lane.Lead(pass + GatePlace, GateDirection, GateReach / 2);
+        var lane = Way.Through(bed, LanePictureWidth * 1.6f, Way.Spacing);
+        lane.Lead(pass + GateOffset, GateDirection, StraightAtGate / 2);
         for (var i = 0; i < lane.Places.Length; i++)
             lane.Strengths[i] = Math.Clamp(MathF.Min(i, lane.Places.Length - 1 - i) / 6f, 0, 1);
         LaneStrips.Add(new(lane.Rounded(), "ground/footpath", LaneOrder, LaneWarmth));
@@ -383,15 +415,15 @@ internal sealed class CourseLayout
 
     private void AddRoad(Coast coast, Course road, List<Vector2> meetings, List<Crossing> crossings)
     {
-        var way = Way.Along(road, road.Width * RoadPicture);
+        var way = Way.Along(road, road.Width * RoadPictureWidth);
         way.Wind(road.Width * RoadSwing, road.Width * RoadFarSwing, 1, meetings, isEven: true);
         foreach (var crossing in crossings)
             AddBridge(way, crossing);
         LeadThroughPasses(way);
-        // Beyond the map it is lost in the grass.
+        // Roads are left out below bridges, and fade away in the grass beyond the map's edge.
         for (var i = 0; i < way.Places.Length; i++)
             way.Strengths[i] = crossings.Exists(one =>
-                Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * BridgeSpan
+                Vector2.Distance(one.Place, way.Places[i]) < one.River.Width * BridgeLength * HiddenByBridge
             )
                 ? 0
                 : Math.Clamp(1 - coast.Beyond(way.Places[i]) / 20, 0, 1);
@@ -404,24 +436,29 @@ internal sealed class CourseLayout
         AddLanes(way);
     }
 
-    // As far as it leads over such ground, and a little beyond: where one picture fades, the next one is whole.
+    // Adds the road's picture for one kind of ground. It is drawn where the road leads over such ground, and a little beyond: where one
+    // picture fades, the next is whole.
     private void AddRoadOn(GroundKind ground, string picture, Way way)
     {
         var isThere = Array.ConvertAll(way.Places, place => _ground.KindAt(place) == ground);
         for (var i = 0; i < isThere.Length; i++)
         {
             var away = 0;
-            while (away < RoadFade * 2 && !isThere[Math.Max(i - away, 0)] && !isThere[Math.Min(i + away, isThere.Length - 1)])
+            while (away < RoadFadePoints * 2 && !isThere[Math.Max(i - away, 0)] && !isThere[Math.Min(i + away, isThere.Length - 1)])
                 away++;
-            way.Strengths[i] *= Math.Clamp(2 - away / (float)RoadFade, 0, 1);
+            way.Strengths[i] *= Math.Clamp(2 - away / (float)RoadFadePoints, 0, 1);
         }
         RoadStrips.Add(new(way, picture, RoadOrder, RoadWarmth));
     }
 
-    // Narrow ways leave a road on both sides and are lost in the grass.
+    // Adds narrow lanes that leave a road on both sides and end in the grass.
     private void AddLanes(Way road)
     {
-        for (var i = LaneSpacing; i < road.Places.Length - LaneSpacing; i += LaneSpacing + (int)(Noise.At(i, 1, 7) * LaneSpacing))
+        for (
+            var i = LeastPointsBetweenLanes;
+            i < road.Places.Length - LeastPointsBetweenLanes;
+            i += LeastPointsBetweenLanes + (int)(Noise.At(i, 1, 7) * LeastPointsBetweenLanes)
+        )
         {
             var start = road.Places[i];
             var side = Noise.At(i, 2, 7) < 0.5f ? -1 : 1;
@@ -433,17 +470,17 @@ internal sealed class CourseLayout
     private void AddLane(Vector2 start, Vector2 heading)
     {
         List<Vector2> bed = [start];
-        for (var steps = 0; steps < LaneSteps; steps++)
+        for (var steps = 0; steps < LaneStepCount; steps++)
         {
-            var next = bed[^1] + Geometry.Direction(heading) * LaneStep;
+            var next = bed[^1] + Geometry.Direction(heading) * LaneStepLength;
             if (_map.Coast.HeightAt(next) < 60 || _map.IsRocky(next, 20) || IsWet(next) || _ground.KindAt(next) != GroundKind.Grass)
                 break;
             bed.Add(next);
             heading = Vector2.Transform(heading, Matrix3x2.CreateRotation(Noise.Swing(next, 31, 8) * 0.55f));
         }
-        if (bed.Count < LaneSteps / 2)
+        if (bed.Count < LaneStepCount / 2)
             return;
-        var lane = Way.Through([.. bed], LaneBreadth, LaneStep / 2);
+        var lane = Way.Through([.. bed], LanePictureWidth, LaneStepLength / 2);
         for (var n = 0; n < lane.Places.Length; n++)
             lane.Strengths[n] = Math.Clamp((lane.Places.Length - 1 - n) / 8f, 0, 1);
         LaneStrips.Add(new(lane, "ground/footpath", LaneOrder, LaneWarmth));
@@ -468,7 +505,7 @@ internal sealed class CourseLayout
         }
     }
 
-    // One drawing for roads that run across the screen, one for those that run up it. The road bends to meet it.
+    // Adds a bridge, and bends the road to meet it. There is one drawing for roads across the screen and one for roads up the screen.
     private void AddBridge(Way road, Crossing crossing)
     {
         var isAcross = MathF.Abs(crossing.Along.X) > MathF.Abs(crossing.Along.Y);
@@ -476,13 +513,13 @@ internal sealed class CourseLayout
         var length = crossing.River.Width * (isAcross ? BridgeLength : SteepBridgeLength);
         var steep = BridgeDirection * new Vector2(isMirrored ? -1 : 1, 1);
         var along = isAcross ? Vector2.UnitX : steep;
-        road.Lead(crossing.Place, along, length * BridgeRamp);
-        Bridges.Add(new(crossing.Place, along * (length / 2), Geometry.Direction(crossing.Stream) * BridgeNearness, Road: road));
-        var (drawing, width) = isAcross ? ("map/bridge-across", BridgePicture) : ("map/bridge-along", SteepBridgePicture);
+        road.Lead(crossing.Place, along, length * StraightAtBridge);
+        Bridges.Add(new(crossing.Place, along * (length / 2), Geometry.Direction(crossing.Stream) * BridgeReach, Road: road));
+        var (drawing, width) = isAcross ? ("map/bridge-across", BridgePictureWidth) : ("map/bridge-along", SteepBridgePictureWidth);
         Pieces.Add(new(drawing, BridgeOrder, crossing.Place, length * width, isMirrored));
     }
 
-    // Wherever the way leads over ice.
+    // Adds planks wherever the way crosses a frozen stream.
     private void LayPlanks(Way way)
     {
         for (var i = 1; i < way.Places.Length; i++)
@@ -492,7 +529,7 @@ internal sealed class CourseLayout
             foreach (var stream in _streams)
                 for (var j = 1; j < stream.Places.Length; j++)
                 {
-                    // From far away none of its next points can come near at once.
+                    // Skips points of the stream that are too far away to meet the way here.
                     var steps = (int)(Vector2.Distance(way.Places[i], stream.Places[j]) / LongestStep);
                     if (steps > 2)
                         j += steps - 2;
@@ -513,7 +550,7 @@ internal sealed class CourseLayout
         Pieces.Add(new("map/planks", BridgeOrder, place, length, Turn: turn));
     }
 
-    // A way to the upper right meets the stream at a smaller angle than one to the upper left.
+    // Whether a way to the upper right meets the stream at a smaller angle than a way to the upper left.
     private static bool CrossesLess(Vector2 way, Vector2 stream) =>
         MathF.Abs(Vector2.Cross(way, stream)) < MathF.Abs(Vector2.Cross(way * new Vector2(-1, 1), stream));
 

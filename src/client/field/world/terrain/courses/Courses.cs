@@ -4,26 +4,26 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the rivers and roads of the map that is shown, with what grows beside them and bridges where they meet. From far out they are wider
-/// than they are, or nobody would see them.
+/// Draws the rivers and roads of the map that is shown, with what grows beside them and the bridges where they meet. From far out they are
+/// drawn wider than they are, so that they stay visible.
 /// </summary>
 public sealed class Courses : Component
 {
     private const int ShimmerOrder = -188;
     private const int VergeOrder = -177;
 
-    // Beyond this distance the width grows with the distance's power.
+    // From the camera distance `GrowsFrom` on, the width grows with this power of the distance.
     private const float GrowsFrom = 2000;
-    private const float Growth = 0.5f;
+    private const float GrowthPower = 0.5f;
 
-    // Nearer than this roads and their plants grow smaller; beside a city they have a part of their size, as all there.
-    private const float LanesFrom = 850;
-    private const float LaneWidth = 0.24f;
+    // Nearer than this camera distance, roads and the plants beside them are drawn smaller. Beside a city they have the least size.
+    private const float RoadsShrinkFrom = 850;
+    private const float LeastRoadSize = 0.24f;
 
-    // A change of the plants' size that can be seen.
-    private const float SeenGrowth = 0.06f;
+    // The plants are drawn anew only when their size changes by at least this much.
+    private const float LeastChange = 0.06f;
 
-    private readonly List<SceneObject> _bridges = [];
+    private readonly List<SceneObject> _pieces = [];
     private List<GroundStrip> _waters = [],
         _roads = [],
         _lanes = [];
@@ -35,7 +35,7 @@ public sealed class Courses : Component
     [Required]
     private Shimmer _shimmer = null!;
 
-    /// <summary>Those of the map that is shown. Null where there are none.</summary>
+    /// <summary>The courses of the map that is shown; null when there are none.</summary>
     public static Courses? Current { get; private set; }
 
     protected override void OnCreated()
@@ -76,7 +76,7 @@ public sealed class Courses : Component
             Current = null;
     }
 
-    /// <summary>No boat is seen there, where a ford lies now, until the area is given back.</summary>
+    /// <summary>Hides the boats in the area of a new ford, until `GiveBack` is called for that area.</summary>
     public void ClearBoats(Area ford) => _boats.Clear(ford);
 
     public void GiveBack(Area ford) => _boats.GiveBack(ford);
@@ -102,17 +102,17 @@ public sealed class Courses : Component
         var sprite = new WorldSprite { SortingOrder = order, Sprite = FieldSprites.Get(drawing) };
         SceneObject.Detached("piece").Add(sprite);
         sprite.Owner.Place(Owner);
-        _bridges.Add(sprite.Owner);
+        _pieces.Add(sprite.Owner);
         return sprite;
     }
 
-    /// <summary>How many times as broad as they are rivers and roads are drawn, by the camera's distance.</summary>
-    public static float BreadthAt(float distance) => MathF.Pow(MathF.Max(distance / GrowsFrom, 1), Growth);
+    /// <summary>Returns how many times as broad as they are rivers and roads are drawn, by the camera's distance.</summary>
+    public static float BreadthAt(float distance) => MathF.Pow(MathF.Max(distance / GrowsFrom, 1), GrowthPower);
 
     private void Widen(float distance)
     {
         var factor = BreadthAt(distance);
-        var lane = Math.Clamp(distance / LanesFrom, LaneWidth, 1);
+        var lane = Math.Clamp(distance / RoadsShrinkFrom, LeastRoadSize, 1);
         ScalePlants(CameraManager.Instance.IsFilterView ? 0 : lane);
         foreach (var strip in _waters)
             strip.Widen(factor);
@@ -120,15 +120,15 @@ public sealed class Courses : Component
             strip.Widen(factor * lane);
         foreach (var strip in _lanes)
             strip.Widen(factor > 1 ? 0 : lane);
-        foreach (var bridge in _bridges)
+        foreach (var bridge in _pieces)
             bridge.LocalScale = new Vector3(factor, factor, 1);
     }
 
-    // 0 hides them.
+    // Draws the plants at this part of their size; 0 hides them.
     private void ScalePlants(float size)
     {
         _verges.Active = size > 0;
-        if (size == 0 || size == _plantSize || MathF.Abs(size - _plantSize) < SeenGrowth && size != 1)
+        if (size == 0 || size == _plantSize || MathF.Abs(size - _plantSize) < LeastChange && size != 1)
             return;
         _plantSize = size;
         _plants.Scale(size, 1);

@@ -4,27 +4,32 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A picture that is laid again and again along a way over the map, its upper edge on the right. It lies in pieces, so that only what is in
-/// view is drawn, and in two forms: one for near by, and one with few corners for far out.
+/// A picture that is repeated along a way on the ground, with its upper edge on the way's right. The strip is drawn in pieces, so that only
+/// what is in view is drawn, and in two forms: one for near by, and one with fewer corners for far out.
 /// </summary>
 public sealed class GroundStrip
 {
-    private const int PiecePoints = 48;
+    private const int PointsInPiece = 48;
 
-    // Widened this much it is seen from so far that a corner every so many units will do, and its picture is laid so many times as long.
-    private const float SeenFromAfar = 2;
+    // A strip that is widened by more than this factor is seen from far out.
+    private const float FarFactor = 2;
+
+    // From far out, the distance between two corners of the strip, in map units.
     private const float FarSpacing = 55;
+
+    // From far out, the picture is this many times as long.
     private const float FarStretch = 2.5f;
 
-    // Narrower than this its picture is laid so many times as long, or its stones would be drawn out.
-    private const float SeenNearBy = 0.6f;
+    // A strip that is drawn narrower than this factor is seen from near by. Its picture is shorter then, or the stones in it would be drawn
+    // out.
+    private const float NearFactor = 0.6f;
     private const float NearStretch = 0.35f;
 
-    // Of its width: a stretch to both sides gives the direction at each point.
-    private const float Smoothing = 0.35f;
+    // The direction at a point is measured over this part of the strip's width before and after it.
+    private const float DirectionReach = 0.35f;
 
-    // A change of the width that can be seen.
-    private const float SeenGrowth = 0.04f;
+    // The strip is drawn anew only when its width changes by at least this part.
+    private const float LeastChange = 0.04f;
 
     private readonly Way _way;
     private readonly SceneObject _parent;
@@ -32,10 +37,12 @@ public sealed class GroundStrip
     private readonly int _order;
     private readonly float _warmth;
     private readonly bool _isMoonlit;
-    private readonly float[] _passed,
-        _pictures;
 
-    // Each is laid when it is first seen.
+    // For each point of the way, the distance from its start and how often the picture is repeated up to there.
+    private readonly float[] _distances,
+        _repetitions;
+
+    // Both forms are created when they are first seen.
     private Layout? _near,
         _far,
         _shown;
@@ -44,34 +51,36 @@ public sealed class GroundStrip
 
     private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
-    /// <summary>By night earth keeps something of its brown, and water lies in the moon's own blue.</summary>
+    /// <summary>
+    /// By night, earth keeps as much of its brown as `warmth` says, and water that `isMoonlit` takes on the blue of the moon.
+    /// </summary>
     public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
     {
         (_parent, _way, _order, _warmth, _isMoonlit) = (parent, way, order, warmth, isMoonlit);
         _texture = FieldSprites.Get(picture)?.Texture ?? Texture.White;
-        _passed = new float[way.Places.Length];
-        _pictures = new float[way.Places.Length];
-        for (var i = 1; i < _passed.Length; i++)
+        _distances = new float[way.Places.Length];
+        _repetitions = new float[way.Places.Length];
+        for (var i = 1; i < _distances.Length; i++)
         {
             var step = Vector2.Distance(way.Places[i - 1], way.Places[i]);
-            _passed[i] = _passed[i - 1] + step;
-            _pictures[i] = _pictures[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * _texture.Height / _texture.Width;
+            _distances[i] = _distances[i - 1] + step;
+            _repetitions[i] = _repetitions[i - 1] + step * 2 / (way.Widths[i - 1] + way.Widths[i]) * _texture.Height / _texture.Width;
         }
     }
 
-    /// <summary>Draws it so many times as wide; 0 hides it.</summary>
+    /// <summary>Draws the strip this many times as wide as its way; 0 hides it.</summary>
     public void Widen(float factor)
     {
-        if (factor == _factor || MathF.Abs(factor / _factor - 1) < SeenGrowth && factor != 1)
+        if (factor == _factor || MathF.Abs(factor / _factor - 1) < LeastChange && factor != 1)
             return;
         _factor = factor;
         _shown?.Root.Active = false;
         if (factor == 0)
             return;
-        if (factor > SeenFromAfar)
+        if (factor > FarFactor)
             (_shown, _stretch) = (_far ??= Lay("far", FarSpacing), FarStretch);
         else
-            (_shown, _stretch) = (_near ??= Lay("near", 0), factor < SeenNearBy ? NearStretch : 1);
+            (_shown, _stretch) = (_near ??= Lay("near", 0), factor < NearFactor ? NearStretch : 1);
         _shown.Root.Active = true;
         foreach (var piece in _shown.Pieces)
             piece.Widen();
@@ -79,13 +88,14 @@ public sealed class GroundStrip
 
     private Vector2 PlaceOf(int point) => _way.Places[point] + _way.Sways[point] * MathF.Max(_factor - 1, 0);
 
-    // The wider it is, the longer the stretch that gives its direction, or it would fold in bends.
+    // Returns the direction across the way at a point. The wider the strip, the longer the stretch over which it is measured: otherwise the
+    // strip would fold in bends.
     private Vector2 Across(int point, float stretch)
     {
-        var (before, after) = (Math.Max(point - 1, 0), Math.Min(point + 1, _passed.Length - 1));
-        while (before > 0 && _passed[point] - _passed[before] < stretch)
+        var (before, after) = (Math.Max(point - 1, 0), Math.Min(point + 1, _distances.Length - 1));
+        while (before > 0 && _distances[point] - _distances[before] < stretch)
             before--;
-        while (after < _passed.Length - 1 && _passed[after] - _passed[point] < stretch)
+        while (after < _distances.Length - 1 && _distances[after] - _distances[point] < stretch)
             after++;
         var along = Geometry.Direction(PlaceOf(after) - PlaceOf(before));
         return new Vector2(-along.Y, along.X);
@@ -94,13 +104,13 @@ public sealed class GroundStrip
     private Layout Lay(string name, float spacing)
     {
         List<int> kept = [0];
-        for (var i = 1; i < _passed.Length; i++)
-            if (_passed[i] - _passed[kept[^1]] >= spacing || i == _passed.Length - 1 || _way.Strengths[i] is > 0 and < 1)
+        for (var i = 1; i < _distances.Length; i++)
+            if (_distances[i] - _distances[kept[^1]] >= spacing || i == _distances.Length - 1 || _way.Strengths[i] is > 0 and < 1)
                 kept.Add(i);
         var layout = new Layout(new SceneObject(name, _parent), []);
-        for (var first = 0; first < kept.Count - 1; first += PiecePoints)
+        for (var first = 0; first < kept.Count - 1; first += PointsInPiece)
         {
-            var points = kept[first..Math.Min(first + PiecePoints + 1, kept.Count)];
+            var points = kept[first..Math.Min(first + PointsInPiece + 1, kept.Count)];
             if (points.TrueForAll(point => _way.Strengths[point] == 0))
                 continue;
             var piece = new Piece(this, [.. points])
@@ -116,7 +126,7 @@ public sealed class GroundStrip
         return layout;
     }
 
-    /// <summary>Some points of the way, one after the other.</summary>
+    /// <summary>A piece of the strip: some of the way's points, one after the other.</summary>
     private sealed class Piece(GroundStrip strip, int[] points) : WorldBand(strip._texture)
     {
         private readonly Area _places = Enclose(strip._way.Places, points),
@@ -141,10 +151,10 @@ public sealed class GroundStrip
         {
             var (point, way) = (points[number], strip._way);
             var width = way.Widths[point] * strip._factor;
-            var isFar = strip._factor > SeenFromAfar;
-            var side = strip.Across(point, isFar ? FarSpacing * strip._factor / 3 : width * Smoothing) * width / 2;
+            var isFar = strip._factor > FarFactor;
+            var side = strip.Across(point, isFar ? FarSpacing * strip._factor / 3 : width * DirectionReach) * width / 2;
             var middle = strip.PlaceOf(point) - MathUtil.SwizzleXY(Owner.Position);
-            return new Row(middle, side, strip._pictures[point] / strip._stretch, way.Strengths[point]);
+            return new Row(middle, side, strip._repetitions[point] / strip._stretch, way.Strengths[point]);
         }
 
         private static Area Enclose(Vector2[] all, int[] points)

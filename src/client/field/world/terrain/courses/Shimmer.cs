@@ -3,17 +3,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Soft streaks of light, the sun's or the moon's, that drift along water: down the rivers and along the coast. From far out there are none.</summary>
+/// <summary>
+/// Draws soft streaks of light, from the sun or the moon, that drift along the rivers, and the surf along the coast. From far out there are
+/// none.
+/// </summary>
 public sealed class Shimmer : Component
 {
-    // So that only what is in view is drawn.
-    private const int PieceLength = 24;
+    // A strip is drawn in pieces of this many points, so that only what is in view is drawn.
+    private const int PointsInPiece = 24;
 
-    // Pictures of streaks a second, and the length of one in widths of its strip.
-    private const float Pace = 0.02f;
-    private const float Length = 8;
+    // How many lengths of their picture the streaks drift in a second.
+    private const float LengthsPerSecond = 0.02f;
 
-    // They fade between these distances of the camera; over the plan of the world nothing moves.
+    // The length of the picture, in widths of its strip.
+    private const float PictureLength = 8;
+
+    // The camera's distances between which the streaks fade. Over the plan of the world nothing moves.
     private const float FadesFrom = 1800;
     private const float GoneFrom = 2800;
 
@@ -21,16 +26,17 @@ public sealed class Shimmer : Component
     private float _strength = 1;
 
     /// <summary>
-    /// Lays a strip of streaks along the water's way, or of waves. Strips of different widths side by side, or one on the other, never look alike.
+    /// Lays a strip of streaks, or of waves, along a line. Strips of different widths don't look alike, even if they lie side by side or on
+    /// one another.
     /// </summary>
     public void Add(Vector2[] way, float width, int order, string picture = "ground/shimmer")
     {
         var texture = FieldSprites.Get(picture)?.Texture;
         var points = Array.ConvertAll(way, static point => new Vector3(point, 0));
         var passed = 0f;
-        for (var first = 0; first < points.Length - 1; first += PieceLength)
+        for (var first = 0; first < points.Length - 1; first += PointsInPiece)
         {
-            var last = Math.Min(first + PieceLength, points.Length - 1);
+            var last = Math.Min(first + PointsInPiece, points.Length - 1);
             var line = SceneObject
                 .Detached("shimmer")
                 .Add(
@@ -39,7 +45,7 @@ public sealed class Shimmer : Component
                         OfWorld = true,
                         Width = width,
                         Texture = texture,
-                        TextureLength = width * Length,
+                        TextureLength = width * PictureLength,
                         SortingOrder = order,
                     }
                 );
@@ -57,7 +63,7 @@ public sealed class Shimmer : Component
         if (strength == 0 && _strength == 0)
             return;
         _strength = strength;
-        var drift = GameClock.Time * Pace;
+        var drift = GameClock.Time * LengthsPerSecond;
         foreach (var (line, start) in _lines)
         {
             line.Color = Color.White.WithAlpha(strength);

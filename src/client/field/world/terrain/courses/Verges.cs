@@ -3,36 +3,47 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. The same for everybody.</summary>
+/// <summary>
+/// Places what stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. It is the same for all
+/// players. Lengths are in map units.
+/// </summary>
 internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passes, LandDrawings drawings)
 {
-    // Points of a way in a piece that is drawn only while in view.
-    private const int PiecePoints = 40;
+    // What stands beside this many points of a way is one piece, which is drawn only while in view.
+    private const int PointsInPiece = 40;
 
-    // How many times their share things have where they stand closest.
+    // Things of a kind stand in groups. In the middle of a group they are this many times as frequent as their `Share` says.
     private const float MostCrowding = 4.4f;
 
-    // Units by which things stray along the way and across it.
-    private const float AlongWay = Way.Spacing * 2;
-    private const float AcrossWay = 1.8f;
+    // Things are moved at random by up to half of this, along the way and across it, so that they don't stand in even steps.
+    private const float StrayingAlong = Way.Spacing * 2;
+    private const float StrayingAcross = 1.8f;
 
-    // Units between two things, so that no stone lies on a tree; and between one and the middle of a pass.
-    private const float Apart = 3.2f;
-    private const float PassRoom = 62;
+    // The least distance between two things, so that no stone lies on a tree.
+    private const float LeastDistance = 3.2f;
 
-    // So near to a bridge the road may run beside its bed, where only reeds and stones in the water are not in its way.
-    private const float BridgeRoom = 30;
-    private const float InWater = 0.4f;
+    // Nothing is placed within this distance of a pass.
+    private const float RoomAtPasses = 62;
 
-    // A sandbank has its own size in a river of this width; where that runs up the map, the bank lies across it and has a part of that.
-    private const float BankStream = 13;
-    private const float SteepBank = 0.5f;
+    // Near a bridge a road may be drawn off its course. Only things in the water are placed there, so that nothing stands on the road.
+    private const float RoomAtBridges = 30;
 
-    // Of the size of things: from here on they are tall trees.
-    private const float TallTree = 8;
+    // Things with an `Aside` below this stand in the water.
+    private const float InWaterAside = 0.4f;
 
-    // Places for plants around a pool, and how many of them stay empty.
-    private const int PoolPlants = 18;
+    // The width of a river in which a sandbank has its usual size.
+    private const float SandbankRiverWidth = 13;
+
+    // The part of its size that a sandbank has where the river runs up the map: there it lies across the river.
+    private const float UprightSandbankSize = 0.5f;
+
+    // From this `Size` on, things are tall trees.
+    private const float TallTreeSize = 8;
+
+    // Positions for plants around a pool.
+    private const int PoolPositions = 18;
+
+    // The part of these positions that stays empty.
     private const float PoolGaps = 0.3f;
 
     private static readonly Thing[] OnBanks =
@@ -40,7 +51,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
         new("map/reeds", "map/reeds", "map/rocks-snow-1", Share: 0.5f, Aside: 0.29f, Size: 5.5f),
         new("map/skerry-2", "map/skerry-2", "map/skerry-2", Share: 0.07f, Aside: 0.15f, Size: 5),
         new("map/skerry-1", "map/skerry-1", "map/skerry-1", Share: 0.06f, Aside: 0.2f, Size: 4.6f),
-        new("map/sandbank-1", "map/sandbank-1", "map/skerry-1", Share: 0.03f, Aside: 0.15f, Size: 7, IsBank: true),
+        new("map/sandbank-1", "map/sandbank-1", "map/skerry-1", Share: 0.03f, Aside: 0.15f, Size: 7, IsSandbank: true),
         new("map/boat-1", "map/boat-1", null, Share: 0.06f, Aside: 0.08f, Size: 4.4f, Alone: 70),
         new("map/boat-2", "map/boat-2", null, Share: 0.035f, Aside: 0.05f, Size: 4.8f, Alone: 90),
         new("map/rocks-forest-3", "map/rocks-desert-3", "map/rocks-snow-3", Share: 0.12f, Aside: 0.34f, Size: 4),
@@ -62,7 +73,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
         new("map/signpost", "map/signpost", "map/signpost", Share: 0.012f, Aside: 0.62f, Size: 5),
     ];
 
-    // Where there is little else: what lives by a stream in the desert, or beside one that is frozen.
+    // What grows or lies beside a stream in the desert, and beside a frozen one.
     private static readonly Thing[] AtStreams =
     [
         new(null, "map/reeds", "map/rocks-snow-1", Share: 0.3f, Aside: 0.31f, Size: 4),
@@ -75,15 +86,16 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     public List<Vector2> Bridges { get; } = [];
 
-    /// <summary>Where tall trees stand.</summary>
+    /// <summary>The positions of all tall trees.</summary>
     public List<Vector2> Trees { get; } = [];
 
-    /// <summary>What has been planted, in pieces that are drawn only while in view.</summary>
+    /// <summary>All that has been placed, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
-    /// Its drawing in each land, at which share of a way's points it stands on each side, and how many of its widths aside. So many units around it
-    /// there is no second one.
+    /// A kind of thing, with its drawing for each kind of ground. `Share` is the part of a way's points that have one on each side. `Aside`
+    /// is how far it stands from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No second one stands
+    /// within `Alone` units.
     /// </summary>
     private sealed record Thing(
         string? Green,
@@ -92,22 +104,22 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
         float Share,
         float Aside,
         float Size,
-        bool IsBank = false,
+        bool IsSandbank = false,
         float Alone = 0
     );
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
-    /// <summary>Beside an old stream, as far as it is seen.</summary>
+    /// <summary>Places plants and stones beside an old stream, where that is visible.</summary>
     public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
 
-    /// <summary>Around the pool in which such a stream ends; most of it grows behind the water.</summary>
+    /// <summary>Places plants and stones around the pool in which an old stream ends, most of them behind the water.</summary>
     public void PlantPool(Vector2 middle, float width)
     {
         var marks = new List<StrewnDrawings.Mark>();
-        for (var i = 0; i < PoolPlants; i++)
+        for (var i = 0; i < PoolPositions; i++)
         {
-            var (turn, luck) = (i * MathF.Tau / PoolPlants, Noise.At(middle + new Vector2(i * 7), 91));
+            var (turn, luck) = (i * MathF.Tau / PoolPositions, Noise.At(middle + new Vector2(i * 7), 91));
             var thing = AtStreams[
                 i % 3 == 0 ? 0
                 : MathF.Sin(turn) > 0 ? 2 + i % 2
@@ -123,17 +135,17 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
             Pieces.Add(marks);
     }
 
-    /// <summary>They stay beside the road, however narrow it is drawn.</summary>
+    /// <summary>Places things beside a road. They stay at its edge, however narrow it is drawn.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
 
     private void Plant(Course course, Way way, Thing[] things, float drift)
     {
-        // It is much work, for pictures alone.
+        // Plants are only for pictures, and take long to place.
         if (!drawings.AreSeen)
             return;
         var chance = new Random(way.Places.Length);
         var others = map.Rivers.Concat(map.Roads).Concat(map.Traces).Where(other => other != course).ToList();
-        foreach (var piece in Enumerable.Range(0, way.Places.Length).Chunk(PiecePoints))
+        foreach (var piece in Enumerable.Range(0, way.Places.Length).Chunk(PointsInPiece))
         {
             var marks = new List<StrewnDrawings.Mark>();
             foreach (var index in piece)
@@ -149,12 +161,12 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                     if (luck > crowding * crowding * crowding * MostCrowding)
                         continue;
                     var across = way.Across(index);
-                    // So far along the way that they stand in no even steps.
-                    var beside = way.Places[index] + new Vector2(across.Y, -across.X) * ((chance.NextSingle() - 0.5f) * AlongWay);
-                    var place = beside + across * (side * way.Widths[index] * thing.Aside + (chance.NextSingle() - 0.5f) * AcrossWay);
+                    // Moved along the way at random, so that things don't stand in even steps.
+                    var beside = way.Places[index] + new Vector2(across.Y, -across.X) * ((chance.NextSingle() - 0.5f) * StrayingAlong);
+                    var place = beside + across * (side * way.Widths[index] * thing.Aside + (chance.NextSingle() - 0.5f) * StrayingAcross);
                     var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);
-                    if (thing.IsBank)
-                        size *= course.Width / BankStream * (MathF.Abs(way.Across(index).X) > 0.7f ? SteepBank : 1);
+                    if (thing.IsSandbank)
+                        size *= course.Width / SandbankRiverWidth * (MathF.Abs(way.Across(index).X) > 0.7f ? UprightSandbankSize : 1);
                     if (
                         IsFree(place, thing, others, marks)
                         && drawings.Get(DrawingOf(thing, place)) is { } drawing
@@ -162,7 +174,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                     )
                     {
                         marks.Add(new(place, drawing, size, 0, (place - beside) * drift));
-                        if (thing.Size >= TallTree)
+                        if (thing.Size >= TallTreeSize)
                             Trees.Add(place);
                     }
                 }
@@ -173,9 +185,9 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     private bool IsFree(Vector2 place, Thing thing, List<Course> others, List<StrewnDrawings.Mark> marks) =>
         map.Coast.HeightAt(place) > 26
         && !others.Exists(other => other.Bed.Floods(place, 11))
-        && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < Apart)
-        && !passes.Exists(pass => Vector2.Distance(pass, place) < PassRoom)
-        && (thing.Aside < InWater || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < BridgeRoom));
+        && !marks.Exists(mark => Vector2.Distance(mark.Place, place) < LeastDistance)
+        && !passes.Exists(pass => Vector2.Distance(pass, place) < RoomAtPasses)
+        && (thing.Aside < InWaterAside || !Bridges.Exists(bridge => Vector2.Distance(bridge, place) < RoomAtBridges));
 
     private static bool IsAlone(Vector2 place, Thing thing, Sprite drawing, List<StrewnDrawings.Mark> marks) =>
         !marks.Exists(mark => mark.Sprite == drawing && Vector2.Distance(mark.Place, place) < thing.Alone);

@@ -3,60 +3,70 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where the map's rivers are seen: whoever steps into one wades, and where a march crosses one lies a ford.</summary>
+/// <summary>Tells where the map's rivers are drawn. Soldiers wade there, and a ford is laid where a march crosses a river.</summary>
 public static class Waters
 {
-    // Of the width of a river's picture: from its middle to the rim of the water, and from there to where it is as deep as it gets.
-    private const float Rim = 0.25f;
-    private const float Slope = 0.05f;
+    // From a river's middle to the rim of its water, as a part of the width of the river's picture.
+    private const float RimShare = 0.25f;
 
-    // Units from one point of a way to the next, at most.
+    // From the rim of the water to where a ford is deepest, as a part of the width of the river's picture.
+    private const float SlopeShare = 0.05f;
+
+    // The greatest distance between two points of a river's way, in map units.
     private const float LongestStep = 4;
 
-    // In widths of the water: a ford reaches from bank to bank, and is at most so long where a march crosses aslant. Its width is that of an army.
+    // In widths of the water. A ford reaches from bank to bank, and is longer where a march crosses aslant, up to `LongestFord`. It is wide
+    // enough for an army.
     private const float FordLength = 1.04f;
     private const float LongestFord = 1.7f;
     private const float FordWidth = 1.5f;
 
-    // In sizes of a ford: no boat may be nearer to it.
-    private const float BoatRoom = 1.3f;
+    // No boat is drawn in a square around a ford that is this many times as large as the ford.
+    private const float BoatFreeArea = 1.3f;
 
-    /// <summary>Of its drawing: on all water, below bridges and whoever marches.</summary>
+    /// <summary>The sorting order of fords: above all water, and below bridges and troops.</summary>
     public const int FordOrder = -187;
 
-    /// <summary>Where something leads over a river: the direction from bank to bank, and how wide the river's picture is there.</summary>
+    /// <summary>
+    /// A position at which something leads over a river, with the direction from bank to bank and the width of the river's picture there.
+    /// </summary>
     public readonly record struct Crossing(Vector2 Place, Vector2 Across, float Width);
 
     /// <summary>A part of a river's way, between two of its points.</summary>
     public readonly record struct Stretch(Way River, int First, int Last)
     {
-        /// <summary>From 0 on land to 1 where it is as deep as a ford gets.</summary>
+        /// <summary>Returns the water's depth at a position, from 0 on land to 1 where a ford is deepest.</summary>
         public float DepthAt(Vector2 place)
         {
             var depth = 0f;
             for (var i = First; i <= Last && depth < 1; i++)
             {
                 var width = River.Widths[i];
-                depth = MathF.Max(depth, (width * Rim - Vector2.Distance(place, River.Places[i])) / (width * Slope));
+                depth = MathF.Max(depth, (width * RimShare - Vector2.Distance(place, River.Places[i])) / (width * SlopeShare));
             }
             return MathF.Min(depth, 1);
         }
     }
 
-    /// <summary>A place beside a river, by the nearest point of that and the side on which it lies.</summary>
+    /// <summary>
+    /// A bank of a river: the nearest point of the river's way, and the side of the river, which is 1 on the left and -1 on the right.
+    /// </summary>
     public readonly record struct Bank(Way River, int Point, float Side)
     {
-        /// <summary>From afar the river is broader, in larger bends: where something so wide to each side then stands beside the water.</summary>
+        /// <summary>
+        /// Returns the position, moved away from the river if need be, so that something that reaches this far to each side stands beside
+        /// the water. From afar the river is drawn broader and in larger bends, so the result depends on the camera's distance.
+        /// </summary>
         public Vector2 Clear(Vector2 place, float reach, float distance)
         {
             var breadth = Courses.BreadthAt(distance);
             var away = River.Across(Point) * Side;
             var middle = River.Places[Point] + River.Sways[Point] * (breadth - 1);
-            return place + away * MathF.Max(River.Widths[Point] * Rim * breadth + reach - Vector2.Dot(place - middle, away), 0);
+            return place + away * MathF.Max(River.Widths[Point] * RimShare * breadth + reach - Vector2.Dot(place - middle, away), 0);
         }
     }
 
-    /// <summary>Null where no river comes so near.</summary>
+    /// <summary>Returns the bank nearest to a position; null when no river comes this near.</summary>
     public static Bank? FindBank(Vector2 place, float reach)
     {
         if (FindNear(place, reach) is not var (river, first, last))
@@ -68,7 +78,7 @@ public static class Waters
         return new(river, nearest, Vector2.Dot(place - river.Places[nearest], river.Across(nearest)) < 0 ? -1 : 1);
     }
 
-    /// <summary>What comes so near to a place; null without a river there.</summary>
+    /// <summary>Returns the part of a river that comes this near to a position; null when there is none.</summary>
     public static Stretch? FindNear(Vector2 place, float reach)
     {
         foreach (var river in TerrainManager.Instance.WaterWays)
@@ -76,7 +86,7 @@ public static class Waters
             var first = -1;
             for (var i = 0; i < river.Places.Length; i++)
             {
-                var away = Vector2.Distance(place, river.Places[i]) - reach - river.Widths[i] * Rim;
+                var away = Vector2.Distance(place, river.Places[i]) - reach - river.Widths[i] * RimShare;
                 if (away <= 0 && first < 0)
                     first = i;
                 if (away > 0 && first >= 0)
@@ -89,7 +99,7 @@ public static class Waters
         return null;
     }
 
-    /// <summary>Adds where a straight march crosses rivers.</summary>
+    /// <summary>Adds to `found` the positions at which a straight march crosses rivers.</summary>
     public static void FindCrossings(Vector2 from, Vector2 to, List<Crossing> found)
     {
         var (middle, reach) = ((from + to) / 2, Vector2.Distance(from, to) / 2 + LongestStep);
@@ -104,15 +114,18 @@ public static class Waters
             }
     }
 
-    /// <summary>Lays the drawing of a ford from bank to bank, along the way that leads over it, and returns the area in which no boat may be.</summary>
+    /// <summary>
+    /// Lays the drawing of a ford from bank to bank, in the direction of the way that leads over it. Returns the area in which no boat may
+    /// be drawn.
+    /// </summary>
     public static Area LayFord(WorldSprite ford, Crossing crossing, Vector2 way)
     {
-        var width = crossing.Width * Rim * 2;
+        var width = crossing.Width * RimShare * 2;
         var steepness = MathF.Abs(Vector2.Dot(Geometry.Direction(way), crossing.Across));
         var length = width * MathF.Min(FordLength / MathF.Max(steepness, 0.1f), LongestFord);
         ford.Size = new Vector2(length, width * FordWidth);
         ford.Owner.Position = new Vector3(crossing.Place, 0);
         ford.Owner.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
-        return Area.Around(crossing.Place, new Vector2(MathF.Max(ford.Size.X, ford.Size.Y) * BoatRoom));
+        return Area.Around(crossing.Place, new Vector2(MathF.Max(ford.Size.X, ford.Size.Y) * BoatFreeArea));
     }
 }

@@ -3,16 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where a river, a road or a beach is drawn, point by point. It strays from the course that the rules know, but never far.</summary>
+/// <summary>
+/// The line on which a river, a road or a beach is drawn, point by point. It strays a little from the course in the map data, which the
+/// game's rules use.
+/// </summary>
 public sealed class Way
 {
-    /// <summary>Units between two points of a course's way.</summary>
+    /// <summary>Map units between two points of the way along a course.</summary>
     public const float Spacing = 5;
 
-    private const int Roundings = 4;
+    private const int SmoothingPasses = 4;
 
-    // Points before and after one that tell how much the way bends there.
-    private const int BendReach = 4;
+    // How much the way bends at a point is measured over this many points before it and after it.
+    private const int PointsPerBend = 4;
 
     private Way(Vector2[] places, float width)
     {
@@ -24,20 +27,22 @@ public sealed class Way
 
     public Vector2[] Places { get; }
 
-    /// <summary>Of its picture.</summary>
+    /// <summary>The width of the way's picture at each point, in map units.</summary>
     public float[] Widths { get; }
 
-    /// <summary>From 0, where it has faded away, to 1.</summary>
+    /// <summary>How visible the way is at each point, from 0 to 1.</summary>
     public float[] Strengths { get; }
 
-    /// <summary>How far each point moves whenever the way gets wider by its own width: from afar it winds in larger bends.</summary>
+    /// <summary>
+    /// How far each point moves when the way is drawn twice as wide. From afar, where ways are drawn wider, they wind in larger bends.
+    /// </summary>
     public Vector2[] Sways { get; }
 
-    /// <summary>Along the course's bed, in even steps, and round where that has corners.</summary>
+    /// <summary>Returns the way along a course, with points in even steps and with rounded corners.</summary>
     public static Way Along(Course course, float width)
     {
         var way = Through(course.Bed.Points, width, Spacing);
-        for (var round = 0; round < Roundings; round++)
+        for (var round = 0; round < SmoothingPasses; round++)
         {
             var before = way.Places[0];
             for (var i = 1; i < way.Places.Length - 1; i++)
@@ -64,7 +69,7 @@ public sealed class Way
         return new Way([.. places, bed[^1]], width);
     }
 
-    /// <summary>To the left.</summary>
+    /// <summary>Returns the direction across the way at a point, to the left.</summary>
     public Vector2 Across(int index)
     {
         var along = Geometry.Direction(Places[Math.Min(index + 1, Places.Length - 1)] - Places[Math.Max(index - 1, 0)]);
@@ -72,8 +77,8 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Makes it swing by `swing` units from side to side, and swell and narrow. Its bends are `stretch` times as long as those of a road.
-    /// Near the `fixedPlaces` it stays as it is: there it meets something. The width of an even one changes by less.
+    /// Makes the way wind by about `swing` units to each side, and changes its width. Its bends are `stretch` times as long as those of a
+    /// road. Near the `fixedPlaces`, where the way meets something, it stays as it is. With `isEven` its width changes less.
     /// </summary>
     public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces, bool isEven = false)
     {
@@ -94,7 +99,7 @@ public sealed class Way
     }
 
     /// <summary>
-    /// The same, moved by up to `most` units towards the inside of its bends: there a river leaves its sand, and it takes it from the outside.
+    /// Returns a copy that is moved by up to `most` units towards the inside of the way's bends, where a river leaves its sand.
     /// </summary>
     public Way Silted(float most)
     {
@@ -102,16 +107,16 @@ public sealed class Way
         Widths.CopyTo(silted.Widths, 0);
         Strengths.CopyTo(silted.Strengths, 0);
         Sways.CopyTo(silted.Sways, 0);
-        for (var i = BendReach; i < Places.Length - BendReach; i++)
+        for (var i = PointsPerBend; i < Places.Length - PointsPerBend; i++)
         {
-            var inside = (Places[i - BendReach] + Places[i + BendReach]) / 2 - Places[i];
+            var inside = (Places[i - PointsPerBend] + Places[i + PointsPerBend]) / 2 - Places[i];
             var depth = inside.Length();
             silted.Places[i] += inside * (most / (depth + most));
         }
         return silted;
     }
 
-    /// <summary>The same with a point between each two, on a curve through all of them.</summary>
+    /// <summary>Returns a copy with a further point between each two, on a smooth curve through all points.</summary>
     public Way Rounded()
     {
         var rounded = new Way(new Vector2[Places.Length * 2 - 1], 0);
@@ -128,7 +133,10 @@ public sealed class Way
         return rounded;
     }
 
-    /// <summary>Bends it so that it runs through a place in the given direction, or against that.</summary>
+    /// <summary>
+    /// Bends the way so that it runs through a position in the given direction or against it, and is straight for `straight` units on both
+    /// sides.
+    /// </summary>
     public void Lead(Vector2 through, Vector2 direction, float straight)
     {
         for (var i = 0; i < Places.Length; i++)

@@ -4,36 +4,42 @@ using Corner = Verdanth.GroundSheet.Corner;
 
 namespace Verdanth;
 
-/// <summary>Sand and snow on a map: how thickly they lie on each place. Their border winds about that of the chunks.</summary>
+/// <summary>
+/// Tells how thickly sand and snow cover each position of a map. Their border winds around that of the chunks. All lengths are in map
+/// units.
+/// </summary>
 internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
 {
-    // Where the border runs, a chunk's side is cut into so many parts.
-    private const int Parts = 8;
+    // Near the border, a square of a chunk's size is drawn in this many parts a side.
+    private const int PartsPerSide = 8;
 
-    // Units that the border strays from the chunks' sides, in long bends and in short ones.
-    private const float LongBend = 330;
-    private const float LongStraying = 85;
-    private const float ShortBend = 110;
-    private const float ShortStraying = 34;
+    // The border strays from the chunks' sides in long bends and in short ones.
+    private const float LongBendLength = 330;
+    private const float LongBendDepth = 85;
+    private const float ShortBendLength = 110;
+    private const float ShortBendDepth = 34;
 
-    // Units from one patch before the border to the next, and how much of the ground they take there.
-    private const float PatchBend = 74;
-    private const float Patchiness = 0.42f;
+    // Before the border, sand and snow end in patches. `PatchStrength` is the most by which a patch changes the cover, which runs from 0 to
+    // 1.
+    private const float PatchLength = 74;
+    private const float PatchStrength = 0.42f;
 
-    // Where less than this is covered, grass shows. There the cover changes so many times as fast as the lands do, or broad plains would be
-    // neither white nor green.
-    private const float Edge = 0.54f;
-    private const float Steepness = 3.6f;
+    // Where the cover is less than this, grass is drawn.
+    private const float GrassBelow = 0.54f;
 
-    // A single chunk would be lost among its neighbours.
-    private const float Thickness = 1.2f;
+    // Around `GrassBelow` the cover changes this many times as fast as from chunk to chunk. Otherwise broad plains would be neither white nor
+    // green.
+    private const float EdgeSteepness = 3.6f;
+
+    // The cover is raised by this factor. Otherwise a single bare chunk would be lost among its green neighbours.
+    private const float CoverFactor = 1.2f;
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
 
-    /// <summary>What the chunk at any place is made of: beyond the map, the land of the capes.</summary>
+    /// <summary>Returns what the chunk at any position is made of. Outside the map that is the land around it.</summary>
     public ChunkMetaData LandAround(int x, int y) => chunkKinds?.GetChunkMetaData(map.GetOuterLand(x, y)) ?? new();
 
-    /// <summary>A square of ground, a chunk's side wide, where anything lies there.</summary>
+    /// <summary>Adds the sand or snow of a square as large as a chunk, if there is any. `low` is the square's lower left corner.</summary>
     public void AddTo(GroundSheet sheet, Vector2 low)
     {
         var side = (float)map.ChunkSize;
@@ -45,15 +51,15 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
             sheet.Add(At(low), At(low + new Vector2(side, 0)), At(low + new Vector2(side)), At(low + new Vector2(0, side)));
             return;
         }
-        var part = side / Parts;
-        Span<Corner> corners = stackalloc Corner[(Parts + 1) * (Parts + 1)];
+        var part = side / PartsPerSide;
+        Span<Corner> corners = stackalloc Corner[(PartsPerSide + 1) * (PartsPerSide + 1)];
         for (var i = 0; i < corners.Length; i++)
-            corners[i] = At(low + new Vector2(i % (Parts + 1), i / (Parts + 1)) * part);
-        for (var y = 0; y < Parts; y++)
-        for (var x = 0; x < Parts; x++)
+            corners[i] = At(low + new Vector2(i % (PartsPerSide + 1), i / (PartsPerSide + 1)) * part);
+        for (var y = 0; y < PartsPerSide; y++)
+        for (var x = 0; x < PartsPerSide; x++)
         {
-            var i = x + y * (Parts + 1);
-            ReadOnlySpan<Corner> square = [corners[i], corners[i + 1], corners[i + Parts + 2], corners[i + Parts + 1]];
+            var i = x + y * (PartsPerSide + 1);
+            ReadOnlySpan<Corner> square = [corners[i], corners[i + 1], corners[i + PartsPerSide + 2], corners[i + PartsPerSide + 1]];
             foreach (var corner in square)
                 if (corner.Colour.A > Field.LeastCover)
                 {
@@ -63,22 +69,22 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
         }
     }
 
-    /// <summary>What is seen there, but for the ragged edge.</summary>
+    /// <summary>Returns the kind of ground that is seen at a position. The ragged edge between two kinds is ignored.</summary>
     public GroundKind KindAt(Vector2 place)
     {
         var (least, most) = RangeAround(place);
         if (most == 0)
             return GroundKind.Grass;
         var (_, colour) = At(place);
-        if (least < 1 && colour.A < Edge)
+        if (least < 1 && colour.A < GrassBelow)
             return GroundKind.Grass;
         return colour.R > colour.B ? GroundKind.Sand : GroundKind.Snow;
     }
 
-    /// <summary>Whether grass may show in a chunk's square around that middle.</summary>
+    /// <summary>Whether grass may be seen in the square of a chunk's size around this middle.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
-    // The least and the most of all chunks that count there.
+    // Returns the least and the greatest `Bare` of all chunks that affect the ground there.
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
         var (column, row) = ((int)MathF.Floor(middle.X / map.ChunkSize), (int)MathF.Floor(middle.Y / map.ChunkSize));
@@ -98,8 +104,8 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     {
         var strayed =
             place
-            + new Vector2(Noise.Swing(place, LongBend, 1), Noise.Swing(place, LongBend, 2)) * LongStraying
-            + new Vector2(Noise.Swing(place, ShortBend, 3), Noise.Swing(place, ShortBend, 4)) * ShortStraying;
+            + new Vector2(Noise.Swing(place, LongBendLength, 1), Noise.Swing(place, LongBendLength, 2)) * LongBendDepth
+            + new Vector2(Noise.Swing(place, ShortBendLength, 3), Noise.Swing(place, ShortBendLength, 4)) * ShortBendDepth;
         var chunk = strayed / map.ChunkSize;
         var (column, row) = ((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
         var (across, up) = (Weights(chunk.X - column), Weights(chunk.Y - row));
@@ -116,13 +122,14 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
             seen += weight;
         }
         tone /= MathF.Max(seen, 0.001f);
-        cover = MathF.Min(cover * Thickness, 1);
-        cover += Noise.Swing(place, PatchBend, 6) * Patchiness * 4 * cover * (1 - cover);
-        cover = Math.Clamp(Edge + (cover - Edge) * Steepness, 0, 1);
+        cover = MathF.Min(cover * CoverFactor, 1);
+        cover += Noise.Swing(place, PatchLength, 6) * PatchStrength * 4 * cover * (1 - cover);
+        cover = Math.Clamp(GrassBelow + (cover - GrassBelow) * EdgeSteepness, 0, 1);
         return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), cover);
     }
 
-    // How much a chunk and its two neighbours count at a part of its side: without a bend from one to the next.
+    // Returns how much the chunk before, this one and the next count for the cover at a part of this chunk's side, so that it changes
+    // smoothly.
     private static Vector3 Weights(float part) =>
         new Vector3((1 - part) * (1 - part), 0.5f + part * (1 - part), part * part) * new Vector3(0.5f, 1, 0.5f);
 }

@@ -4,22 +4,22 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where the land ends. All of the map is dry; around it lie the capes, bays and islands of `MapInfo.GetOuterLand`, which nobody enters.
-/// They are kept as heights on a grid: about the units to the shore, above 0 on land and below at sea.
+/// Where the land ends. The whole map is dry. Around it lie the capes, bays and islands of `MapInfo.GetOuterLand`, which nobody enters. The
+/// coast is kept as a grid of heights: roughly the distance to the shore, above 0 on land and below 0 at sea. All lengths are in map units.
 /// </summary>
 public sealed class Coast
 {
-    /// <summary>Units between two points of the grid.</summary>
+    /// <summary>The distance between two points of the grid.</summary>
     public const float Step = 100;
 
-    // Units from the map's edge to the water in a bay, and how much farther the shore strays.
-    private const float LeastReach = 26;
-    private const float Straying = 170;
+    // The land goes on beyond the map's edge by `LeastLandMargin`, and in some places by up to `MostExtraMargin` more.
+    private const float LeastLandMargin = 26;
+    private const float MostExtraMargin = 170;
 
-    // A river that leaves the map ends in a round bay.
+    // A river that leaves the map ends in a round bay of this radius.
     private const float MouthRadius = 172;
 
-    /// <summary>Depths are told up to here.</summary>
+    /// <summary>The greatest depth of a point of the grid.</summary>
     public const float MostDepth = 2400;
 
     private readonly float _side;
@@ -36,11 +36,11 @@ public sealed class Coast
         mouths.RemoveAll(end => Beyond(end) == 0);
         for (var y = 0; y < Rows; y++)
         for (var x = 0; x < Columns; x++)
-            _heights[x + y * Columns] = Survey(map, PlaceOf(x, y), mouths);
-        _depths = Sound();
+            _heights[x + y * Columns] = FindHeight(map, PlaceOf(x, y), mouths);
+        _depths = MeasureDepths();
     }
 
-    /// <summary>What the grid covers; beyond it there is only sea.</summary>
+    /// <summary>The area that the grid covers. Beyond it there is only sea.</summary>
     public Area Bounds { get; }
     public int Columns { get; }
     public int Rows { get; }
@@ -49,15 +49,15 @@ public sealed class Coast
 
     public Vector2 PlaceOf(int x, int y) => Bounds.Min + new Vector2(x, y) * Step;
 
-    /// <summary>How far a place lies outside the map; 0 within.</summary>
+    /// <summary>Returns the distance from a position to the map; 0 within the map.</summary>
     public float Beyond(Vector2 place) => Vector2.Distance(place, Vector2.Clamp(place, Vector2.Zero, new Vector2(_side)));
 
     public float HeightAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast[x, y]);
 
-    /// <summary>Units from the land to a point of the grid; below 0 on land.</summary>
+    /// <summary>Returns the distance from a point of the grid to the land; below 0 on land.</summary>
     public float DepthAt(int x, int y) => (uint)x < Columns && (uint)y < Rows ? _depths[x + y * Columns] : MostDepth;
 
-    /// <summary>Units from the land to a place, which may lie beyond the grid.</summary>
+    /// <summary>Returns the distance from a position to the land. The position may lie beyond the grid.</summary>
     public float DepthAt(Vector2 place)
     {
         var nearest = Vector2.Clamp(place, Bounds.Min, Bounds.Max);
@@ -65,30 +65,33 @@ public sealed class Coast
         return depth + Vector2.Distance(place, nearest);
     }
 
-    /// <summary>No sea comes so near.</summary>
+    /// <summary>Whether there is land in all four directions at this distance from a position.</summary>
     public bool IsLand(Vector2 place, float margin) =>
         HeightAt(place + new Vector2(margin, 0)) > 0
         && HeightAt(place - new Vector2(margin, 0)) > 0
         && HeightAt(place + new Vector2(0, margin)) > 0
         && HeightAt(place - new Vector2(0, margin)) > 0;
 
-    /// <summary>Where the shore crosses the line between two neighbours of the grid, of which one is dry.</summary>
+    /// <summary>
+    /// Returns where the shore crosses the line between two neighbouring points of the grid, the first on land and the second at sea, or
+    /// the other way round.
+    /// </summary>
     public Vector2 ShoreBetween(Vector2Int from, Vector2Int to)
     {
         var (first, second) = (this[from.X, from.Y], this[to.X, to.Y]);
         return Vector2.Lerp(PlaceOf(from.X, from.Y), PlaceOf(to.X, to.Y), first / (first - second));
     }
 
-    // One sweep up and one down.
-    private float[] Sound()
+    // Returns the distance to the land for each point, worked out in one pass up the grid and one down.
+    private float[] MeasureDepths()
     {
         var depths = new float[_heights.Length];
         for (var i = 0; i < depths.Length; i++)
             depths[i] = _heights[i] > 0 ? -Step / 2 : MostDepth;
-        ReadOnlySpan<(int X, int Y)> passed = [(-1, 0), (-1, -1), (0, -1), (1, -1), (-2, -1), (2, -1), (-1, -2), (1, -2)];
+        ReadOnlySpan<(int X, int Y)> neighbours = [(-1, 0), (-1, -1), (0, -1), (1, -1), (-2, -1), (2, -1), (-1, -2), (1, -2)];
         foreach (var way in (ReadOnlySpan<int>)[1, -1])
             for (var i = way > 0 ? 0 : depths.Length - 1; i >= 0 && i < depths.Length; i += way)
-                foreach (var step in passed)
+                foreach (var step in neighbours)
                 {
                     var (x, y) = (i % Columns + step.X * way, i / Columns + step.Y * way);
                     if (depths[i] > 0 && (uint)x < Columns && (uint)y < Rows)
@@ -97,7 +100,7 @@ public sealed class Coast
         return depths;
     }
 
-    private float Survey(MapInfo map, Vector2 place, List<Vector2> mouths)
+    private float FindHeight(MapInfo map, Vector2 place, List<Vector2> mouths)
     {
         var inside = MathF.Min(MathF.Min(place.X, place.Y), _side - MathF.Max(place.X, place.Y));
         if (inside > MapInfo.OuterSize)
@@ -108,10 +111,10 @@ public sealed class Coast
         var height = dry * MapInfo.OuterSize + Noise.Swing(place, 330, 3) * 90 + Noise.Swing(place, 150, 4) * 48;
         var stray = Noise.At(place / 260, 5);
         var fromEdge = inside > 0 ? inside : -Beyond(place);
-        height = MathF.Max(height, fromEdge + LeastReach + Straying * stray * stray);
+        height = MathF.Max(height, fromEdge + LeastLandMargin + MostExtraMargin * stray * stray);
         foreach (var mouth in mouths)
             height = MathF.Min(height, Vector2.Distance(mouth, place) - MouthRadius);
-        return MathF.Max(height, fromEdge + LeastReach);
+        return MathF.Max(height, fromEdge + LeastLandMargin);
     }
 
     private static float Blend<T>(Vector2 at, T source, Func<T, int, int, float> value)

@@ -3,30 +3,32 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where a river comes into the sea: its banks part before the shore, and bend into the beach on both sides.</summary>
+/// <summary>
+/// The mouth of a river: its banks part before the shore, and bend into the beach on both sides. All lengths are in map units.
+/// </summary>
 public sealed class Estuary
 {
-    /// <summary>Units along the river from the shore to where its banks begin to part.</summary>
+    /// <summary>The distance along the river from the shore to where its banks begin to part.</summary>
     public const float Length = 70;
 
-    // So much farther inland the beach runs on, below the river's own banks.
+    // Beyond `Length`, the beach goes on inland by this much, below the river's own banks.
     private const float Overlap = 30;
 
-    // Units from the mouth to where the beach leaves the shore.
-    private const float Reach = 58;
+    // Points of the shore this near to the mouth give way to the banks.
+    private const float MouthReach = 58;
 
-    // From the river's middle to its bank, in widths of the river.
-    private const float HalfWater = 0.445f;
+    // From the river's middle to its bank, as a part of the river's width.
+    private const float HalfWidthShare = 0.445f;
 
-    // For parts of the length: how many units the banks have parted.
-    private static readonly (float Part, float Parted)[] Banks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
+    // How far the banks have moved apart, at each part of `Length` from the shore.
+    private static readonly (float Part, float Parted)[] PartedBanks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
 
-    private const int Roundings = 3;
+    private const int SmoothingPasses = 3;
 
-    // Of the river's middle, two units from one to the next; and of the shore between two mouths.
-    private const int StreamPoints = (int)(Length + Overlap) / 2;
-    private const int LeastBeach = 4;
+    private const int StreamPointCount = (int)(Length + Overlap) / 2;
+    private const int LeastBeachPoints = 4;
 
+    // The river's middle from the shore inland, with two map units between its points.
     private readonly Vector2[] _stream;
 
     private Estuary(Course river, Vector2 mouth, Vector2[] stream)
@@ -36,21 +38,25 @@ public sealed class Estuary
 
     public Course River { get; }
 
-    /// <summary>On the shore.</summary>
+    /// <summary>Where the river's middle crosses the shore.</summary>
     public Vector2 Mouth { get; }
 
-    /// <summary>Half of the river's water, before its banks part.</summary>
-    public float HalfWidth => River.Width * HalfWater;
+    /// <summary>The distance from the river's middle to its bank, before the banks part.</summary>
+    public float HalfWidth => River.Width * HalfWidthShare;
 
-    /// <summary>From the shore inland, on the left and on the right side of who looks there; as many points each.</summary>
+    /// <summary>
+    /// The river's banks from the shore inland, as many points each. Left and right are those of somebody who looks inland.
+    /// </summary>
     public Vector2[] LeftBank { get; private set; } = [];
     public Vector2[] RightBank { get; private set; } = [];
 
-    /// <summary>Units from the river's middle; beyond its reach more than that.</summary>
+    /// <summary>
+    /// Returns the distance from a position to the river's middle, or `float.MaxValue` when the river's mouth is far away.
+    /// </summary>
     public float FromStream(Vector2 place)
     {
         var least = float.MaxValue;
-        if (Vector2.Distance(place, Mouth) > Reach + Length + Overlap)
+        if (Vector2.Distance(place, Mouth) > MouthReach + Length + Overlap)
             return least;
         foreach (var point in _stream)
             least = MathF.Min(least, Vector2.Distance(point, place));
@@ -58,8 +64,8 @@ public sealed class Estuary
     }
 
     /// <summary>
-    /// Cuts a closed shore line, with the sea on its right, into the beaches between its rivers. A river whose mouth is too near to the one
-    /// before it has no estuary, nor has a short one.
+    /// Cuts a closed shore line, with the sea on its right, into the beaches between the mouths of rivers, and adds these to `estuaries`. A
+    /// river has no estuary when it is short or its mouth is too near to the one before.
     /// </summary>
     public static List<Vector2[]> Part(Vector2[] shore, MapInfo map, List<Estuary> estuaries)
     {
@@ -67,13 +73,13 @@ public sealed class Estuary
         for (var i = 0; i < mouths.Count; )
         {
             var next = (i + 1) % mouths.Count;
-            if (Between(shore, mouths[i], mouths[next]).Count >= LeastBeach)
+            if (Between(shore, mouths[i], mouths[next]).Count >= LeastBeachPoints)
             {
                 i++;
                 continue;
             }
             mouths.RemoveAt(next);
-            // The last beach runs on to another mouth now.
+            // This was the last mouth, whose next one is the first. With the first one gone, its own index is lower.
             if (next < i)
                 i--;
         }
@@ -92,7 +98,8 @@ public sealed class Estuary
         return beaches;
     }
 
-    // The shore from one mouth to the next, or all around from a single one to itself, but for what their banks take.
+    // Returns the shore's points from one mouth to the next, without those that give way to the banks. With a single mouth that is the
+    // whole shore.
     private static List<Vector2> Between(Vector2[] shore, (int Index, Estuary Estuary) from, (int Index, Estuary Estuary) to)
     {
         var count = (to.Index - from.Index + shore.Length - 1) % (shore.Length - 1);
@@ -100,12 +107,12 @@ public sealed class Estuary
             count = shore.Length - 1;
         var points = Enumerable.Range(from.Index, count).Select(index => shore[index % (shore.Length - 1)]).ToList();
         points.RemoveAll(point =>
-            MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < Reach
+            MathF.Min(Vector2.Distance(point, from.Estuary.Mouth), Vector2.Distance(point, to.Estuary.Mouth)) < MouthReach
         );
         return points;
     }
 
-    // In the order of the shore; the index is that of the next point.
+    // Returns the mouths in the order of the shore, each with the index of the shore's next point.
     private static List<(int Index, Estuary Estuary)> FindMouths(Vector2[] shore, MapInfo map)
     {
         var mouths = new List<(int, Estuary)>();
@@ -122,21 +129,21 @@ public sealed class Estuary
                         var isUpwards = map.Coast.HeightAt(bed[j]) > map.Coast.HeightAt(bed[j - 1]);
                         Vector2[] stream = [mouth, .. isUpwards ? bed[j..] : bed[..j].Reverse()];
                         var places = Way.Through(stream, 0, 2).Places;
-                        if (places.Length > StreamPoints)
-                            mouths.Add((i, new Estuary(river, mouth, places[..StreamPoints])));
+                        if (places.Length > StreamPointCount)
+                            mouths.Add((i, new Estuary(river, mouth, places[..StreamPointCount])));
                     }
             }
         return mouths;
     }
 
-    // Begins with two points of the shore.
+    // Returns one bank of the river, smoothly joined to two points of the shore. `side` is 1 for the left bank and -1 for the right one.
     private Vector2[] BankFrom(Vector2 first, Vector2 second, int side)
     {
         List<Vector2> bank = [first, second];
-        foreach (var (part, parted) in Banks)
+        foreach (var (part, parted) in PartedBanks)
             bank.Add(Beside((int)(part * Length / 2), parted));
         bank.Add(Beside(_stream.Length - 2, 0));
-        for (var i = 0; i < Roundings; i++)
+        for (var i = 0; i < SmoothingPasses; i++)
             bank = Round(bank);
         return [.. bank];
 

@@ -5,12 +5,12 @@ using Corner = Verdanth.GroundSheet.Corner;
 namespace Verdanth;
 
 /// <summary>
-/// The ground of a whole map below its chunks: grass in the tones of its lands, sand and snow over that, and the sea. Nothing is bare while
-/// chunks arrive, and from afar there is nothing else. Its grain follows the graphic quality.
+/// Draws the ground of a whole map below its chunks: grass in the colours of its lands, sand and snow over the grass, and the sea. It fills
+/// the gaps while chunks are still missing, and from afar it is all that is drawn. Its texture follows the graphic quality.
 /// </summary>
 public sealed class Field : Component
 {
-    /// <summary>Map units that a picture of the grain covers.</summary>
+    /// <summary>Map units that one repetition of the ground's texture covers.</summary>
     public const float GrainSize = 20;
 
     private const int GrassOrder = -400;
@@ -18,16 +18,16 @@ public sealed class Field : Component
     private const int SeaOrder = -199;
     private const int DeeperOrder = -198;
 
-    /// <summary>Up to here nothing moves on the land. The surf and the rivers' currents follow.</summary>
+    /// <summary>The highest sorting order at which nothing moves. The surf and the rivers' currents lie above it.</summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
-    /// <summary>The shader finds a corner's colour again from what its alpha has left of it, so there is always a little.</summary>
+    /// <summary>The least alpha of a corner of sand or snow: the shader divides by the alpha to find the corner's colour.</summary>
     public const float LeastCover = 0.08f;
 
-    // From this distance of the camera on waves are too small to be seen.
-    private const float WavesUntil = 6000;
+    // The camera's distance from which waves are too small to be seen.
+    private const float WavesEndAt = 6000;
 
-    // The amount of `DrawEffect.Grass` by the camera's distance. Where it rests at a third, the shader has half the work.
+    // The amount of `DrawEffect.Grass` by the camera's distance. At exactly one or two thirds the shader has half the work.
     private static readonly Curve Patches = Curve.Lines(
         (130, 0),
         (280, 0.27f),
@@ -46,10 +46,10 @@ public sealed class Field : Component
     private Texture? _grain,
         _waves;
 
-    /// <summary>A corner of sand or snow. Where `cover` is about a half, its ragged edge runs.</summary>
+    /// <summary>Returns a corner of sand or snow. Its ragged edge runs where `cover` is about a half.</summary>
     public static Corner Cover(Vector2 place, Color tone, float cover) => new(place, tone.WithAlpha(MathF.Max(cover, LeastCover)));
 
-    /// <summary>Lets the sea into the mouths of rivers.</summary>
+    /// <summary>Draws the sea's water between the banks of the rivers' mouths.</summary>
     public void AddInlets(List<Estuary> estuaries)
     {
         var water = new GroundSheet(SeaSheet.WaveSize);
@@ -64,7 +64,7 @@ public sealed class Field : Component
 
     protected override void OnCreated()
     {
-        // It is much work, for pictures alone.
+        // The ground is only for pictures, and takes long to lay.
         if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is null)
             return;
         var land = TerrainManager.Instance.Landscape.Sheets;
@@ -76,17 +76,17 @@ public sealed class Field : Component
         }
         var sea = land.Sea;
         _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
-        // The deepest last, which lies on the others.
+        // From shallow to deep, since the deeper water is drawn over the other.
         foreach (var step in sea.Deeper)
             _outsideRenderers.AddRange(step.Lay(Owner, "deep", DeeperOrder));
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    /// <summary>The amount of `DrawEffect.Grass` and `DrawEffect.Bare` for the camera's distance.</summary>
+    /// <summary>Returns the amount of `DrawEffect.Grass` and `DrawEffect.Bare` for the camera's distance.</summary>
     public static float PatchesAt(float distance) => Patches.At(distance);
 
-    /// <summary>The picture on which both effects work; null where the graphic quality does without.</summary>
+    /// <summary>Returns the texture that both effects work on; null when the graphic quality has none.</summary>
     public static Texture? GrainOf(int quality) =>
         FieldSprites
             .Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, Options.GetGraphicQuality(quality)))
@@ -98,7 +98,7 @@ public sealed class Field : Component
         foreach (var (mesh, effect) in _mainRenderers)
             (mesh.Texture, mesh.Effect, mesh.EffectAmount) = (_grain, _grain is null ? DrawEffect.None : effect, patches);
         foreach (var mesh in _outsideRenderers)
-            mesh.Texture = distance < WavesUntil ? _waves : null;
+            mesh.Texture = distance < WavesEndAt ? _waves : null;
     }
 
     private void UpdateGraphicQuality(int level)

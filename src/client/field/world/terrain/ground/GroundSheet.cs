@@ -4,20 +4,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Gathers coloured patches of ground, and makes square pieces of them, so that only what is in view is drawn.</summary>
+/// <summary>
+/// Collects coloured patches of ground and makes meshes of them, in square pieces, so that only what is in view is drawn.
+/// </summary>
 /// <param name="pictureSize">Units of the map that one picture of the texture covers.</param>
 public sealed class GroundSheet(float pictureSize)
 {
-    private const float PieceSize = 2000;
+    private const float PieceSide = 2000;
 
     private readonly Dictionary<(int X, int Y), Piece> _pieces = [];
 
     public readonly record struct Corner(Vector2 Place, Color Colour);
 
-    /// <summary>A patch without dents, its corners in turn.</summary>
+    /// <summary>Adds a convex patch. Its corners go around it in order.</summary>
     public void Add(params ReadOnlySpan<Corner> corners)
     {
-        var key = ((int)MathF.Floor(corners[0].Place.X / PieceSize), (int)MathF.Floor(corners[0].Place.Y / PieceSize));
+        var key = ((int)MathF.Floor(corners[0].Place.X / PieceSide), (int)MathF.Floor(corners[0].Place.Y / PieceSide));
         if (!_pieces.TryGetValue(key, out var piece))
             _pieces[key] = piece = new Piece();
         var (first, last) = (piece.IndexOf(corners[0]), piece.IndexOf(corners[1]));
@@ -39,7 +41,7 @@ public sealed class GroundSheet(float pictureSize)
             mesh.Set(
                 CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(corner => new Vector3(corner.Place, 0) - origin)),
                 CollectionsMarshal.AsSpan(piece.Indices),
-                // Pictures count from above.
+                // A texture's y runs downwards, the map's y upwards.
                 CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(corner => new Vector2(corner.Place.X, -corner.Place.Y) / pictureSize)),
                 CollectionsMarshal.AsSpan(piece.Corners.ConvertAll(static corner => corner.Colour))
             );

@@ -5,14 +5,15 @@ using Corner = Verdanth.GroundSheet.Corner;
 namespace Verdanth;
 
 /// <summary>
-/// What `Field` lays out for a map: grass in the tones of its lands, sand and snow over that, and the sea. It asks nothing but the map, so it
-/// can be made on another thread as long as nobody else uses the map.
+/// The ground that `Field` draws for a map: grass in the colours of its lands, sand and snow over the grass, and the sea. It reads nothing
+/// but the map, so that it can be made on another thread.
 /// </summary>
 internal sealed class LandSheets
 {
-    private const float Straying = 80;
+    // Map units by which the corners of meadows stray from their grid.
+    private const float CornerStraying = 80;
 
-    // The corners are the middles of chunks, so that their tones run into one another.
+    // Each patch of grass has its corners in the middles of four chunks, so that their colours blend.
     public LandSheets(MapInfo map, IChunkResource? chunkKinds)
     {
         var ground = new BareGround(map, chunkKinds);
@@ -37,11 +38,11 @@ internal sealed class LandSheets
     public GroundSheet Bare { get; } = new(Field.GrainSize);
     public SeaSheet Sea { get; }
 
-    // Inland the corners leave their grid, or meadows would change their tones in straight lines.
+    // Moves a corner off its grid, or meadows would change their colours in straight lines. Near the sea it stays.
     private static Vector2 Stray(Coast coast, Vector2 place) =>
-        coast.HeightAt(place) < Straying * 2
+        coast.HeightAt(place) < CornerStraying * 2
             ? place
-            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * Straying;
+            : place + new Vector2(Noise.Swing(place, 230, 1), Noise.Swing(place, 230, 2)) * CornerStraying;
 
     private static bool HasLand(Coast coast, Vector2 corner, float side)
     {

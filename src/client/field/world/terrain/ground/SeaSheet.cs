@@ -4,22 +4,26 @@ using Corner = Verdanth.GroundSheet.Corner;
 
 namespace Verdanth;
 
-/// <summary>The sea around a coast, paler towards the shore. It lies over the land's rim, and nowhere else over it.</summary>
+/// <summary>
+/// The sea around a coast, paler towards the shore. It covers the land's outermost rim, and no other land. All lengths are in map units.
+/// </summary>
 public sealed class SeaSheet
 {
-    /// <summary>Units that a picture of the waves covers.</summary>
+    /// <summary>The side of the square that one repetition of the waves' texture covers.</summary>
     public const float WaveSize = 96;
 
+    // How far the sea is drawn on each side of the map's origin.
     private const float Horizon = 40_000;
 
-    // Beyond so many units from the shore the sea has one colour.
+    // From this distance to the shore on, the sea has one colour, but for the darker steps below.
     private const float Deep = 400;
 
-    // Nearer to it each cell of the coast's grid is cut into so many parts a side: between their corners colours run evenly.
-    private const int Parts = 2;
-    private const float PartSize = Coast.Step / Parts;
+    // Nearer to the shore than `Deep`, each cell of the coast's grid is drawn in this many parts a side, to follow the changing colour.
+    private const int PartsPerSide = 2;
+    private const float PartSize = Coast.Step / PartsPerSide;
 
-    private static readonly ColorRamp Depths = new(
+    // The sea's colour by the distance to the shore, as a part of `Deep`.
+    private static readonly ColorRamp ColoursByDepth = new(
         (0, Color.Parse("#74c4d0")),
         (0.06f, Color.Parse("#4aa0cc")),
         (0.14f, Color.Parse("#2f80c2")),
@@ -27,24 +31,26 @@ public sealed class SeaSheet
         (1, Color.Parse("#2a6cba"))
     );
 
-    // Farther out it grows deeper in soft steps, as on a painted map: how many units from the land, and the colour from there on. The last one is
-    // less than the coast's `MostDepth` by more than its edge strays and takes, or the grid's corner would show.
-    private static readonly (float Depth, Color Colour)[] Steps =
+    // Farther out the sea darkens in soft steps, as on a painted map. Each begins at this distance from the land. The last distance has to
+    // stay well below the coast's `MostDepth`, or the corner of the coast's grid would show.
+    private static readonly (float Depth, Color Colour)[] DarkerSteps =
     [
         (300, Color.Parse("#2866b0")),
         (1000, Color.Parse("#225a9f")),
         (1880, Color.Parse("#1c4d8c")),
     ];
 
-    // Units from one corner of such a step to the next, and how far its edge strays.
-    private const float StepCell = 200;
+    // The steps are drawn on a grid of their own. Their edges stray, and fade over a distance.
+    private const float StepCellSize = 200;
     private const float StepStraying = 150;
-    private const float StepEdge = 350;
+    private const float StepFadeLength = 350;
 
     private readonly Coast _coast;
 
-    // A cell's wet part, a quarter of it, and what a cut leaves of that.
+    // The outline of the water in a cell of the coast's grid.
     private readonly List<Vector2> _wet = [];
+
+    // The outline of the water in one part of that cell, and a second list that each cut is written to.
     private List<Vector2> _part = [],
         _cut = [];
 
@@ -67,19 +73,19 @@ public sealed class SeaSheet
         AddDeep(new(-Horizon, high.Y), new(Horizon, Horizon));
         AddDeep(new(-Horizon, low.Y), new(low.X, high.Y));
         AddDeep(new(high.X, low.Y), new(Horizon, high.Y));
-        foreach (var (depth, colour) in Steps)
+        foreach (var (depth, colour) in DarkerSteps)
             AddStep(depth, colour);
     }
 
     public GroundSheet Sheet { get; } = new(WaveSize);
 
-    /// <summary>The deeper sea, which lies over the other.</summary>
+    /// <summary>The darker steps of the deep sea, from shallow to deep. Each is drawn over the one before.</summary>
     public List<GroundSheet> Deeper { get; } = [];
 
     /// <summary>The colour of the open sea.</summary>
-    public static Color DeepColour => Depths.At(1);
+    public static Color DeepColour => ColoursByDepth.At(1);
 
-    public static Color ShoreColour => Depths.At(0);
+    public static Color ShoreColour => ColoursByDepth.At(0);
 
     private void AddCell(int x, int y)
     {
@@ -95,8 +101,8 @@ public sealed class SeaSheet
             if (isWet != _coast[to.X, to.Y] <= 0)
                 wet.Add(_coast.ShoreBetween(from, to));
         }
-        for (var row = 0; row < Parts && wet.Count > 0; row++)
-        for (var column = 0; column < Parts; column++)
+        for (var row = 0; row < PartsPerSide && wet.Count > 0; row++)
+        for (var column = 0; column < PartsPerSide; column++)
         {
             var low = _coast.PlaceOf(x, y) + new Vector2(column, row) * PartSize;
             _part.Clear();
@@ -108,17 +114,17 @@ public sealed class SeaSheet
         }
     }
 
-    // Where the sea is at least so deep.
+    // Adds the step that covers all water at least this far from the land.
     private void AddStep(float depth, Color colour)
     {
         var sheet = new GroundSheet(WaveSize);
         var bounds = _coast.Bounds.Grown(Coast.MostDepth);
-        var (columns, rows) = ((int)(bounds.Width / StepCell) + 1, (int)(bounds.Height / StepCell) + 1);
+        var (columns, rows) = ((int)(bounds.Width / StepCellSize) + 1, (int)(bounds.Height / StepCellSize) + 1);
         var covers = new float[columns * rows];
         for (var i = 0; i < covers.Length; i++)
         {
             var below = _coast.DepthAt(PlaceOf(i)) + Noise.Swing(PlaceOf(i), 900, 7) * StepStraying - depth;
-            covers[i] = Math.Clamp(below / StepEdge, 0, 1);
+            covers[i] = Math.Clamp(below / StepFadeLength, 0, 1);
         }
         for (var y = 0; y < rows - 1; y++)
         for (var x = 0; x < columns - 1; x++)
@@ -137,7 +143,7 @@ public sealed class SeaSheet
         Add(new(high.X, low.Y), new(Horizon, low.Y), new(Horizon, high.Y), high);
         Deeper.Add(sheet);
 
-        Vector2 PlaceOf(int i) => bounds.Min + new Vector2(i % columns, i / columns) * StepCell;
+        Vector2 PlaceOf(int i) => bounds.Min + new Vector2(i % columns, i / columns) * StepCellSize;
         float CoverOf(int i) => covers[i] + covers[i + 1] + covers[i + columns] + covers[i + columns + 1];
         void AddCells(int first, int length) =>
             sheet.Add(CornerOf(first), CornerOf(first + length), CornerOf(first + length + columns), CornerOf(first + columns));
@@ -154,7 +160,7 @@ public sealed class SeaSheet
         Sheet.Add(corners);
     }
 
-    // Leaves what of the part, which has no dents, lies between two lines across that axis.
+    // Cuts `_part`, which is convex, down to what lies between two lines across the axis.
     private void Cut(Vector2 axis, float least, float most)
     {
         foreach (var (line, side) in (ReadOnlySpan<(float, int)>)[(least, 1), (most, -1)])
@@ -167,7 +173,7 @@ public sealed class SeaSheet
                 var (start, end) = ((Vector2.Dot(from, axis) - line) * side, (Vector2.Dot(to, axis) - line) * side);
                 if (start >= 0)
                     left.Add(from);
-                // Exactly on the line, where the next part's corner is too.
+                // Exactly on the line, so that the corner of the neighbouring part is at the same position.
                 if (start * end < 0)
                     left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
             }
@@ -178,7 +184,7 @@ public sealed class SeaSheet
     private void AddDeep(Vector2 low, Vector2 high) =>
         Sheet.Add(new(low, DeepColour), new(new(high.X, low.Y), DeepColour), new(high, DeepColour), new(new(low.X, high.Y), DeepColour));
 
-    // With all that counts for the colours of its corners and edges.
+    // Whether a cell is deep, with all points that affect the colours of its corners and edges.
     private bool IsDeep(int x, int y)
     {
         for (var i = 0; i < 16; i++)
@@ -187,11 +193,11 @@ public sealed class SeaSheet
         return true;
     }
 
-    // The grid's rim is deep, or it would show against the open sea.
+    // Returns the depth of a point. The grid's rim counts as deep, or it would show against the open sea.
     private float DepthAt(int x, int y) =>
         x <= 1 || y <= 1 || x >= _coast.Columns - 2 || y >= _coast.Rows - 2 ? Deep : _coast.DepthAt(x, y);
 
-    // Depths run into one another without a bend, or the cells would show.
+    // Returns a corner in the colour of its depth. The depths around it are blended smoothly, or the cells would show.
     private Corner CornerAt(Vector2 place)
     {
         var at = (place - _coast.Bounds.Min) / Coast.Step;
@@ -200,7 +206,7 @@ public sealed class SeaSheet
         var depth = 0f;
         for (var i = 0; i < 9; i++)
             depth += across[i % 3] * up[i / 3] * MathF.Min(DepthAt(x - 1 + i % 3, y - 1 + i / 3), Deep * 1.5f);
-        return new(place, Depths.At(depth / Deep));
+        return new(place, ColoursByDepth.At(depth / Deep));
     }
 
     private static Vector3 Weights(float part) =>

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The beach with its surf, and what is seen from the map's edge beyond it: woods on the capes, rocks and boats in the water.</summary>
+/// <summary>
+/// Draws the beach with its surf, and what is seen beyond the map's edge: woods on the capes, rocks and boats in the water.
+/// </summary>
 public sealed class Shore : Component
 {
     internal const int BeachOrder = -197;
@@ -12,21 +14,27 @@ public sealed class Shore : Component
     private const int ShimmerOrder = -196;
     private const int ThingOrder = -23;
 
-    // From this distance of the camera on the beach widens with a power of it.
+    // From the camera distance `BeachGrowsFrom` on, the beach widens with this power of the distance.
     private const float BeachGrowsFrom = 4000;
-    private const float BeachGrowth = 0.42f;
+    private const float BeachGrowthPower = 0.42f;
 
+    // Map units.
     private const float SurfWidth = 10;
 
-    // Chunks beyond the map's edge that are seen before it becomes a plan, units between two places for a thing there, and the units that a
-    // cell of a stand of trees takes.
-    private const int ChunksInSight = 2;
-    private const float Spacing = 24;
-    private const float StandSize = 6.2f;
+    // How many chunks beyond the map's edge get woods, rocks and boats.
+    private const int ChunksBeyondMap = 2;
 
-    // Of the places in open land there: where something small grows.
-    private const float LawnShare = 0.5f;
-    private const int LawnPlants = 6;
+    // Map units between two positions for rocks, boats and plants.
+    private const float ThingSpacing = 24;
+
+    // The scale of the drawings of woods: map units that 64 of their points take.
+    private const float WoodScale = 6.2f;
+
+    // In open land, this part of the positions gets a plant.
+    private const float PlantShare = 0.5f;
+
+    // The length of each of the three lists below.
+    private const int PlantKinds = 6;
 
     private static readonly string[] InGrass =
     [
@@ -84,17 +92,17 @@ public sealed class Shore : Component
     {
         _things.Active = !CameraManager.Instance.IsFilterView;
         foreach (var beach in _beaches)
-            beach.Widen(MathF.Pow(MathF.Max(distance / BeachGrowsFrom, 1), BeachGrowth));
+            beach.Widen(MathF.Pow(MathF.Max(distance / BeachGrowsFrom, 1), BeachGrowthPower));
     }
 
-    // A row of chunks in a frame.
+    // Adds the woods, rocks and boats beyond the map's edge, one row of chunks in each frame.
     private async Task AddThings(MapInfo map)
     {
         var drawings = new StrewnDrawings(_things, ThingOrder);
         var woods = new ChunkWoods(map);
-        for (var y = -ChunksInSight; y < map.MapSize + ChunksInSight; y++)
+        for (var y = -ChunksBeyondMap; y < map.MapSize + ChunksBeyondMap; y++)
         {
-            for (var x = -ChunksInSight; x < map.MapSize + ChunksInSight; x++)
+            for (var x = -ChunksBeyondMap; x < map.MapSize + ChunksBeyondMap; x++)
             {
                 var corner = new Vector2(x, y) * map.ChunkSize;
                 if (map.GetChunkInfo(x, y) is null && map.Coast.DepthAt(corner + new Vector2(map.ChunkSize / 2f)) < map.ChunkSize)
@@ -113,17 +121,17 @@ public sealed class Shore : Component
 
     private static List<StrewnDrawings.Mark> FindThings(MapInfo map, Vector2 corner, List<(Vector2 Place, Sprite Drawing)> stands)
     {
-        var marks = stands.ConvertAll(static stand => new StrewnDrawings.Mark(stand.Place, stand.Drawing, StandSize, 0));
+        var marks = stands.ConvertAll(static stand => new StrewnDrawings.Mark(stand.Place, stand.Drawing, WoodScale, 0));
         var chance = new Random((int)(corner.X * 31 + corner.Y));
-        for (var y = 0f; y < map.ChunkSize; y += Spacing)
-        for (var x = 0f; x < map.ChunkSize; x += Spacing)
+        for (var y = 0f; y < map.ChunkSize; y += ThingSpacing)
+        for (var x = 0f; x < map.ChunkSize; x += ThingSpacing)
         {
-            var place = corner + new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle()) * Spacing / 2;
+            var place = corner + new Vector2(x, y) + new Vector2(chance.NextSingle(), chance.NextSingle()) * ThingSpacing / 2;
             var (address, size) = Choose(map, place, chance);
             if (
                 FieldSprites.Get(address) is { } drawing
                 && !TerrainManager.Instance.IsBare(place, 16)
-                && !stands.Exists(stand => Vector2.Distance(stand.Place, place) < Spacing)
+                && !stands.Exists(stand => Vector2.Distance(stand.Place, place) < ThingSpacing)
             )
                 marks.Add(new(place, drawing, size, 0));
         }
@@ -152,7 +160,7 @@ public sealed class Shore : Component
             (int)MathF.Floor(place.X / map.ChunkSize),
             (int)MathF.Floor(place.Y / map.ChunkSize)
         );
-        return luck < LawnShare ? (PlantsOf(land)[chance.Next(LawnPlants)], 5 + luck * 5) : default;
+        return luck < PlantShare ? (PlantsOf(land)[chance.Next(PlantKinds)], 5 + luck * 5) : default;
     }
 
     private static string[] PlantsOf(ChunkMetaData land) =>

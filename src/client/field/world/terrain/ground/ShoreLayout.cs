@@ -4,19 +4,23 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where a map's beaches lie, with the surf before them and the mouths of its rivers. `Shore` draws them. It asks nothing but the map, so that any
-/// thread can make it.
+/// Where a map's beaches lie, with the surf before them and the mouths of its rivers. `Shore` draws them. It reads nothing but the map, so
+/// that any thread can make it. All lengths are in map units.
 /// </summary>
 internal sealed class ShoreLayout
 {
     private const float BeachWidth = 44;
 
-    // Units between two points of the beach, and how far it swings to each side of the shore.
+    // The distance between two points of the beach.
     private const float BeachSpacing = 5;
+
+    // How far the beach winds to each side of the shore.
     private const float BeachSwing = 6.5f;
 
-    // The beach's width in parts of the way to a river's middle, and how far its banks give way to the river that grows wider from afar.
-    private const float BankWidth = 2.35f;
+    // In a river's mouth, the beach's width as a part of the distance to the river's middle.
+    private const float BankWidthShare = 2.35f;
+
+    // How far the beach moves aside in a river's mouth, since the river is drawn wider from afar.
     private const float BankSway = 2.2f;
 
     public ShoreLayout(MapInfo map)
@@ -40,9 +44,9 @@ internal sealed class ShoreLayout
         {
             var place = way.Places[i];
             way.Widths[i] *= 1 + 0.2f * Noise.Swing(place, 47, 2);
-            // In a river's mouth it narrows to a bank.
+            // In a river's mouth the beach narrows to the river's bank.
             foreach (var estuary in Estuaries)
-                way.Widths[i] = MathF.Min(way.Widths[i], estuary.FromStream(place) * BankWidth);
+                way.Widths[i] = MathF.Min(way.Widths[i], estuary.FromStream(place) * BankWidthShare);
             var freedom = MathF.Min(way.Widths[i] / BeachWidth, 1);
             way.Places[i] += sides[i] * Noise.Swing(place, 34, 1) * BeachSwing * freedom;
             way.Sways[i] = sides[i] * (1 - freedom) * 6 * BankSway;

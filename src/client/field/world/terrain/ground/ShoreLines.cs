@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Follows a coast's shore: once around the mainland and each island, with the sea on the right.</summary>
+/// <summary>Finds the lines of a coast's shore: one around the mainland and one around each island, with the sea on the right.</summary>
 public static class ShoreLines
 {
-    // A corner is cut off by this part of its sides, several times over.
-    private const float Cut = 0.22f;
-    private const int Roundings = 2;
+    // At each corner, a smoothing pass cuts off this part of both sides.
+    private const float CornerCut = 0.22f;
+    private const int SmoothingPasses = 2;
 
-    // Against the clock.
+    // The corners of a cell of the grid, counterclockwise.
     private static readonly Vector2Int[] Corners = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
 
-    /// <summary>Each line ends at its first point.</summary>
+    /// <summary>Returns closed lines: the last point of each repeats the first.</summary>
     public static List<Vector2[]> Trace(Coast coast)
     {
         var steps = FindSteps(coast);
@@ -24,14 +24,14 @@ public static class ShoreLines
                 line.Add(coast.ShoreBetween(crossing.Dry, crossing.Wet));
             if (line.Count == 0)
                 continue;
-            for (var i = 0; i < Roundings; i++)
+            for (var i = 0; i < SmoothingPasses; i++)
                 line = Round(line);
             lines.Add([.. line, line[0]]);
         }
         return lines;
     }
 
-    // For each place where the shore crosses a line of the grid, the next one.
+    // Returns, for each crossing of the shore with a line of the grid, the next crossing along the shore.
     private static Dictionary<Crossing, Crossing> FindSteps(Coast coast)
     {
         var steps = new Dictionary<Crossing, Crossing>();
@@ -42,7 +42,7 @@ public static class ShoreLines
             if (!IsDry(side) || IsDry(side + 1))
                 continue;
             var wet = side + 1;
-            // Where land meets land only at the cell's corners, the sea runs between them.
+            // Two dry corners that lie diagonally are not joined: the sea runs between them.
             var dry = side + 4;
             while (dry - 1 > wet && IsDry(dry - 1))
                 dry--;
@@ -60,8 +60,8 @@ public static class ShoreLines
         for (var i = 0; i < line.Count; i++)
         {
             var (from, to) = (line[i], line[(i + 1) % line.Count]);
-            rounded.Add(Vector2.Lerp(from, to, Cut));
-            rounded.Add(Vector2.Lerp(from, to, 1 - Cut));
+            rounded.Add(Vector2.Lerp(from, to, CornerCut));
+            rounded.Add(Vector2.Lerp(from, to, 1 - CornerCut));
         }
         return rounded;
     }
