@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The square of cells that one of the player's own sees around itself. Its owner moves it, and disposes it when it goes.</summary>
+/// <summary>
+/// The square of cells that a troop, city or fort sees for the player. Its owner moves it, and disposes it when the object goes.
+/// </summary>
 public sealed class FieldObjectVisionGroupData : IDisposable
 {
     private readonly FogData _fog;
@@ -23,7 +25,7 @@ public sealed class FieldObjectVisionGroupData : IDisposable
 
     public void Dispose() => MoveTo(SeenSquare.Empty);
 
-    // The new cells first, so that those in both squares never lose their vision.
+    // Marks the new square before it clears the old one, so that cells in both never lose their vision.
     private void MoveTo(SeenSquare square)
     {
         if (square == _seen)

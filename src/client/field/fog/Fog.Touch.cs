@@ -20,7 +20,7 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
             && (!Manager.FogData.IsIndexVisible(cell) || IsInMark(point));
     }
 
-    // On the plan of the world a block is small, and of the one that is marked fingers meet all, though parts of it are uncovered.
+    // On the plan of the world blocks are small, so the marked one can be tapped anywhere, even on its uncovered cells.
     private bool IsInMark(Vector2 point) =>
         CameraManager.Instance.IsFilterView && Manager.SelectedData is { } marked && marked.Bounds.Contains(point);
 
@@ -51,7 +51,7 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
         UIToastManager.Instance.ShowToast(refusal);
         if (refusal == "FailedFogExploration")
             Manager.MarkNearest(point);
-        // Otherwise the next touch would only take back a selection that nobody sees.
+        // Deselects the fog when no block is marked: otherwise the next tap would only undo a selection that the player can't see.
         if (Manager.SelectedData is null)
             FieldObjectTouchManager.Instance.UnSelectFieldObject(this);
         return this;

@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The fog as it is seen: one layer over the whole world, which follows the grid.</summary>
+/// <summary>The fog as the player sees it: one layer of clouds over the whole world, which follows the cells of `FogData`.</summary>
 public sealed partial class Fog : Component
 {
-    // Seconds in which clouds of one size take the place of others on the plan of the world.
-    private const float TurnSeconds = 0.3f;
+    // On the plan of the world, larger or smaller clouds replace the present ones within this time.
+    private const float SizeChangeSeconds = 0.3f;
 
     [Required]
     private FogSheet _sheet = null!;
@@ -16,11 +16,11 @@ public sealed partial class Fog : Component
     [Required]
     private FogBlinker _blinker = null!;
 
-    /// <summary>Plays once over each cell whose fog goes; drawn for a cell of two units a side.</summary>
+    /// <summary>An effect that plays once over each cell whose fog goes. It is drawn for a cell of 2 x 2 map units.</summary>
     [Required]
     private AssetRef<Template> _removeParticle;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>How long `_removeParticle` plays, in seconds.</summary>
     private float _removeParticleLifeTime = 2;
 
     private IDisposable? _inputBlocked;
@@ -28,16 +28,18 @@ public sealed partial class Fog : Component
     private WorldSheet _clouds = null!;
     private Sight _shown;
 
-    // What the sheet was laid for.
+    // The look and the ground for which `_sheet` was last laid.
     private (Sight Sight, Area Ground) _laid;
 
     private double _windSeconds;
-    private int _looks;
 
-    // One of the player's own sees other cells than before, in view or not.
+    // Grows with each change of the fog's look except the view, so that `WorldSheet` paints its picture anew.
+    private int _lookNumber;
+
+    // True when the player's troops or allies have begun or ceased to see any cells, in view or not, since the last frame.
     private bool _hasVisionChanged;
 
-    /// <summary>All that the fog's look depends on.</summary>
+    /// <summary>Everything that the fog's look depends on.</summary>
     /// <param name="Sheer">How much of the land shines through.</param>
     private readonly record struct Sight(Area View, int Version, float Drift, FogScale Scale, float Sheer, Color Light, float Night);
 
@@ -45,7 +47,9 @@ public sealed partial class Fog : Component
 
     private static FogManager Manager => FogManager.Instance;
 
-    /// <summary>Makes a mesh a quad that shows the part of the fog's texture that lies on this ground. Answers its corners.</summary>
+    /// <summary>
+    /// Turns `mesh` into a rectangle over `ground`, with the part of the texture `fog` that lies there. Returns its corners.
+    /// </summary>
     public static Vector3[] Spread(WorldMesh mesh, Texture fog, Area ground)
     {
         Vector3[] corners = [new(ground.Min, 0), new(ground.X, ground.Top, 0), new(ground.Max, 0), new(ground.Right, ground.Y, 0)];
@@ -55,7 +59,7 @@ public sealed partial class Fog : Component
         return corners;
     }
 
-    /// <summary>Begins to show the manager's fog. Until then the component is off.</summary>
+    /// <summary>Begins to show the fog of `FogManager`. Until then the component is off.</summary>
     public void InitializeData()
     {
         _shown = default;
@@ -80,14 +84,14 @@ public sealed partial class Fog : Component
         Enabled = true;
     }
 
-    /// <summary>This ground may come into view soon.</summary>
+    /// <summary>Loads the clouds' picture ahead if there is fog on this ground, which may come into view soon.</summary>
     public void ExpectPicture(Area ground)
     {
         if (Enabled && Cover.Reaches(ground, 0))
             _sheet.ExpectPicture();
     }
 
-    // Without frames nothing would give the input back.
+    // A deactivated component has no frames, and `OnFrame` could not give the player's input back.
     protected override void OnDeactivated() => EndRings();
 
     protected override void OnFrame()
@@ -95,7 +99,7 @@ public sealed partial class Fog : Component
         var camera = CameraManager.Instance;
         var view = camera.ViewBox2D;
         Cover.Advance((float)GameClock.Delta);
-        ShowWhatIsNear(Cover.GetChanging(camera.InjectionBoundRect));
+        UpdateShownObjects(Cover.GetChanging(camera.InjectionBoundRect));
         if (_inputBlocked is not null && !Cover.IsOpeningRings)
             EndRings();
 
@@ -105,20 +109,20 @@ public sealed partial class Fog : Component
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);
         var sheer = FogResource.Instance.Sheer.At(camera.DistanceFromViewPoint);
-        var scale = sheer > 0 ? _shown.Scale.TurnTo(size, (float)GameClock.Delta / TurnSeconds) : FogScale.For(size);
+        var scale = sheer > 0 ? _shown.Scale.TurnTo(size, (float)GameClock.Delta / SizeChangeSeconds) : FogScale.For(size);
         var sight = new Sight(view, Cover.Version, FogScale.DriftAfter(_windSeconds), scale, sheer, world.Ambient, world.Glow);
         if (sight == _shown)
             return;
         if (sight.Version != _shown.Version)
             world.ChangeCover();
         if (sight with { View = _shown.View } != _shown)
-            _looks++;
+            _lookNumber++;
         _shown = sight;
         var edge = new FogEdge(Cover, view.Width);
-        var isInView = Cover.Reaches(view, -FogEdge.Free * edge.Point);
+        var isInView = Cover.Reaches(view, -FogEdge.BayReach * edge.Point);
         _sheet.Owner.Active = isInView;
-        // Where nothing shines through, what lies below the sheet is not drawn, and that is asked of each view.
-        _clouds.Look = isInView && sheer > 0 ? _looks : null;
+        // Opaque clouds are laid for each view, since `WorldView` doesn't draw what they hide. Others are kept as one picture.
+        _clouds.Look = isInView && sheer > 0 ? _lookNumber : null;
     }
 
     private void Lay(Area ground)
@@ -138,7 +142,7 @@ public sealed partial class Fog : Component
             _inputBlocked ??= UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(Fog));
     }
 
-    // On the plan of the world a cell is a point.
+    // Plays the effect on a cell whose fog goes; not on the plan of the world, where a cell is too small to be seen.
     private void PlayClearParticle(Vector2Int cell)
     {
         var camera = CameraManager.Instance;
@@ -167,8 +171,8 @@ public sealed partial class Fog : Component
             Manager?.OnFogBlendEnded.Raise();
     }
 
-    // Objects stay until the fog has closed over them.
-    private void ShowWhatIsNear(Area changing)
+    // Updates which objects are shown when fog comes or goes. Those near fading cells stay visible until the fog has closed over them.
+    private void UpdateShownObjects(Area changing)
     {
         if (changing == Manager.FogData.Changing && !_hasVisionChanged)
             return;

@@ -6,16 +6,16 @@ namespace Verdanth;
 /// <summary>Marks blocks of fog with a pulsing tint and a frame: the one that the player has chosen, and those that scouts explore.</summary>
 public sealed class FogBlinker : Component
 {
-    private const float Tint = 0.36f;
-    private const float Pulse = 0.12f;
-    private const float PulsesInSecond = 0.7f;
+    private const float TintOpacity = 0.36f;
+    private const float PulseOpacity = 0.12f;
+    private const float PulsesPerSecond = 0.7f;
 
     private readonly List<(WorldMesh Fill, WorldLine Frame)> _marks = [];
 
     public Color SelectorColor { get; private set; } = Color.White;
     public Color ScoutColor { get; private set; } = Color.White;
 
-    /// <summary>Takes the place of all marks. Only the cells that `fog` covers are tinted.</summary>
+    /// <summary>Replaces all marks. Only cells that are covered in the texture `fog` are tinted.</summary>
     public void Show(Texture fog, SelectFogIndexData? selected, IEnumerable<SelectFogIndexData> scouted)
     {
         foreach (var (fill, _) in _marks)
@@ -30,7 +30,7 @@ public sealed class FogBlinker : Component
 
     protected override void OnFrame()
     {
-        var strength = Tint + Pulse * (float)Math.Sin(GameClock.Time * PulsesInSecond * Math.Tau);
+        var strength = TintOpacity + PulseOpacity * (float)Math.Sin(GameClock.Time * PulsesPerSecond * Math.Tau);
         foreach (var (fill, frame) in _marks)
         {
             fill.Color = fill.Color.WithAlpha(strength);

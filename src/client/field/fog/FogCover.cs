@@ -3,21 +3,26 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How much fog is drawn on each cell, from 0 to 1, and how deep in it a place lies. It follows the grid, and takes a moment to get there.</summary>
+/// <summary>
+/// How much fog is drawn on each cell, from 0 to 1, and how deep in the fog a position lies. It fades towards what `FogData` says.
+/// </summary>
 public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 {
-    // More cells than this change at once, without a fade.
+    // When more cells than this change at once, they do so without a fade.
     private const int MostFades = 500;
 
-    // Changed cells that lie so near to one another are measured together.
-    private const int Nearness = 12;
+    // Changed cells that are no more than this many cells apart are measured in one go.
+    private const int MergeDistance = 12;
 
-    // Units from the land to where the fog ends at sea, and how far it strays from there in long bays and in short ones: along a straight shore it
-    // would end in a straight line, which is seen from afar. Inwards depths grow faster than they are, so that it has closed over the shallows.
-    private const float Offshore = 620;
-    private const float LongStraying = 120;
-    private const float ShortStraying = 170;
-    private const float Steepness = 1.25f;
+    // Map units from the coast to where the fog over the open sea ends, beyond the map's edge.
+    private const float SeaFogWidth = 620;
+
+    // Map units by which that end strays from a straight line, which would be seen from afar: in long bays, and in short ones.
+    private const float LongBayDepth = 120;
+    private const float ShortBayDepth = 170;
+
+    // How many times faster than the distance the fog's depth grows from there towards the coast, so that it has closed over the shallows.
+    private const float SeaDepthGrowth = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
@@ -26,29 +31,31 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
 
-    // Boxes around the cells that have changed in this frame.
+    // The first and last cell of each box around cells that have changed in this frame.
     private readonly List<(Vector2Int First, Vector2Int Last)> _changed = [];
 
     private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings, bool IsOpening = false);
 
-    /// <summary>Raised with each cell whose fog begins to go. Many cells that change at once go without a word.</summary>
+    /// <summary>
+    /// Raised with each cell whose fog begins to fade away. It is not raised when more than `MostFades` cells change at once.
+    /// </summary>
     public Signal<Vector2Int> OnOpening { get; } = new();
 
-    /// <summary>A pixel for each cell.</summary>
+    /// <summary>The cover as a picture, with a pixel for each cell.</summary>
     public Texture Texture => _pixels.Texture;
 
-    /// <summary>Counts the changes of what is drawn.</summary>
+    /// <summary>Grows by 1 with each change of what is drawn.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Land is opening ring by ring.</summary>
+    /// <summary>Whether land is being uncovered ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
-    /// <summary>How far a cell's fog has come or gone, from 0 to 1.</summary>
-    public float this[int x, int y] => _pixels.Pixels[Place(new(x, y))] / 255f;
+    /// <summary>How much fog is drawn on a cell, from 0 to 1.</summary>
+    public float this[int x, int y] => _pixels.Pixels[PixelIndex(new(x, y))] / 255f;
 
     /// <summary>
-    /// Units from a place in the fog to its edge; below 0 on clear land. Over the sea the fog goes on a little. `far` is 1 for what is seen
-    /// from afar, where small openings have closed.
+    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0 to 1, for the look from
+    /// afar, where small openings are closed.
     /// </summary>
     public float GetDepth(Vector2 place, float far = 0)
     {
@@ -60,24 +67,26 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     {
         if (TerrainManager.Instance.MapInfo is not { } map)
             return float.MaxValue;
-        var stray = Noise.Swing(place, 800, 8) * LongStraying + Noise.Swing(place, 500, 9) * ShortStraying;
-        var depth = Offshore - map.Coast.DepthAt(place) + stray;
-        return MathF.Max(depth * Steepness, depth);
+        var stray = Noise.Swing(place, 800, 8) * LongBayDepth + Noise.Swing(place, 500, 9) * ShortBayDepth;
+        var depth = SeaFogWidth - map.Coast.DepthAt(place) + stray;
+        return MathF.Max(depth * SeaDepthGrowth, depth);
     }
 
-    /// <summary>Draws every cell as the grid has it, at once.</summary>
+    /// <summary>Draws every cell as `FogData` has it, without a fade.</summary>
     public void Repaint()
     {
         _fades.Clear();
         _fading.Clear();
         for (var y = 0; y < FogData.FogLength; y++)
         for (var x = 0; x < FogData.FogLength; x++)
-            _pixels.Pixels[Place(new(x, y))] = (byte)(GoalOf(new(x, y)) * 255);
+            _pixels.Pixels[PixelIndex(new(x, y))] = (byte)(GoalOf(new(x, y)) * 255);
         _changed.Clear();
         _changed.Add((default, new(FogData.FogLength - 1, FogData.FogLength - 1)));
     }
 
-    /// <summary>Lets a cell fade towards its vision. One that is fading already turns round where it is.</summary>
+    /// <summary>
+    /// Lets a cell fade towards what `FogData` says, after `delay` seconds. A cell that is fading already only changes its direction.
+    /// </summary>
     public void Follow(Vector2Int cell, float delay = 0, bool isOfRings = false)
     {
         if (_fades.Count >= MostFades && !_fading.Contains(cell))
@@ -86,7 +95,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
             _fades.Add(new Fade(cell, this[cell.X, cell.Y], delay, isOfRings));
     }
 
-    /// <summary>Lets uncovered cells fade: all together, or with `ringDelay` from their middle outwards.</summary>
+    /// <summary>
+    /// Lets uncovered cells fade away: all together, or with `ringDelay` in rings from their middle outwards, that many seconds apart.
+    /// </summary>
     public void Clear(IReadOnlyList<Vector2Int> cells, float? ringDelay)
     {
         if (cells.Count > MostFades)
@@ -136,7 +147,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         Version++;
     }
 
-    /// <summary>The ground of the cells that fade within a view; empty when there are none.</summary>
+    /// <summary>Returns the ground around the cells in view that are fading; empty when there are none.</summary>
     public Area GetChanging(Area view)
     {
         var low = new Vector2(float.MaxValue);
@@ -152,10 +163,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         return low.X <= high.X ? Area.Between(low, high).Grown(FogData.FogSize / 2f) : default;
     }
 
-    /// <summary>Whether any of this ground lies at least so many units deep in the fog.</summary>
+    /// <summary>Whether any of this ground lies at least `depth` map units deep in the fog.</summary>
     public bool Reaches(Area ground, float depth) => _depths.Reach(ground, depth);
 
-    /// <summary>Whether all of this ground lies at least so many units deep in the fog.</summary>
+    /// <summary>Whether all of this ground lies at least `depth` map units deep in the fog.</summary>
     public bool Hides(Area ground, float depth) =>
         ground.X >= World.X && ground.Y >= World.Y && ground.Right <= World.Right && ground.Top <= World.Top && _depths.Hide(ground, depth);
 
@@ -165,12 +176,12 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     private void Write(Vector2Int cell, float cover)
     {
-        _pixels.Pixels[Place(cell)] = (byte)(cover * 255);
+        _pixels.Pixels[PixelIndex(cell)] = (byte)(cover * 255);
         var near = _changed.FindIndex(box =>
-            cell.X >= box.First.X - Nearness
-            && cell.X <= box.Last.X + Nearness
-            && cell.Y >= box.First.Y - Nearness
-            && cell.Y <= box.Last.Y + Nearness
+            cell.X >= box.First.X - MergeDistance
+            && cell.X <= box.Last.X + MergeDistance
+            && cell.Y >= box.First.Y - MergeDistance
+            && cell.Y <= box.Last.Y + MergeDistance
         );
         if (near < 0)
         {
@@ -184,6 +195,6 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         );
     }
 
-    // Pictures count their rows from above.
-    private static int Place(Vector2Int cell) => cell.X + (FogData.FogLength - 1 - cell.Y) * FogData.FogLength;
+    // The picture's first row is its uppermost, and the grid's its lowest.
+    private static int PixelIndex(Vector2Int cell) => cell.X + (FogData.FogLength - 1 - cell.Y) * FogData.FogLength;
 }

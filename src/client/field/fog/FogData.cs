@@ -12,35 +12,48 @@ public enum EVisionType
     /// <summary>Uncovered for good.</summary>
     Permanent,
 
-    /// <summary>One of the player's own sees it now.</summary>
+    /// <summary>In sight of a troop, city or fort that sees for the player.</summary>
     Temporary,
 }
 
 /// <summary>
-/// Which cells of the world the player has uncovered or sees now. The fog is a square grid; the server names its cells by chunks of 50 a
-/// side and units in them.
+/// Which cells of the world the player has uncovered or sees now. The fog is a square grid. The server names a cell by its chunk, which is
+/// not one of the map's, and by its number within the chunk, the unit.
 /// </summary>
 public sealed class FogData
 {
+    // Map units along a cell's side.
     public const int FogSize = VisionRules.CellSize;
+
+    // Cells along the grid's side.
     public const int FogLength = 400;
     public const int FogTotalAmount = FogLength * FogLength;
+
+    // Chunks along the grid's side.
     public const int FogServerChunkSize = 8;
+
+    // Cells along a chunk's side.
     public const int FogServerUnitLength = 50;
+
+    // Chunks in the grid.
     public const int Chunks = FogServerChunkSize * FogServerChunkSize;
+
+    // Cells in a chunk.
     public const int Units = FogServerUnitLength * FogServerUnitLength;
 
     private readonly bool[] _permanent = new bool[FogTotalAmount];
+
+    // How many troops, cities and forts see each cell for the player.
     private readonly ushort[] _temporary = new ushort[FogTotalAmount];
 
     private int _uncovered;
 
     public int PermanentVisionFogCount => IsChronicleFogClear ? FogTotalAmount : _uncovered;
 
-    /// <summary>Raised with a cell that one of the player's own has begun or ceased to see, while it is not uncovered.</summary>
+    /// <summary>Raised with a cell that the player has begun or ceased to see, unless it is uncovered for good.</summary>
     public Signal<Vector2Int> OnVisionChanged { get; } = new();
 
-    /// <summary>The whole fog has been lifted: every cell counts as uncovered.</summary>
+    /// <summary>True when the whole fog has been lifted: then every cell counts as uncovered.</summary>
     public bool IsChronicleFogClear { get; set; }
 
     public bool IsAllCleared => PermanentVisionFogCount >= FogTotalAmount;
@@ -49,7 +62,7 @@ public sealed class FogData
 
     public static bool IsValidFogIndex(Vector2Int cell) => cell.X is >= 0 and < FogLength && cell.Y is >= 0 and < FogLength;
 
-    /// <summary>May lie outside the grid, as it does for "NaN".</summary>
+    /// <summary>Returns the cell at a position. It may lie outside the grid, as it does for a position that is not a number.</summary>
     public static Vector2Int IndexAt(Vector2 place)
     {
         var (x, y) = VisionRules.CellAt(place);
@@ -68,19 +81,19 @@ public sealed class FogData
     {
         if (!IsValidFogIndex(cell))
             return EVisionType.None;
-        if (IsChronicleFogClear || _permanent[Place(cell)])
+        if (IsChronicleFogClear || _permanent[ArrayIndex(cell)])
             return EVisionType.Permanent;
-        return _temporary[Place(cell)] > 0 ? EVisionType.Temporary : EVisionType.None;
+        return _temporary[ArrayIndex(cell)] > 0 ? EVisionType.Temporary : EVisionType.None;
     }
 
     public bool IsIndexVisible(Vector2Int cell) => GetVision(cell) != EVisionType.None;
 
-    /// <summary>The cells whose fog comes or goes on the screen now, in units of the map; empty when there are none.</summary>
+    /// <summary>The ground of the cells in view whose fog is fading now, in map units; empty when there are none.</summary>
     public Area Changing { get; set; }
 
     /// <summary>
-    /// An object stands in the light when its own cell does, or the one to the left, below, or between the two: part of it may stand
-    /// out of the fog. While fog changes, whatever is near is visible.
+    /// Whether an object can be seen: its own cell is visible, or the one to the left, below, or between those two, since part of the
+    /// object may stand out of the fog. Near fading cells everything is visible.
     /// </summary>
     public bool IsAreaVisible(Vector2 place, float radius)
     {
@@ -95,23 +108,23 @@ public sealed class FogData
                 && MathUtil.CheckOverlap2D(Changing.X, Changing.Y, Changing.Right, Changing.Top, place.X, place.Y, radius * 2);
     }
 
-    /// <summary>False when it was uncovered before, or is none of the map's.</summary>
+    /// <summary>Uncovers a cell for good. Returns false when it was uncovered before or lies outside the grid.</summary>
     public bool Uncover(Vector2Int cell)
     {
-        if (!IsValidFogIndex(cell) || _permanent[Place(cell)])
+        if (!IsValidFogIndex(cell) || _permanent[ArrayIndex(cell)])
             return false;
-        _permanent[Place(cell)] = true;
+        _permanent[ArrayIndex(cell)] = true;
         _uncovered++;
         return true;
     }
 
-    /// <summary>One more of the player's own sees the cell, or one less.</summary>
+    /// <summary>Counts one more object that sees the cell for the player, or one less.</summary>
     public void See(Vector2Int cell, bool isSeen)
     {
         if (!IsValidFogIndex(cell))
             return;
         var before = GetVision(cell);
-        ref var count = ref _temporary[Place(cell)];
+        ref var count = ref _temporary[ArrayIndex(cell)];
         if (isSeen)
             count++;
         else if (count > 0)
@@ -120,7 +133,7 @@ public sealed class FogData
             OnVisionChanged.Raise(cell);
     }
 
-    /// <summary>False for a message with fewer bytes than it says, or with a chunk that does not exist.</summary>
+    /// <summary>Whether a message is valid: it has as many bytes as it says, and only names chunks that exist.</summary>
     public static bool IsSound(SC_FOG_FULL_DATA message)
     {
         return IsWhole(message.chunkClearInfo, Chunks)
@@ -132,7 +145,7 @@ public sealed class FogData
             bits is { bitSize: >= 0 } && Math.Min(bits.bitSize, most) <= (bits.rawValue?.Length ?? 0) * 8;
     }
 
-    /// <summary>All that was uncovered is told anew: what the message leaves out is fog again.</summary>
+    /// <summary>Replaces all that was uncovered: what the message leaves out is fog again.</summary>
     public void InitializeData(SC_FOG_FULL_DATA message)
     {
         Array.Clear(_permanent);
@@ -151,8 +164,8 @@ public sealed class FogData
     }
 
     /// <summary>
-    /// The fogged cell that lies nearest to a place, but for those that are taken; of equals the one more to the left, then the lower one.
-    /// Null when there is none.
+    /// Returns the fogged cell nearest to a position that is not in `taken`; null when there is none. Of equally near cells the leftmost
+    /// wins, then the lowest.
     /// </summary>
     public Vector2Int? FindNearestFogIndex(Vector2 place, IReadOnlySet<Vector2Int> taken)
     {
@@ -173,8 +186,8 @@ public sealed class FogData
     }
 
     /// <summary>
-    /// The cells that one exploration from there uncovers: a block that is aligned to its own size. None for a scout without range, or
-    /// beyond the map.
+    /// Returns the cells that a scout uncovers by exploring a position: a block of `range` x `range` cells, aligned to multiples of its
+    /// size. Returns none for a range of 0, or beyond the map.
     /// </summary>
     public static IEnumerable<Vector2Int> GetExplorationBlock(Vector2 place, int range)
     {
@@ -187,7 +200,7 @@ public sealed class FogData
             yield return new(x, y);
     }
 
-    /// <summary>The cells of the grid that lie just outside a group, beside those that touch the sides of its box.</summary>
+    /// <summary>Returns the cells of the grid that touch a group from outside, along the four sides of the box around it.</summary>
     public static IEnumerable<Vector2Int> GetNeighbouringIndexList(IReadOnlyCollection<Vector2Int> cells)
     {
         if (cells.Count == 0)
@@ -208,10 +221,7 @@ public sealed class FogData
             .Distinct();
     }
 
-    /// <summary>
-    /// A block may be explored when it holds the city, or when cells with vision lead from its edge to the city: uncovered ones, and those
-    /// that the player's own see now.
-    /// </summary>
+    /// <summary>Whether a block may be explored: it holds the player's city, or visible cells lead from its edge to the city.</summary>
     public bool CanExploration(SelectFogIndexData block, Vector2 cityPosition)
     {
         var city = IndexAt(cityPosition);
@@ -221,11 +231,11 @@ public sealed class FogData
         var open = new Stack<Vector2Int>(GetNeighbouringIndexList(block.IndexDataGroup));
         while (open.TryPop(out var cell))
         {
-            if (!IsIndexVisible(cell) || isReached[Place(cell)])
+            if (!IsIndexVisible(cell) || isReached[ArrayIndex(cell)])
                 continue;
             if (cell == city)
                 return true;
-            isReached[Place(cell)] = true;
+            isReached[ArrayIndex(cell)] = true;
             open.Push(new(cell.X - 1, cell.Y));
             open.Push(new(cell.X + 1, cell.Y));
             open.Push(new(cell.X, cell.Y - 1));
@@ -234,7 +244,10 @@ public sealed class FogData
         return false;
     }
 
-    /// <summary>The fogged cell nearest to a place that borders on what the player sees from the city on; null when there is none.</summary>
+    /// <summary>
+    /// Returns the fogged cell nearest to a position that borders on the visible land around the city and is not in `taken`; null when
+    /// there is none.
+    /// </summary>
     public Vector2Int? FindNearestRim(Vector2 place, Vector2 cityPosition, IReadOnlySet<Vector2Int> taken)
     {
         var isReached = new bool[FogTotalAmount];
@@ -243,9 +256,9 @@ public sealed class FogData
         var least = float.MaxValue;
         while (open.TryPop(out var cell))
         {
-            if (!IsValidFogIndex(cell) || isReached[Place(cell)])
+            if (!IsValidFogIndex(cell) || isReached[ArrayIndex(cell)])
                 continue;
-            isReached[Place(cell)] = true;
+            isReached[ArrayIndex(cell)] = true;
             if (IsIndexVisible(cell))
             {
                 open.Push(new(cell.X - 1, cell.Y));
@@ -261,5 +274,5 @@ public sealed class FogData
         return nearest;
     }
 
-    private static int Place(Vector2Int cell) => cell.X + cell.Y * FogLength;
+    private static int ArrayIndex(Vector2Int cell) => cell.X + cell.Y * FogLength;
 }

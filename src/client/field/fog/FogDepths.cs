@@ -4,23 +4,30 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How deep in the fog each cell lies: near by as the cells are, and from afar, where small openings have closed.</summary>
+/// <summary>
+/// How deep in the fog each cell lies. There are two measures: from near every cell counts, and from afar small openings are closed.
+/// </summary>
 internal sealed class FogDepths
 {
-    // Depths are told up to so many cells from the edge, and kept in parts of a cell.
-    private const int MostCells = 40;
-    private const int Parts = 64;
+    // The greatest depth that is measured, in cells.
+    private const int MostDepth = 40;
 
-    // An opening with no place so many cells away from all fog is closed from afar.
-    private const int Room = 14;
+    // Depths are stored in this part of a cell.
+    private const int PartsOfCell = 64;
 
-    // The pool would keep for long what is needed only for the whole map: more numbers than these.
-    private const int MostKept = 1 << 16;
+    // From afar an opening is closed if none of its cells is at least this many cells away from all fog.
+    private const int LeastOpening = 14;
+
+    // Larger arrays are not returned to the pool, which would keep them for long: they are only needed when the whole map is measured.
+    private const int MostPooled = 1 << 16;
 
     private readonly short[] _near = new short[FogData.FogTotalAmount],
         _far = new short[FogData.FogTotalAmount];
 
-    /// <summary>Units from a place in the fog to its edge; below 0 on clear land. `far` is 1 for what is seen from afar.</summary>
+    /// <summary>
+    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0 to 1, for the look from
+    /// afar.
+    /// </summary>
     public float At(Vector2 place, float far)
     {
         var cell = place / FogData.FogSize - new Vector2(0.5f);
@@ -29,52 +36,55 @@ internal sealed class FogDepths
         var depth = far < 1 ? Blend(_near, low, part) : 0;
         if (far > 0)
             depth = float.Lerp(depth, Blend(_far, low, part), far);
-        return depth * FogData.FogSize / Parts;
+        return depth * FogData.FogSize / PartsOfCell;
     }
 
-    /// <summary>Whether any of this ground lies at least so many units deep in the fog.</summary>
+    /// <summary>Whether any of this ground lies at least `depth` map units deep in the fog.</summary>
     public bool Reach(Area ground, float depth) => Has(_near, ground, InParts(depth), short.MaxValue);
 
-    /// <summary>Whether all of this ground lies at least so many units deep in the fog, also from afar.</summary>
+    /// <summary>Whether all of this ground lies at least `depth` map units deep in the fog.</summary>
     public bool Hide(Area ground, float depth) => !Has(_near, ground, short.MinValue, (short)(InParts(depth) - 1));
 
-    /// <summary>Measures anew around cells that have changed, as far as they count. A cell that fades opens or closes from its middle.</summary>
+    /// <summary>
+    /// Measures the depths again around cells that have changed, as far as these matter. A fading cell opens or closes from its middle.
+    /// </summary>
     public void Measure(FogCover cover, Vector2Int firstChanged, Vector2Int lastChanged)
     {
-        var reach = new Vector2Int(MostCells, MostCells);
-        var (low, high) = (Nearest(firstChanged - reach), Nearest(lastChanged + reach));
-        reach = new Vector2Int(MostCells + Room, MostCells + Room);
-        var (first, last) = (Nearest(low - reach), Nearest(high + reach));
+        var reach = new Vector2Int(MostDepth, MostDepth);
+        var (low, high) = (ClampToGrid(firstChanged - reach), ClampToGrid(lastChanged + reach));
+        reach = new Vector2Int(MostDepth + LeastOpening, MostDepth + LeastOpening);
+        var (first, last) = (ClampToGrid(low - reach), ClampToGrid(high + reach));
         var (columns, rows) = (last.X - first.X + 1, last.Y - first.Y + 1);
         var fromLand = ArrayPool<float>.Shared.Rent(columns * rows);
         var fromFog = ArrayPool<float>.Shared.Rent(columns * rows);
-        var fromRoom = ArrayPool<float>.Shared.Rent(columns * rows);
+        var fromOpening = ArrayPool<float>.Shared.Rent(columns * rows);
         for (var i = 0; i < columns * rows; i++)
         {
             var fog = cover[first.X + i % columns, first.Y + i / columns];
-            fromLand[i] = fog * fog * fog * fog * MostCells;
-            fromFog[i] = (1 - fog) * (1 - fog) * (1 - fog) * (1 - fog) * MostCells;
+            fromLand[i] = fog * fog * fog * fog * MostDepth;
+            fromFog[i] = (1 - fog) * (1 - fog) * (1 - fog) * (1 - fog) * MostDepth;
         }
         Sweep(fromLand, columns, rows);
         Sweep(fromFog, columns, rows);
         for (var i = 0; i < columns * rows; i++)
-            fromRoom[i] = fromFog[i] < Room ? MostCells + Room : 0;
-        Sweep(fromRoom, columns, rows);
+            fromOpening[i] = fromFog[i] < LeastOpening ? MostDepth + LeastOpening : 0;
+        Sweep(fromOpening, columns, rows);
         for (var y = low.Y; y <= high.Y; y++)
         for (var x = low.X; x <= high.X; x++)
         {
             var i = x - first.X + (y - first.Y) * columns;
-            _near[Place(new(x, y))] = ToSide(fromLand[i] - fromFog[i]);
-            _far[Place(new(x, y))] = ToSide(fromRoom[i] > 0 ? fromRoom[i] - Room : -fromFog[i]);
+            _near[ArrayIndex(new(x, y))] = FromSide(fromLand[i] - fromFog[i]);
+            _far[ArrayIndex(new(x, y))] = FromSide(fromOpening[i] > 0 ? fromOpening[i] - LeastOpening : -fromFog[i]);
         }
-        if (columns * rows > MostKept)
+        if (columns * rows > MostPooled)
             return;
-        foreach (var distances in (ReadOnlySpan<float[]>)[fromLand, fromFog, fromRoom])
+        foreach (var distances in (ReadOnlySpan<float[]>)[fromLand, fromFog, fromOpening])
             ArrayPool<float>.Shared.Return(distances);
     }
 
-    // From the middle of a cell to its side.
-    private static short ToSide(float depth) => (short)((depth - Math.Clamp(depth, -0.5f, 0.5f)) * Parts);
+    // Depths are measured from the middles of cells. This subtracts the half cell to the side, where the edge is, and converts to the
+    // stored parts.
+    private static short FromSide(float depth) => (short)((depth - Math.Clamp(depth, -0.5f, 0.5f)) * PartsOfCell);
 
     private static float Blend(short[] depths, Vector2Int low, Vector2 part)
     {
@@ -84,22 +94,22 @@ internal sealed class FogDepths
             part.Y
         );
 
-        float DepthOf(int x, int y) => depths[Place(Nearest(new(x, y)))];
+        float DepthOf(int x, int y) => depths[ArrayIndex(ClampToGrid(new(x, y)))];
     }
 
     private static short InParts(float depth) =>
-        (short)Math.Clamp(depth / FogData.FogSize * Parts, 1 - MostCells * Parts, MostCells * Parts);
+        (short)Math.Clamp(depth / FogData.FogSize * PartsOfCell, 1 - MostDepth * PartsOfCell, MostDepth * PartsOfCell);
 
     private static bool Has(short[] depths, Area ground, short least, short most)
     {
-        var (low, high) = (Nearest(FogData.IndexAt(ground.Min)), Nearest(FogData.IndexAt(ground.Max)));
+        var (low, high) = (ClampToGrid(FogData.IndexAt(ground.Min)), ClampToGrid(FogData.IndexAt(ground.Max)));
         for (var y = low.Y; y <= high.Y; y++)
-            if (depths.AsSpan(Place(new(low.X, y)), high.X - low.X + 1).ContainsAnyInRange(least, most))
+            if (depths.AsSpan(ArrayIndex(new(low.X, y)), high.X - low.X + 1).ContainsAnyInRange(least, most))
                 return true;
         return false;
     }
 
-    // Nothing is farther than a neighbour and the way from there: once up and once down.
+    // Lowers each distance to the least one that leads through a neighbouring cell: in one pass up the rows and one down.
     private static void Sweep(float[] distances, int columns, int rows)
     {
         for (var y = 0; y < rows; y++)
@@ -120,7 +130,7 @@ internal sealed class FogDepths
         }
     }
 
-    // By way of the row beside it, several cells at a time.
+    // Lowers the distances of a row by way of the row beside it, several cells at a time.
     private static void Approach(Span<float> row, ReadOnlySpan<float> beside)
     {
         const float diagonal = 1.4142f;
@@ -138,8 +148,8 @@ internal sealed class FogDepths
         row[last] = MathF.Min(row[last], MathF.Min(beside[last] + 1, beside[Math.Max(last - 1, 0)] + diagonal));
     }
 
-    private static Vector2Int Nearest(Vector2Int cell) =>
+    private static Vector2Int ClampToGrid(Vector2Int cell) =>
         new(Math.Clamp(cell.X, 0, FogData.FogLength - 1), Math.Clamp(cell.Y, 0, FogData.FogLength - 1));
 
-    private static int Place(Vector2Int cell) => cell.X + cell.Y * FogData.FogLength;
+    private static int ArrayIndex(Vector2Int cell) => cell.X + cell.Y * FogData.FogLength;
 }

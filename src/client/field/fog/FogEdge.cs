@@ -4,25 +4,29 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where the fog ends as it is seen from the camera's height: along the cells, but in bays and tongues that hide their grid. Its measure is
-/// the point, of which a view has 1280 across.
+/// The fog's edge as it is drawn: it follows the cells, but in bays and tongues that hide their grid. Its lengths are in points, of which
+/// the view is 1280 wide.
 /// </summary>
 public readonly struct FogEdge
 {
-    // Of the points across a view: the length of the bays, and how far they reach into the fog for each point of it.
-    private const float Bay = 210;
-    private const float Reach = 0.34f;
+    // The length of the bays, in points.
+    private const float BayLength = 210;
 
-    // Larger and smaller bays up to so many times twice the size.
-    private const float Octaves = 1.6f;
+    // How far the bays reach into the fog, as a part of their length.
+    private const float BayDepth = 0.34f;
 
-    // From farther out bays grow no more: depths are not told for them, and clouds would fill what is explored. Small openings, which would be
-    // mere smears there, close on the way to so many times that.
+    // Larger and smaller bays are mixed in, up to this many doublings or halvings of `BayLength`.
+    private const float MostOctaves = 1.6f;
+
+    // The width of the view, in map units, from which on the bays grow no more. Depths are not measured as far as larger ones would need,
+    // and clouds would fill what is explored.
     private const float WidestView = 4096;
-    private const float Afar = 1.4f;
 
-    /// <summary>So many points from the cells' edge its bays change nothing.</summary>
-    public const float Free = 150;
+    // At this many times `WidestView` all small openings in the fog are closed, which would be mere smears.
+    private const float AllClosedAt = 1.4f;
+
+    /// <summary>Farther than this from the cells' edge, in points, the bays change nothing.</summary>
+    public const float BayReach = 150;
 
     private readonly FogCover _cover;
     private readonly float _octave,
@@ -32,24 +36,24 @@ public readonly struct FogEdge
     {
         _cover = cover;
         Point = MathF.Min(viewWidth, WidestView) / 1280;
-        _far = Math.Clamp((viewWidth / WidestView - 1) / (Afar - 1), 0, 1);
-        _octave = MathF.Log2(Bay * Point);
+        _far = Math.Clamp((viewWidth / WidestView - 1) / (AllClosedAt - 1), 0, 1);
+        _octave = MathF.Log2(BayLength * Point);
     }
 
-    /// <summary>Units of the map.</summary>
+    /// <summary>The length of a point in map units.</summary>
     public float Point { get; }
 
-    /// <summary>Points from a place in the fog to its edge; below 0 on clear land.</summary>
+    /// <summary>Returns the points from a position in the fog to its edge; below 0 on clear land.</summary>
     public float GetDepth(Vector2 place)
     {
         var depth = _cover.GetDepth(place, _far) / Point;
-        if (MathF.Abs(depth) > Free)
+        if (MathF.Abs(depth) > BayReach)
             return depth;
-        for (var octave = (int)MathF.Ceiling(_octave - Octaves); octave < _octave + Octaves; octave++)
+        for (var octave = (int)MathF.Ceiling(_octave - MostOctaves); octave < _octave + MostOctaves; octave++)
         {
             var wave = MathF.Pow(2, octave);
-            var share = 1 - MathF.Abs(octave - _octave) / Octaves;
-            depth += Noise.Swing(place, wave, octave) * wave / Point * Reach * share;
+            var share = 1 - MathF.Abs(octave - _octave) / MostOctaves;
+            depth += Noise.Swing(place, wave, octave) * wave / Point * BayDepth * share;
         }
         return depth;
     }

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>What the player has explored of the world.</summary>
+/// <summary>Hands the server's messages about the fog to `FogManager`.</summary>
 internal sealed class FogFeature : GameFeature
 {
     protected override void Bind()

@@ -2,10 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The light of the hour on the fog's clouds, which the moon keeps from being lost in the dark.</summary>
+/// <summary>Lights the fog's clouds by the hour. By night the moon keeps them visible.</summary>
 internal static class FogLight
 {
-    /// <summary>`isClosed` where no hollow is open. `sheer` is how much of the land shines through.</summary>
+    /// <summary>
+    /// Gives the present light to a mesh of clouds. `seen` is its opacity, and `sheer` how much of the land shines through, both from 0 to
+    /// 1. With `isClosed` the clouds have no gaps, and are drawn with less work.
+    /// </summary>
     public static void FallOn(WorldMesh clouds, float seen, float sheer, bool isClosed = false)
     {
         var world = WorldView.Current;

@@ -6,12 +6,12 @@ namespace Verdanth;
 /// <summary>The block of fog that the player has chosen to explore.</summary>
 public sealed partial class FogManager
 {
-    /// <summary>Null while none is chosen.</summary>
+    /// <summary>The chosen block; null while there is none.</summary>
     public SelectFogIndexData? SelectedData { get; private set; }
 
     public Signal OnSelectionChanged { get; } = new();
 
-    /// <summary>The toast that says why the block at a point cannot be explored; null when it can.</summary>
+    /// <summary>Returns the id of the toast that says why the block at a position cannot be explored; null when it can.</summary>
     public string? GetExplorationRefusal(Vector2 point)
     {
         var scouts = ScoutManager.Instance;
@@ -23,7 +23,7 @@ public sealed partial class FogManager
         return scouts.AlreadySelectFogExploration(block) ? "FailedFogExplorationAlreadySelect" : null;
     }
 
-    /// <summary>Marks the block at a point and opens its panel, which sends this scout or lets the player choose one.</summary>
+    /// <summary>Marks the block at a position and opens its panel, which sends `scout`, or lets the player choose one.</summary>
     public void Select(Vector2 point, ScoutData? scout = null)
     {
         var block = Choose(point);
@@ -34,7 +34,10 @@ public sealed partial class FogManager
         );
     }
 
-    /// <summary>For a point too deep in the fog: marks the nearest block that can be explored, until something else is selected.</summary>
+    /// <summary>
+    /// Marks the block nearest to a position that can be explored, after a tap too deep in the fog. It stays marked until another
+    /// selection.
+    /// </summary>
     public void MarkNearest(Vector2 point)
     {
         var city = MyCharacterContextManager.Instance.CityPosition;
@@ -42,14 +45,14 @@ public sealed partial class FogManager
             Choose(FogData.CentreOf(cell));
     }
 
-    /// <summary>Marks the block at a point without a panel, until the token is disposed.</summary>
+    /// <summary>Marks the block at a position without opening its panel, until the returned token is disposed.</summary>
     public IDisposable Mark(Vector2 point)
     {
         var block = Choose(point);
         return R3.Disposable.Create(() => Unselect(block));
     }
 
-    /// <summary>With a block, only while that is still the chosen one.</summary>
+    /// <summary>Removes the mark. With `block`, only if that is still the chosen one.</summary>
     public void Unselect(SelectFogIndexData? block = null)
     {
         if (SelectedData is null || block is not null && block != SelectedData)

@@ -4,26 +4,27 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Holds the fog of the player's world and takes the server's word for it.</summary>
+/// <summary>Keeps the fog of the player's world as the server tells it.</summary>
 public sealed partial class FogManager : ComponentSingleton<FogManager>
 {
-    private readonly Dictionary<long, Lifetime> _seeingTroops = [];
+    // By a troop's id, what lets that troop see through the fog; disposed when the troop goes.
+    private readonly Dictionary<long, Lifetime> _visionOfTroops = [];
 
     public FogData FogData { get; } = new();
 
-    /// <summary>The layer in the scene; null until the server has told of the fog.</summary>
+    /// <summary>The layer of clouds in the scene; null until the server has sent the fog.</summary>
     public Fog? View { get; private set; }
 
-    /// <summary>The whole grid is new: the server has told all of it, or it was lifted.</summary>
+    /// <summary>Raised when the whole grid has changed: the server has sent all of it, or the fog was lifted.</summary>
     public Signal OnReplaced { get; } = new();
 
-    /// <summary>These cells were fog a moment ago, and why they no longer are.</summary>
+    /// <summary>Raised with the cells that have just been uncovered, and the reason.</summary>
     public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
 
-    /// <summary>Land that came by mail has opened, and the player's input works again.</summary>
+    /// <summary>Raised when the land that a mail uncovers has opened, and the player's input works again.</summary>
     public Signal OnFogBlendEnded { get; } = new();
 
-    /// <summary>The last of the fog has gone, or there is some again.</summary>
+    /// <summary>Raised when the last of the fog has gone, or when there is some again.</summary>
     public Signal OnFogAllCleared { get; } = new();
 
     public void OnSC_FOG_FULL_DATA(SC_FOG_FULL_DATA message)
@@ -73,7 +74,8 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     }
 
     /// <summary>
-    /// The chronicle has lifted the whole fog, or the player visits another world. The next full message says what is left of it.
+    /// Lifts the whole fog, after a chronicle has done so or when the player leaves for another world. The next `SC_FOG_FULL_DATA` tells
+    /// what is fog again.
     /// </summary>
     public void FogClearFromChronicle()
     {
@@ -121,14 +123,14 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
         if (troop.FieldObjectDataType != EFieldObjectDataType.Field)
             return;
         var seeing = new Lifetime();
-        _seeingTroops[troop.ObjectId] = seeing;
+        _visionOfTroops[troop.ObjectId] = seeing;
         var vision = new FieldObjectVisionGroupData(FogData, troop.FieldObjectType, troop.GetWorldPosition()).EndWith(seeing);
         troop.OnPositionChanged.Listen(seeing, vision.UpdatePosition);
     }
 
     private void TakeVision(FieldObjectTroop troop)
     {
-        if (_seeingTroops.Remove(troop.ObjectId, out var seeing))
+        if (_visionOfTroops.Remove(troop.ObjectId, out var seeing))
             seeing.Dispose();
     }
 }

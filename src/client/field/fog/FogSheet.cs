@@ -4,54 +4,72 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The cover of clouds over unexplored land: one picture, laid side by side. It is cut out for each view, as finely as can be seen. Where the
-/// fog ends its hollows open first, so that it ends in heads of cloud and in wisps, and their shade falls on the land.
+/// Draws the clouds over unexplored land: one picture, repeated side by side on a grid that is laid for each view, as finely as can be
+/// seen. At the fog's edge the gaps between clouds open first, so that it ends in single clouds and wisps, whose shadow falls on the land.
 /// </summary>
 public sealed class FogSheet : Component
 {
-    // Corners across the view, and all that may be laid; and points and units between two of them at the least.
-    private const int MostAcross = 110;
-    private const int Most = (MostAcross + 2) * (MostAcross + 2);
-    private const float Fineness = 22;
-    private const float LeastStep = 1.25f;
+    // The most corners of the grid in a row across the view.
+    private const int MostInRow = 110;
 
-    // There is no fog farther from the map's edge.
-    private const float Farthest = 3600;
+    // The most corners of the whole grid.
+    private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
-    // Points from the fog's edge: where the highest heads begin, and where the deepest hollow has closed.
-    private const float Begins = -2;
-    private const float Closes = 126;
+    // The least distance between two corners: in points, as `FogEdge` counts them, and in map units.
+    private const float LeastStepPoints = 22;
+    private const float LeastStepUnits = 1.25f;
 
-    // Of the way from one size of the clouds to the next, the larger ones take so much to close over the smaller ones.
-    private const float Closing = 0.7f;
+    // Map units from the map's edge beyond which no fog is drawn.
+    private const float MostBeyondMap = 3600;
 
-    // The lens looks at a slant, which would press the clouds flat.
-    private const float Upright = 0.87f;
+    // Depth in the fog, in points, from which on there are any clouds.
+    private const float FirstCloudDepth = -2;
 
-    // In points, where the shade of a cloud lies, and how much farther than the clouds it reaches.
-    private static readonly Vector3 ShadeFall = new(12, -26, 0);
-    private const float ShadeReach = 18;
+    // Depth in the fog, in points, from which on the clouds have no gaps.
+    private const float ClosedDepth = 126;
 
-    // From far out the clouds gather to a few banks: units from one to the next, from which part of that on there are some, and how much of
-    // them is left between the banks.
-    private const float BankSpacing = 3400;
-    private const float BankFrom = 0.36f;
-    private const float BankEdge = 0.22f;
-    private const float Between = 0.45f;
+    // The value of `FogScale.Next` at which the larger clouds have covered the smaller ones.
+    private const float NextCloses = 0.7f;
 
-    // They have gathered when so much of the land shines through.
-    private const float GatheredAt = 0.42f;
+    // The clouds' picture is stretched up the map by this divisor, since the camera looks at the ground at a slant and would make them
+    // flat.
+    private const float Flatness = 0.87f;
 
-    // It falls no farther than over so many steps between corners.
-    private const int FallRows = 2;
+    // Where a cloud's shadow lies, from the cloud, in points.
+    private static readonly Vector3 ShadeOffset = new(12, -26, 0);
+
+    // How much farther than the clouds their shadow reaches, in points.
+    private const float ShadeMargin = 18;
+
+    // From far out the clouds gather to a few banks. This is the length of a bank with the gap beside it, in map units.
+    private const float BankLength = 3400;
+
+    // Banks are where `Noise` is above this value.
+    private const float BankThreshold = 0.36f;
+
+    // By how much more `Noise` rises until the bank is at its thickest.
+    private const float BankSlope = 0.22f;
+
+    // How thick the clouds between the banks are, from 0 to 1.
+    private const float ThinClouds = 0.45f;
+
+    // The banks have formed when this much of the land shines through.
+    private const float BanksFormedAt = 0.42f;
+
+    // Rows of the grid that a cloud's shadow reaches down the map at the most.
+    private const int ShadeRows = 2;
 
     [Required]
+
+    // The clouds of the present size. At its edge the fog has gaps, which this mesh draws.
     private WorldMesh _mesh = null!;
 
     [Required]
+
+    // The clouds of the next size, while they replace the present ones.
     private WorldMesh _next = null!;
 
-    /// <summary>Where no hollow is open: the same clouds, drawn with less work.</summary>
+    /// <summary>The clouds where they have no gaps. They are drawn with less work.</summary>
     [Required]
     private WorldMesh _closed = null!;
 
@@ -61,7 +79,8 @@ public sealed class FogSheet : Component
     [Required]
     private Sprite _picture = null!;
 
-    // With the meshes' own copies they take two megabytes, so there is none before any fog has come into view.
+    // The corners of the grid, with their positions in the picture and their colours. They take two megabytes with the meshes' own copies,
+    // so they are made when the first fog comes into view.
     private Vector3[] _corners = [];
     private Vector2[] _uvs = [];
     private Color[] _colours = [],
@@ -71,20 +90,20 @@ public sealed class FogSheet : Component
     private Layers _layers;
     private float _sheer;
 
-    /// <summary>How the two sizes lie on one another.</summary>
+    /// <summary>Which sizes of the clouds are drawn.</summary>
     private enum Layers
     {
         None,
         One,
 
-        /// <summary>The larger clouds are coming over the smaller ones.</summary>
+        /// <summary>The larger clouds are appearing over the smaller ones.</summary>
         Closing,
 
-        /// <summary>They have closed, and the smaller ones go.</summary>
+        /// <summary>The larger clouds cover the smaller ones, which fade away.</summary>
         Closed,
     }
 
-    /// <summary>What the meshes were last made for.</summary>
+    /// <summary>The view and the fog for which the meshes were last made.</summary>
     private readonly record struct Cut(
         int Version,
         float Point,
@@ -101,8 +120,13 @@ public sealed class FogSheet : Component
 
     private void Begin()
     {
-        (_corners, _uvs, _colours, _shades) = (new Vector3[Most], new Vector2[Most], new Color[Most], new Color[Most]);
-        _triangles = new int[Most * 6];
+        (_corners, _uvs, _colours, _shades) = (
+            new Vector3[MostCorners],
+            new Vector2[MostCorners],
+            new Color[MostCorners],
+            new Color[MostCorners]
+        );
+        _triangles = new int[MostCorners * 6];
         foreach (var mesh in (ReadOnlySpan<WorldMesh>)[_mesh, _next, _closed, _shade])
         {
             mesh.Texture = _picture.Texture;
@@ -111,15 +135,15 @@ public sealed class FogSheet : Component
         _shade.Effect = DrawEffect.CloudShade;
     }
 
-    /// <summary>It may come into view soon.</summary>
+    /// <summary>Loads the picture ahead, since the fog may come into view soon.</summary>
     public void ExpectPicture() => Assets.Expect(_picture);
 
-    /// <summary>Whether nothing is seen of this ground, all of which is in view.</summary>
+    /// <summary>Whether the clouds hide all of this ground, which must be in view.</summary>
     public bool Hides(Area ground)
     {
         if (_sheer > 0 || !_picture.IsThere)
             return false;
-        // Not even a step that is rounded up belongs to ground that ends on a corner.
+        // Without this, ground that ends on a corner of the grid could count a further step by rounding.
         const float rounding = 0.001f;
         var (low, high) = ((ground.Min - _cut.Low) / _cut.Step, (ground.Max - _cut.Low) / _cut.Step - new Vector2(rounding));
         var (left, right) = ((int)MathF.Floor(low.X), (int)MathF.Ceiling(high.X));
@@ -133,8 +157,8 @@ public sealed class FogSheet : Component
         return true;
     }
 
-    /// <summary>Lays it over some ground, as fine as that view needs it.</summary>
-    /// <param name="drift">How far the wind has taken its clouds.</param>
+    /// <summary>Lays the clouds over `ground`, as finely as `view` needs them.</summary>
+    /// <param name="drift">How far the wind has moved the clouds, in widths of their picture.</param>
     /// <param name="sheer">From 0 to 1: how much of the land shines through.</param>
     public void Show(FogCover cover, in FogEdge edge, Area ground, Area view, FogScale scale, float drift, float sheer)
     {
@@ -145,21 +169,21 @@ public sealed class FogSheet : Component
         if (hasChanged)
             WorldView.Current.ChangeCover();
         _sheer = sheer;
-        var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(Farthest);
-        // What lies beyond the upper edge throws its shade on what is seen.
-        ground = ground.Grown(-ShadeFall.Y * edge.Point).Intersect(all);
+        var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(MostBeyondMap);
+        // Clouds above the view's upper edge cast their shadow into it.
+        ground = ground.Grown(-ShadeOffset.Y * edge.Point).Intersect(all);
         view = view.Intersect(all);
-        var least = MathF.Max(Fineness * edge.Point, MathF.Max(view.Width, view.Height) / MostAcross);
-        var step = LeastStep;
-        while (step < least || (ground.Width / step + 3) * (ground.Height / step + 3) > Most)
+        var least = MathF.Max(LeastStepPoints * edge.Point, MathF.Max(view.Width, view.Height) / MostInRow);
+        var step = LeastStepUnits;
+        while (step < least || (ground.Width / step + 3) * (ground.Height / step + 3) > MostCorners)
             step *= MathF.Sqrt(2);
         var low = new Vector2(MathF.Floor(ground.X / step), MathF.Floor(ground.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((ground.Right - low.X) / step) + 1, (int)MathF.Ceiling((ground.Top - low.Y) / step) + 1);
-        // Under a sky that is closed everywhere four corners do.
-        var isClosed = cover.Hides(ground, (Closes + FogEdge.Free) * edge.Point);
+        // When the clouds have no gaps anywhere in view, four corners are enough.
+        var isClosed = cover.Hides(ground, (ClosedDepth + FogEdge.BayReach) * edge.Point);
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
-        var gathered = isClosed ? 0 : MathF.Min(sheer / GatheredAt, 1);
+        var gathered = isClosed ? 0 : MathF.Min(sheer / BanksFormedAt, 1);
         var cut = new Cut(cover.Version, edge.Point, low, step, columns, rows, isClosed, gathered);
         var layers = LayersOf(scale, isSheer);
         if (cut != _cut)
@@ -167,12 +191,12 @@ public sealed class FogSheet : Component
         if (cut != _cut || layers != _layers || hasChanged)
             Connect(cut, layers);
         (_cut, _layers) = (cut, layers);
-        var (seen, nextSeen) = (MathF.Min((1 - scale.Next) / (1 - Closing), 1), MathF.Min(scale.Next / Closing, 1));
+        var (seen, nextSeen) = (MathF.Min((1 - scale.Next) / (1 - NextCloses), 1), MathF.Min(scale.Next / NextCloses, 1));
         if (isSheer)
         {
-            // These hide nothing, so the last ones shrink head by head while the next ones grow. A sky that is almost closed stays so: there both stand
-            // for a moment.
-            var part = float.Lerp(0.5f, 1, MathF.Min(sheer / GatheredAt, 1));
+            // Clouds that the land shines through don't cover one another, so the old ones shrink while the new ones grow. Where they have
+            // hardly any gaps, both are fully seen for a moment.
+            var part = float.Lerp(0.5f, 1, MathF.Min(sheer / BanksFormedAt, 1));
             (seen, nextSeen) = (MathF.Min((1 - scale.Next) / part, 1), MathF.Min(scale.Next / part, 1));
         }
         Spread(layers == Layers.Closed ? scale.NextSize : scale.Size, drift, _closed);
@@ -186,14 +210,14 @@ public sealed class FogSheet : Component
         Spread(scale.Size, drift, _mesh, _shade);
         _shade.Sheer = sheer;
         FogLight.FallOn(_mesh, seen, sheer);
-        _shade.Owner.LocalPosition = ShadeFall * edge.Point;
+        _shade.Owner.LocalPosition = ShadeOffset * edge.Point;
     }
 
     private static Layers LayersOf(FogScale scale, bool isSheer)
     {
         if (scale.Next == 0)
             return Layers.One;
-        return isSheer || scale.Next < Closing ? Layers.Closing : Layers.Closed;
+        return isSheer || scale.Next < NextCloses ? Layers.Closing : Layers.Closed;
     }
 
     private void CutOut(in FogEdge edge, in Cut cut)
@@ -202,9 +226,9 @@ public sealed class FogSheet : Component
         {
             var place = cut.Low + new Vector2(i % cut.Columns, i / cut.Columns) * cut.Step;
             _corners[i] = new Vector3(place, 0);
-            var depth = cut.IsClosed ? Closes : edge.GetDepth(place);
+            var depth = cut.IsClosed ? ClosedDepth : edge.GetDepth(place);
             _colours[i] = Color.White.WithAlpha(PartAt(depth) * float.Lerp(1, BankAt(place), cut.Gathered));
-            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeReach));
+            _shades[i] = Color.White.WithAlpha(PartAt(depth + ShadeMargin));
         }
         _corners.AsSpan(cut.Count).Fill(_corners[0]);
         Form(_shade, _shades);
@@ -213,8 +237,8 @@ public sealed class FogSheet : Component
         Form(_closed, _colours);
 
         static float BankAt(Vector2 place) =>
-            float.Lerp(Between, 1, Math.Clamp((Noise.At(place / BankSpacing, 3) - BankFrom) / BankEdge, 0, 1));
-        static float PartAt(float depth) => Math.Clamp((depth - Begins) / (Closes - Begins), 0, 1);
+            float.Lerp(ThinClouds, 1, Math.Clamp((Noise.At(place / BankLength, 3) - BankThreshold) / BankSlope, 0, 1));
+        static float PartAt(float depth) => Math.Clamp((depth - FirstCloudDepth) / (ClosedDepth - FirstCloudDepth), 0, 1);
     }
 
     private void Form(WorldMesh mesh, Color[] colours)
@@ -233,19 +257,20 @@ public sealed class FogSheet : Component
         _next.SetTriangles(_triangles.AsSpan(0, layers == Layers.Closing ? all : open));
     }
 
-    // The wind moves the picture, and not the mesh.
+    // Places the picture on the corners. The wind moves only the picture, not the mesh.
     private void Spread(float size, float drift, params ReadOnlySpan<WorldMesh> meshes)
     {
-        // Counted from a corner in view: far from it the numbers would be too coarse.
+        // Counted from a corner in view, since large numbers would be too coarse.
         var low = _cut.Low;
-        var first = new Vector2(low.X / size % 1 - drift % 1, -low.Y * Upright / size % 1);
+        var first = new Vector2(low.X / size % 1 - drift % 1, -low.Y * Flatness / size % 1);
         for (var i = 0; i < _cut.Count; i++)
-            _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Upright) / size;
+            _uvs[i] = first + new Vector2(_corners[i].X - low.X, (low.Y - _corners[i].Y) * Flatness) / size;
         foreach (var mesh in meshes)
             mesh.Spread(_uvs);
     }
 
-    // Closed squares that lie side by side become one; the open ones among them are for another call. Answers the number of indices.
+    // Adds the triangles of all squares with clouds to `_triangles`, from index `count` on: with `areClosed` of those without gaps, side by
+    // side joined into one, else of the others. Returns the new number of indices.
     private int Connect(int columns, int rows, bool areClosed, int count)
     {
         for (var y = 0; y < rows - 1; y++)
@@ -292,12 +317,12 @@ public sealed class FogSheet : Component
         }
         return count;
 
-        // Below clouds that have closed, where it falls too: to the right and down.
+        // Whether clouds without gaps hide the shadow of this square, which falls to its right and down.
         bool IsHidden(int x, int y)
         {
             if (_sheer > 0)
                 return false;
-            for (var row = Math.Max(y - FallRows, 0); row <= y + 1; row++)
+            for (var row = Math.Max(y - ShadeRows, 0); row <= y + 1; row++)
             for (var column = x; column <= Math.Min(x + 2, columns - 1); column++)
                 if (_colours[column + row * columns].A < 1)
                     return false;

@@ -6,32 +6,32 @@ using R3;
 
 namespace Verdanth;
 
-// What everybody sees happen to a city: its wall burns, it is under protection, it is out for war. Neither from within the city nor on the map far out.
+// The effects that everybody sees on a city, on the near map only: its wall burns, it is under protection, or it is in a war frenzy.
 public sealed partial class City
 {
     [Required]
     private CityFire _fire = null!;
 
-    /// <summary>Fields, lanes and woods around the city's picture. Within the city it has its own.</summary>
+    /// <summary>Fields, lanes and woods around the city's picture. The view of the city from within has others.</summary>
     [Required]
     private DecoGroupContainer _demesne = null!;
 
-    // By the address of each effect's template.
+    // The effects of the city's buffs that are shown, by the address of each one's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];
 
     private ESocialBuildingState _currWallEffectType;
 
-    // Until its picture is shown, the player's own city burns by itself.
+    // Whether the city is mostly seen as a picture. Until then the player's own city shows its fire itself.
     private bool _isPicture = true;
 
     private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     private bool ShowsEffects => IsOnMap && _isPicture;
 
-    // Its flag, its ground and its fields wait for the picture, unless the whole city is shown in its place.
+    // Whether the city's picture is loaded, or not needed. Its flag, ground and fields are hidden until then.
     private bool _isDrawn;
 
-    // Out of view the picture leaves, where its lanes and fields may still be seen.
+    // Whether that was ever so. The picture is unloaded when it is out of view, where its lanes and fields may still be seen.
     private bool _hasBeenDrawn;
 
     protected override void OnFrame()
@@ -57,7 +57,7 @@ public sealed partial class City
         _currWallEffectType = city.CitySocialBuildingState;
         _fire.PutOut();
         city.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall(city.CitySocialBuildingState));
-        // The player hears more often of the own wall; before it has been asked for, it has no state.
+        // The server tells of the player's own wall more often. The first value is skipped: it has no state before the server has told any.
         if (this.IsMine())
             GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(Use, CheckFireEffectOnWall);
     }
@@ -69,7 +69,7 @@ public sealed partial class City
         ShowWallEffect();
     }
 
-    private void ShowWallEffect(bool dies = false)
+    private void ShowWallEffect(bool burnsDown = false)
     {
         if (CityObjectData is not { } city)
             return;
@@ -79,19 +79,19 @@ public sealed partial class City
             ESocialBuildingState.Burning => FireStage.All,
             _ => FireStage.Smoking,
         };
-        if (stage < _stormed)
-            stage = _stormed;
+        if (stage < _siegeFire)
+            stage = _siegeFire;
         ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
-        // The player's own city draws itself, over the pictures of others.
+        // The fire of the player's own city lies above those of others, as that city does.
         if (ShowsEffects)
-            _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, dies);
+            _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, burnsDown);
         else
             _fire.PutOut();
     }
 
     private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));
 
-    /// <summary>On the ground, what the swords over a city cover that is out for war; null without them.</summary>
+    /// <summary>The ground that the crossed swords over a city in a war frenzy cover; null without them.</summary>
     public Area? WarSign => _buffEffectDic.GetValueOrDefault("CityWarFrenzy")?.Find<WorldSprite>()?.Bounds;
 
     private void ShowEffects()
@@ -99,13 +99,13 @@ public sealed partial class City
         _demesne.Owner.Active = ShowsEffects && _hasBeenDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
-        // Shields and titles would only distract a newcomer who is being led.
+        // During the tutorial new shields and titles are not shown: they would only distract.
         if (!ShowsEffects || !ForcedTutorialManager.IsLeading)
             UpdateObjectBuffEffect();
         UpdateSiege();
     }
 
-    // Takes away what is over, also when the city leaves.
+    // Adds and removes effects, so that the city has those of its present buffs. A city that leaves the map has none.
     private void UpdateObjectBuffEffect()
     {
         List<string> wanted =

@@ -3,55 +3,61 @@ using Engine;
 
 namespace Verdanth;
 
-// On each side from which a city is attacked. The breach is left for a while when the fight is over, and smokes.
+// Shows the siege of a city at each wall that is attacked. The siege works stay for a while after the fight, with a smoking breach.
 public sealed partial class City
 {
     private const string WorksTemplate = "SiegeWorks";
-    private const double SecondsLeft = 14;
 
-    // Of its reach: over the roofs on that side, when the besiegers come from the left.
+    // How long the siege works stay after the fight.
+    private const double WorksStaySeconds = 14;
+
+    // Where a fight's numbers rise from when the besiegers come from the left, as a part of the city's `Reach`: over the roofs on that
+    // side.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
-    // What is left of the defence when the first roofs burn, when houses are burnt out, and when flames are everywhere.
-    private static readonly (float Left, FireStage Stage)[] Losses =
+    // The stage of the fire when so much of the city's defence is left, as a part of the whole.
+    private static readonly (float Left, FireStage Stage)[] StagesByDefence =
     [
         (0.25f, FireStage.Town),
         (0.5f, FireStage.Houses),
         (0.8f, FireStage.Roofs),
     ];
 
-    // When the fight is over its fire burns down: by how much of the time for which the siege's works are left.
-    private static readonly (float Part, FireStage Stage)[] Embers =
+    // The stage to which the fire has burnt down after the fight, by the part of `WorksStaySeconds` that has passed.
+    private static readonly (float Part, FireStage Stage)[] StagesAfterFight =
     [
         (0.3f, FireStage.Houses),
         (0.55f, FireStage.Roofs),
         (0.78f, FireStage.Out),
     ];
 
-    // And when a wall gives way.
-    private const float BreachLeft = 0.7f;
+    // A wall breaks when this part of the city's defence is left.
+    private const float BreachDefence = 0.7f;
 
-    // Men are smaller before its walls than in the field, for each cell of its width, so that its towers stand above them.
-    private const float SizeForCell = 0.0365f;
-    private const float LeastSize = 0.66f;
-    private const float MostSize = 0.88f;
+    // Soldiers before a city's walls are drawn smaller than in the field, so that its towers stand above them. This is their scale for each
+    // cell of the city's width.
+    private const float SoldierSizePerCell = 0.0365f;
+    private const float LeastSoldierSize = 0.66f;
+    private const float MostSoldierSize = 0.88f;
 
-    // On the left and on the right; null where there are none.
+    // The siege works on the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
+
+    // When each side was last attacked, in seconds of `GameClock.Time`.
     private readonly double[] _attackedAt = new double[2];
 
-    // How far the besiegers' fire has come. It goes out with their works.
-    private FireStage _stormed;
+    // The stage of the fire that the besiegers have set. It goes out before the siege works are removed.
+    private FireStage _siegeFire;
 
-    /// <summary>Half the ground within its walls, which stand in a diamond.</summary>
+    /// <summary>Half the width and the depth of the ground within the city's walls, which form a diamond.</summary>
     public Vector2 Walls => Reach;
 
-    /// <summary>Of the men on both sides of its walls.</summary>
-    public float BesiegersSize => Math.Clamp(Width * SizeForCell, LeastSize, MostSize);
+    /// <summary>The scale of the soldiers on both sides of the city's walls.</summary>
+    public float BesiegersSize => Math.Clamp(Width * SoldierSizePerCell, LeastSoldierSize, MostSoldierSize);
 
     public override int BattleSide => _works[1] is { HasRam: true } ? -1 : 1;
 
-    /// <summary>Behind the wall that is stormed, so that ladders and climbers are seen.</summary>
+    /// <summary>A fight's numbers rise behind the wall that is stormed, so that ladders and climbers are seen.</summary>
     public override Vector2 BattleTop => Reach * OverRoofs * new Vector2(BattleSide, 1);
 
     private void UpdateSiege()
@@ -69,11 +75,11 @@ public sealed partial class City
             if (_works[side] is not { } works)
                 continue;
             var since = GameClock.Time - _attackedAt[side];
-            if (!ShowsEffects || IsDeinitializing || since > SecondsLeft)
-                TakeWorks(side);
+            if (!ShowsEffects || IsDeinitializing || since > WorksStaySeconds)
+                RemoveWorks(side);
             else if (since > 0 && works.IsStormed)
                 works.Leave(isBeaten: false);
-            else if (since > SecondsLeft - SiegeWorks.VanishSeconds)
+            else if (since > WorksStaySeconds - SiegeWorks.VanishSeconds)
                 works.Vanish();
         }
         SpreadFire();
@@ -83,23 +89,23 @@ public sealed partial class City
     {
         var stage = FireStage.Out;
         if (Array.Exists(_works, static works => works is not null))
-            stage = _stormed;
+            stage = _siegeFire;
         var since = GameClock.Time - Math.Max(_attackedAt[0], _attackedAt[1]);
-        foreach (var (part, most) in Embers)
-            if (since > part * SecondsLeft && stage > most)
+        foreach (var (part, most) in StagesAfterFight)
+            if (since > part * WorksStaySeconds && stage > most)
                 stage = most;
         if (CityObjectData is { IsInBattle: true } city && Array.Exists(_works, static works => works is { IsStormed: true }))
-            foreach (var (left, worst) in Losses)
+            foreach (var (left, worst) in StagesByDefence)
                 if (city.GetHpRatio() <= left && stage < worst)
                     stage = worst;
-        // However mighty the blow, roofs burn first, and the fire spreads from there.
-        if (_stormed < FireStage.Roofs && stage > FireStage.Roofs)
+        // Even after a mighty blow the roofs burn first, and the fire spreads from there.
+        if (_siegeFire < FireStage.Roofs && stage > FireStage.Roofs)
             stage = FireStage.Roofs;
-        if (stage == _stormed)
+        if (stage == _siegeFire)
             return;
-        var dies = stage < _stormed && ShowsEffects && !IsDeinitializing;
-        _stormed = stage;
-        ShowWallEffect(dies);
+        var burnsDown = stage < _siegeFire && ShowsEffects && !IsDeinitializing;
+        _siegeFire = stage;
+        ShowWallEffect(burnsDown);
     }
 
     private void BringWorks(BattleTroop troop)
@@ -108,7 +114,7 @@ public sealed partial class City
         BringWorks(troop, side, hasRam: true);
         if (troop.TakesBothWalls)
             BringWorks(troop, 1 - side, hasRam: false);
-        if (CityObjectData?.GetHpRatio() <= BreachLeft)
+        if (CityObjectData?.GetHpRatio() <= BreachDefence)
             _works[side]?.Break();
     }
 
@@ -132,10 +138,10 @@ public sealed partial class City
     private void FitWorks()
     {
         foreach (var works in _works)
-            works?.Fit(Troop.ZoomFactor * BesiegersSize / Size);
+            works?.FitSoldiers(Troop.ZoomFactor * BesiegersSize / Size);
     }
 
-    /// <summary>An army is beaten before its walls.</summary>
+    /// <summary>Ends the siege by an army that is beaten before the city's walls. The defenders stay on the walls.</summary>
     public void Repel(BattleTroop troop)
     {
         for (var side = 0; side < _works.Length; side++)
@@ -145,7 +151,7 @@ public sealed partial class City
 
     private int SideOf(BattleTroop troop) => troop.Centre.Position.X >= Owner.Position.X ? 1 : 0;
 
-    private void TakeWorks(int side)
+    private void RemoveWorks(int side)
     {
         _works[side]!.Stop();
         ObjectPool.Keep(_works[side]!.Owner);

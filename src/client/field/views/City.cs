@@ -8,19 +8,20 @@ namespace Verdanth;
 /// <summary>A city on the map. The player's own is drawn by its village; the others are pictures.</summary>
 public sealed partial class City : FieldObjectStayable
 {
-    /// <summary>The pictures of cities take 3 cells, and leave a little free on each side.</summary>
+    /// <summary>Width of a city's picture at scale 1, in map units. The picture has room for 3, and is a little narrower.</summary>
     internal const float PictureWidth = 2.9f;
 
-    // Each gate is in the middle of a wall: of the city's reach, from its middle. The lane to it begins so many times as far from there, before the
-    // houses along the walls.
-    private const float GatePlace = 0.52f;
-    private const float LanePlace = 1.8f;
+    // How far the gates are from the city's middle, as a part of its `Reach`: each is in the middle of a wall.
+    private const float GateDistance = 0.52f;
 
-    // Who goes up the map by so much of his way aside does so from a gate behind the city, which its houses hide.
-    private const float UpTheMap = 0.5f;
+    // The lane to a gate begins this many times as far from the city's middle as the gate, outside the houses along the walls.
+    private const float LaneDistance = 1.8f;
 
-    // Half of a field, of the picture's size.
-    private static readonly Vector2 FieldsHalf = new(0.46f, 0.24f);
+    // Troops that march up the map at least as steeply as this (up by sideways) use a gate behind the city, which its houses hide.
+    private const float BackGateSlope = 0.5f;
+
+    // Half the width and the depth of a field, for a city's picture at scale 1.
+    private static readonly Vector2 FieldHalfSize = new(0.46f, 0.24f);
 
     private const double SecondsBetweenLooks = 1;
 
@@ -41,15 +42,15 @@ public sealed partial class City : FieldObjectStayable
     /// <summary>What the server told of another player's city when the camera first came near.</summary>
     public LatestVillageData? VillageData { get; set; }
 
-    /// <summary>On the highest roof of a city's picture, which gets a second storey with the third age.</summary>
+    /// <summary>Returns where the flag stands on a city's picture: on its highest roof, which is higher in each age.</summary>
     internal static Vector3 GetFlagPlace(EAge age) => new(0, (52 + 6 * (int)age) / WorldSprite.PointsToUnit, 0);
 
-    /// <summary>Where the flag on its picture begins.</summary>
+    /// <summary>The foot of the flag on the city's picture.</summary>
     public Vector3 FlagPlace => _flag.Owner.Position;
 
     protected override WorldSprite MainSprite => _representTemple;
 
-    // Null where only the picture is shown.
+    // The city's main building; null while only the city's picture is shown.
     private Building? Temple
     {
         get
@@ -60,16 +61,18 @@ public sealed partial class City : FieldObjectStayable
         }
     }
 
-    /// <summary>How much is seen of the city's picture: from near, the player's own city takes its place.</summary>
+    /// <summary>The opacity of the city's picture. From near, the player's own city takes the picture's place.</summary>
     public float PictureAlpha =>
         CityObjectData is { IsMyCity: true } ? VillageManager.Instance.GetMyVillageMainBuilding()?.FarView ?? 1 : 1;
 
     private float Width => CityObjectData is { } city ? WidthOf(city) : 0;
 
-    /// <summary>Of the ground within its walls.</summary>
+    /// <summary>Returns the width of the ground within a city's walls, in map units.</summary>
     public static float WidthOf(FieldObjectCity city) => LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
 
-    /// <summary>The middles of its fields, when cities are drawn so much larger than they are; none where it has no land.</summary>
+    /// <summary>
+    /// Returns the middles of a city's fields, for a city that is drawn `size` times as large as it is; none where the ground is not grass.
+    /// </summary>
     public static Vector2[] FindFields(FieldObjectCity city, float size)
     {
         var middle = city.GetWorldPosition();
@@ -78,12 +81,12 @@ public sealed partial class City : FieldObjectStayable
             : [];
     }
 
-    /// <summary>Half the width and the depth of each.</summary>
-    public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldsHalf * (size * WidthOf(city) / PictureWidth);
+    /// <summary>Returns half the width and the depth of each of the city's fields, for the same `size`.</summary>
+    public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldHalfSize * (size * WidthOf(city) / PictureWidth);
 
     private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
 
-    /// <summary>How large its picture is where the camera is nearest.</summary>
+    /// <summary>The scale of the city's picture where the camera is nearest.</summary>
     public float LandSize => Width / PictureWidth;
 
     protected override float Size => base.Size * LandSize;
@@ -93,31 +96,31 @@ public sealed partial class City : FieldObjectStayable
 
     public override Gateway FindGate(Vector2 ahead)
     {
-        var way = Reach * GatePlace * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > UpTheMap * MathF.Abs(ahead.X) ? 1 : -1);
-        return new Gateway(GetWorldPosition() + way, GetWorldPosition() + LanePlace * way);
+        var way = Reach * GateDistance * new Vector2(ahead.X < 0 ? -1 : 1, ahead.Y > BackGateSlope * MathF.Abs(ahead.X) ? 1 : -1);
+        return new Gateway(GetWorldPosition() + way, GetWorldPosition() + LaneDistance * way);
     }
 
-    /// <summary>How far a place lies from its middle: 1 on its walls, which stand in a diamond.</summary>
+    /// <summary>Returns how far a position lies from the city's middle: 1 is on the walls, which form a diamond.</summary>
     public float MeasureFromMiddle(Vector2 place)
     {
         var away = Vector2.Abs(place - GetWorldPosition()) / Reach;
         return away.X + away.Y;
     }
 
-    /// <summary>What its walls and its temple cover of the screen, in pixels.</summary>
+    /// <summary>Returns what the city's walls and its temple cover of the screen, in pixels.</summary>
     public (Area Walls, Area Temple) FindCover(Lens lens)
     {
         var (place, reach) = (GetWorldPosition(), Reach);
         return (Around(new Vector2(0.7f, 0.6f), new Vector2(0.7f, 0.8f)), Around(new Vector2(0.2f, 0), new Vector2(0.2f, 1.9f)));
 
-        // Of its reach: to the lower left and to the upper right.
+        // Returns the area on the screen from the lower left to the upper right corner, given as parts of `Reach` from the city's middle.
         Area Around(Vector2 low, Vector2 high) =>
             Area.Between(lens.ToScreen(new Vector3(place - low * reach, 0)), lens.ToScreen(new Vector3(place + high * reach, 0)));
     }
 
     public override float DecoRadius => CityObjectData is { } city ? DecoRadiusOf(city) : CollisionRadius;
 
-    /// <summary>Its fields stay free too.</summary>
+    /// <summary>Returns how far around a city trees give way, in map units. Its fields stay free too.</summary>
     public static float DecoRadiusOf(FieldObjectCity city) =>
         MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
 
@@ -141,16 +144,16 @@ public sealed partial class City : FieldObjectStayable
         Refresh();
     }
 
-    /// <summary>The whole city as others see it; in the atlas "small" as it is seen from far out.</summary>
+    /// <summary>Returns the picture of a whole city on the map; from the atlas "small" its icon.</summary>
     public static Sprite? GetPicture(FieldObjectCity city, string atlas = "cities") =>
         FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, atlas))
         ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default, atlas));
 
-    /// <summary>A city that has no civilization yet looks like one of the first.</summary>
+    /// <summary>Returns the address of a city's picture. A city without a civilization looks like one of the first civilization.</summary>
     public static string GetPictureAddress(ECivilizationType civilization, EAge age, string atlas = "cities") =>
         $"{atlas}/{(civilization == ECivilizationType.Common ? civilization + 1 : civilization)}-{(int)age + 1}";
 
-    /// <summary>Between its departure and its arrival nothing is seen of a city that teleports.</summary>
+    /// <summary>True while the city teleports: between its departure and its arrival nothing is seen of it.</summary>
     public bool IsAway
     {
         get => !OnActiveChanged.Value;
@@ -164,14 +167,14 @@ public sealed partial class City : FieldObjectStayable
         }
     }
 
-    /// <summary>How much of the city is eaten away, from 0 to 1.</summary>
+    /// <summary>Sets how much of the city has dissolved, from 0 to 1.</summary>
     public void SetDissolve(float dissolve)
     {
         _representTemple.Dissolve = _flag.Dissolve = dissolve;
         Temple?.SetShaderDissolve(dissolve);
     }
 
-    /// <summary>Hides the picture while the whole city is shown.</summary>
+    /// <summary>Shows the city's picture, or hides it while the city is drawn building by building.</summary>
     public void ShowRepresentBuilding(bool isShown)
     {
         _representTemple.Owner.Active = isShown;
@@ -194,20 +197,20 @@ public sealed partial class City : FieldObjectStayable
     {
         base.ApplySize();
         Temple?.SetFarSize(base.Size);
-        _homeGround.Owner.LocalScale = new Vector3(new Vector2(Unfolded), 1);
+        _homeGround.Owner.LocalScale = new Vector3(new Vector2(MorphScale), 1);
         FitWorks();
     }
 
     protected override void Recolor()
     {
         base.Recolor();
-        // From near another player's city is drawn by its temple: in a siege its flags are its enemy's.
+        // From near, another player's city is drawn with its temple, whose flags get the same colour: an enemy's in a siege.
         if (!this.IsMine() && _flag.Banner is { } side)
             Temple?.RecolorFar(side);
-        // Lavender is no banner.
+        // The plants get no side's colour: lavender would be taken for a banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;
-        _fire.LeaveColor();
+        _fire.RemoveBanner();
     }
 
     protected override void OnVisualStateChanged(EVisualState state)
@@ -216,7 +219,7 @@ public sealed partial class City : FieldObjectStayable
         ShowEffects();
     }
 
-    // The player's own is drawn by its village.
+    // The player's own city is drawn by its village.
     protected override void ShowModel(bool isShown)
     {
         base.ShowModel(isShown);
@@ -245,7 +248,7 @@ public sealed partial class City : FieldObjectStayable
         UpdateSiege();
     }
 
-    // Troops that walk behind the temple are seen through it.
+    // Makes the city transparent while a troop is in it, so that troops behind the temple are seen.
     private void LetTroopsBeSeen()
     {
         if (IsDeinitializing || CityObjectData is not { } city)
@@ -254,7 +257,7 @@ public sealed partial class City : FieldObjectStayable
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        // Otherwise its own city decides what is seen through it.
+        // Without a change, what else makes the temple transparent is left alone.
         if (isTransparent == _isTransparent)
             return;
         _isTransparent = isTransparent;
@@ -270,10 +273,10 @@ public sealed partial class City : FieldObjectStayable
         if (CityObjectData is not { } city)
             return;
         _representTemple.Sprite = GetPicture(city);
-        _fire.Forget();
+        _fire.ForgetHouses();
         ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
-        // The player's own city brings its land along.
+        // The player's own city has a ground of its own.
         if (!this.IsMine())
             _homeGround.LayAround(VillageResource.Instance.HomelandOf(city.CivilType), Width);
         ApplySize();

@@ -8,7 +8,7 @@ public enum FireStage
 {
     Out,
 
-    /// <summary>The fire is out, and the city is being mended.</summary>
+    /// <summary>The fire is out, and the city is being repaired.</summary>
     Smoking,
 
     /// <summary>The first roofs burn.</summary>
@@ -29,13 +29,15 @@ public sealed class CityFire : Component
 {
     private const float SpreadSeconds = 1.4f;
 
-    // In which flames that are no longer fed grow small, and burnt houses are mended.
-    private const float DieSeconds = 3;
+    // The time in which a fire burns down, and burnt houses are repaired.
+    private const float BurnDownSeconds = 3;
 
-    // A beaten city's last wall comes down. Between these parts of that time the dust is so thick that nobody sees how the rest burns out.
+    // The last wall of a beaten city comes down with this effect.
     private const string FallsEffect = "CityFalls";
-    private const float DustComes = 0.36f;
-    private const float DustGoes = 0.6f;
+
+    // The rest of the city burns out between these parts of `SpreadSeconds`, while the effect's dust hides it.
+    private const float DustFrom = 0.36f;
+    private const float DustTo = 0.6f;
 
     private static readonly Color Soot = Color.Parse("#94786a");
 
@@ -49,7 +51,7 @@ public sealed class CityFire : Component
     [Required]
     private WorldSprite _houses = null!;
 
-    /// <summary>In the order in which they begin.</summary>
+    /// <summary>The smoke and the flames, in the order in which they begin.</summary>
     [Required]
     private List<SceneObject> _smoke = [],
         _flames = [];
@@ -57,23 +59,23 @@ public sealed class CityFire : Component
     private FireStage _stage;
     private float _flameSize = 1;
 
-    // How much of the houses is burnt, and how black everything is.
+    // How much of the houses has burnt down, and how black the city is, from 0 to 1.
     private float _burnt,
         _black;
 
     /// <summary>
-    /// The address is that of the city's picture with burnt houses, which covers the usual one of that order. What was seen before spreads further, and
-    /// one that `dies` burns down by and by.
+    /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses, which covers the usual one, at the
+    /// sorting order `order`. A fire that was seen before spreads little by little, and with `burnsDown` it burns down so.
     /// </summary>
-    public void Show(FireStage stage, string ruins, int order, bool dies = false)
+    public void Show(FireStage stage, string ruins, int order, bool burnsDown = false)
     {
         if (stage == _stage && (stage < FireStage.Houses || _houses.Sprite is not null))
             return;
         var burns = _stage >= FireStage.Roofs;
         var spreads = burns && stage > _stage;
-        dies &= burns && stage < _stage;
+        burnsDown &= burns && stage < _stage;
         _stage = stage;
-        Feed(dies ? 1 : 0);
+        ShowFlames(burnsDown ? 1 : 0);
         if (stage >= FireStage.Houses)
             _houses.Sprite ??= FieldSprites.Get(ruins);
         var falls = spreads && stage == FireStage.All;
@@ -85,7 +87,7 @@ public sealed class CityFire : Component
             FireStage.All or FireStage.Smoking => 1,
             _ => 0,
         };
-        if (!spreads && !dies)
+        if (!spreads && !burnsDown)
         {
             _spread.Kill();
             Paint(burnt, black);
@@ -94,34 +96,36 @@ public sealed class CityFire : Component
         if (falls)
             SkillManager.Instance.PlayEffect(FallsEffect, Owner.Position, scale: Owner.Scale.X, measuresGround: true);
         var (oldBurnt, oldBlack) = (_burnt, _black);
-        _spread.Start(() => Tween.Float(Use, () => 0, Spread, 1, dies ? DieSeconds : SpreadSeconds));
+        _spread.Start(() => Tween.Float(Use, () => 0, Spread, 1, burnsDown ? BurnDownSeconds : SpreadSeconds));
 
         void Spread(float part)
         {
             if (falls)
-                part = Math.Clamp((part - DustComes) / (DustGoes - DustComes), 0, 1);
+                part = Math.Clamp((part - DustFrom) / (DustTo - DustFrom), 0, 1);
             Paint(oldBurnt + (burnt - oldBurnt) * part, oldBlack + (black - oldBlack) * part);
-            if (dies)
-                Feed(1 - part);
+            if (burnsDown)
+                ShowFlames(1 - part);
         }
     }
 
-    /// <summary>At once, as if there had been none.</summary>
+    /// <summary>Puts the fire out at once, without a trace.</summary>
     public void PutOut()
     {
         if (!Owner.Active)
             return;
         _stage = FireStage.Out;
         _spread.Kill();
-        Feed(0);
+        ShowFlames(0);
         Paint(0, 0);
     }
 
-    /// <summary>Another people or age builds other houses.</summary>
-    public void Forget() => _houses.Sprite = null;
+    /// <summary>Removes the picture with the burnt houses, as another civilization or age builds other houses.</summary>
+    public void ForgetHouses() => _houses.Sprite = null;
 
-    /// <summary>Burnt ground is nobody's: a side's colour would only make each of its many pixels dear.</summary>
-    public void LeaveColor() => _scorch.Banner = null;
+    /// <summary>
+    /// Removes the side's colour from the burnt ground, which belongs to nobody. The colour would only make its many pixels slow to draw.
+    /// </summary>
+    public void RemoveBanner() => _scorch.Banner = null;
 
     public void SetFlameSize(float size)
     {
@@ -130,8 +134,9 @@ public sealed class CityFire : Component
             Scale(place, size);
     }
 
-    // As many burn as the stage has. What burnt before has so much of its size left; with 0 it is gone.
-    private void Feed(float left)
+    // Shows as much smoke and as many flames as the stage has. Those that only an earlier stage had shrink to `left` of their size; with 0
+    // they are gone.
+    private void ShowFlames(float left)
     {
         var (smoke, flames) = _stage switch
         {
@@ -144,11 +149,11 @@ public sealed class CityFire : Component
         Owner.Active = _stage != FireStage.Out || left > 0;
         if (_stage < FireStage.Houses && left <= 0)
             _houses.Sprite = null;
-        Feed(_smoke, smoke, 1, left);
-        Feed(_flames, flames, _flameSize, left);
+        ShowFlames(_smoke, smoke, 1, left);
+        ShowFlames(_flames, flames, _flameSize, left);
     }
 
-    private static void Feed(List<SceneObject> all, int burning, float size, float left)
+    private static void ShowFlames(List<SceneObject> all, int burning, float size, float left)
     {
         for (var i = 0; i < all.Count; i++)
         {

@@ -5,32 +5,39 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A city's fields on trodden earth, with its people's own crops, and the lanes that lead from its two gates: to the nearest road, or out into
-/// the meadows, where they are lost in the grass. They start at the gates whatever the size of the city's picture.
+/// A city's fields on trodden earth, with the crops of its civilization, and the lanes from its two gates. One lane leads to the nearest
+/// road if there is one; the others end in the meadows. A picture unit is a map unit times the scale of the city's picture.
 /// </summary>
 public sealed class Demesne : Component
 {
-    // Of the picture, from its middle; and how wide a lane is there.
+    // Where the right gate is, from the city's middle, in picture units.
     private static readonly Vector2 RightGate = new(0.76f, -0.38f);
-    private const float Breadth = 0.19f;
 
-    // Units within which a road is led to.
-    private const float RoadReach = 130;
+    // In picture units.
+    private const float LaneWidth = 0.19f;
 
-    // Sizes of the picture: how far a lane runs straight on from its gate, and its length where it leads nowhere.
-    private const float Straight = 1.1f;
-    private const float Shortest = 3.4f;
+    // Map units from the city within which a lane leads to a road.
+    private const float MostRoadDistance = 130;
 
-    // Units that a lane strays to each side, and points along it.
-    private const float Straying = 3.2f;
-    private const int Points = 26;
+    // How far a lane runs straight on from its gate, in picture units.
+    private const float StraightLength = 1.1f;
 
-    // From the middle of a field to the middle of a road beside it, in sizes of the picture.
-    private const float FieldRoom = 0.35f;
+    // The length of a lane that leads to no road, in picture units.
+    private const float OpenLaneLength = 3.4f;
+
+    // Map units that a lane strays to each side.
+    private const float LaneSway = 3.2f;
+
+    // LanePoints of the line with which a lane is drawn.
+    private const int LanePoints = 26;
+
+    // The least distance from the middle of a field to the middle of a road, in picture units.
+    private const float LeastFromRoad = 0.35f;
 
     private const float FadeSeconds = 0.35f;
 
-    // Where the fields lie, by the city's place: in cells of its picture from the middle, to the upper right and to the upper left.
+    // Where the fields lie; the city's position decides which layout it has. Each field is given by its cells from the middle of the
+    // picture: to the upper right, and to the upper left.
     private static readonly Vector2[][] Layouts =
     [
         [new(-4.7f, 2), new(-4.6f, -1.9f), new(2, -4.7f), new(-1.8f, -4.6f), new(4.7f, -1.6f)],
@@ -39,7 +46,7 @@ public sealed class Demesne : Component
         [new(-4.6f, -2), new(-4.8f, 4.3f), new(-4.7f, 2.2f), new(4.7f, -2), new(2.2f, -4.6f)],
     ];
 
-    /// <summary>Trodden earth, on which the fields lie too: one for each place of a layout.</summary>
+    /// <summary>The trodden earth around the city. Below it in the scene are the fields, one for each place of a layout.</summary>
     [Required]
     private WorldSprite _earth = null!;
 
@@ -51,7 +58,7 @@ public sealed class Demesne : Component
     [Required]
     private WorldLine _right = null!;
 
-    private readonly Vector3[] _points = new Vector3[Points];
+    private readonly Vector3[] _points = new Vector3[LanePoints];
     private Matrix4x4 _laid;
     private (Vector2 Place, ECivilizationType People)? _tilled;
     private Vector2? _road;
@@ -59,7 +66,7 @@ public sealed class Demesne : Component
     private City? _city;
     private float _alpha = 1;
 
-    /// <summary>The middles of the fields around a city at this place, in cells of its picture.</summary>
+    /// <summary>Returns the middles of the fields around a city at this position, from the city's middle in picture units.</summary>
     public static Vector2[] FieldsAt(Vector2 city)
     {
         var layout = Layouts[(int)(Noise.At((int)city.X, (int)city.Y, 3) * Layouts.Length)];
@@ -99,6 +106,7 @@ public sealed class Demesne : Component
         Lay(place);
     }
 
+    /// <summary>Gives each field its place and its crop.</summary>
     private void Till(Vector2 place, List<AssetRef<Sprite>> crops)
     {
         var (x, y) = ((int)place.X, (int)place.Y);
@@ -108,7 +116,7 @@ public sealed class Demesne : Component
         {
             var field = _fields[i];
             field.Sprite = crops.Count == 0 ? null : FieldSprites.Get(crops[(first + i) % crops.Count].Address);
-            // As drawn they are longer towards the upper right; they lie along the wall.
+            // Fields are drawn longer towards the upper right. They are mirrored where they have to lie along the other wall.
             field.Mirror = places[i].X * places[i].Y > 0;
             field.Owner.LocalPosition = new Vector3(places[i], 0);
         }
@@ -119,31 +127,31 @@ public sealed class Demesne : Component
         var size = Owner.Scale.X;
         foreach (var field in _fields)
             field.Owner.Active = !IsOnRoad(MathUtil.SwizzleXY(field.Owner.LocalPosition) * size, middle, size);
-        // The gate on the road's side has the lane to it.
+        // The gate on the road's side gets the lane to the road.
         var side = _road?.X > middle.X ? 1 : -1;
         var (first, second) = side > 0 ? (_right, _left) : (_left, _right);
         var gate = RightGate * new Vector2(side, 1);
         var otherGate = RightGate * new Vector2(-side, 1);
-        Lay(first, middle, gate, _road ?? middle + new Vector2(side * 0.62f, -0.78f) * Shortest * size, isFading: _road is null);
-        var end = middle + new Vector2(-side * 0.78f, -0.62f) * Shortest * size;
+        Lay(first, middle, gate, _road ?? middle + new Vector2(side * 0.62f, -0.78f) * OpenLaneLength * size, isFading: _road is null);
+        var end = middle + new Vector2(-side * 0.78f, -0.62f) * OpenLaneLength * size;
         Lay(second, middle, otherGate, end, isFading: true);
     }
 
-    // The road passes the city where it is nearest to it.
+    // Whether a field would lie on the road, which is taken for a straight line past the city.
     private bool IsOnRoad(Vector2 field, Vector2 middle, float size) =>
-        _road is { } road && Vector2.Dot(field, Geometry.Direction(road - middle)) + FieldRoom * size > Vector2.Distance(road, middle);
+        _road is { } road && Vector2.Dot(field, Geometry.Direction(road - middle)) + LeastFromRoad * size > Vector2.Distance(road, middle);
 
     private void Lay(WorldLine line, Vector2 middle, Vector2 gate, Vector2 end, bool isFading)
     {
         var size = Owner.Scale.X;
         var start = middle + gate * size;
-        var onward = start + Geometry.Direction(gate) * Straight * size;
+        var onward = start + Geometry.Direction(gate) * StraightLength * size;
         var before = Vector2.Lerp(end, onward, 0.4f);
         var across = Geometry.Direction(end - start);
-        across = new Vector2(-across.Y, across.X) * Straying;
-        for (var i = 0; i < Points; i++)
+        across = new Vector2(-across.Y, across.X) * LaneSway;
+        for (var i = 0; i < LanePoints; i++)
         {
-            var part = i / (Points - 1f);
+            var part = i / (LanePoints - 1f);
             var (first, second, third) = (
                 Vector2.Lerp(start, onward, part),
                 Vector2.Lerp(onward, before, part),
@@ -153,16 +161,16 @@ public sealed class Demesne : Component
             var freedom = MathF.Min(part * 3, 1) * MathF.Min((1 - part) * 4, 1);
             _points[i] = new Vector3(place + across * Noise.Swing(place, 16, 12) * freedom, 0);
         }
-        line.Width = Breadth * size;
+        line.Width = LaneWidth * size;
         line.TextureLength = line.Width * 8;
         (line.StartColor, line.EndColor) = (Color.White.WithAlpha(_alpha), Color.White.WithAlpha(isFading ? 0 : _alpha));
         line.SetPoints(_points);
     }
 
-    // None beyond a river or a ridge.
+    // Returns the nearest point of a road; null when there is none near, or when a river or a ridge lies between.
     private static Vector2? FindRoad(Vector2 city)
     {
-        var (nearest, distance) = (Vector2.Zero, RoadReach);
+        var (nearest, distance) = (Vector2.Zero, MostRoadDistance);
         foreach (var way in TerrainManager.Instance.RoadWays)
         foreach (var place in way.Places)
         {
@@ -170,7 +178,7 @@ public sealed class Demesne : Component
             if (away < distance)
                 (nearest, distance) = (place, away);
         }
-        if (distance == RoadReach || TerrainManager.Instance.MapInfo is not { } map)
+        if (distance == MostRoadDistance || TerrainManager.Instance.MapInfo is not { } map)
             return null;
         for (var part = 0.1f; part < 1; part += 0.1f)
         {

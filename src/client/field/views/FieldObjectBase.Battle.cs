@@ -4,30 +4,30 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What every view hands to `BattleManager` of its object's fights.</summary>
+/// <summary>Hands the fights of the view's object to `BattleManager`.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Units of a formation: how high the numbers of a place begin, below the portrait of who defends it.
-    private const float PlaceTop = -1.5f;
+    // Where a fight's numbers rise from, up from a place's middle in formation units: below its defender's portrait.
+    private const float NumbersStart = -1.5f;
 
     private readonly Lifetime _battles = new();
 
-    /// <summary>The middle of what is drawn: numbers, effects and portraits go there.</summary>
+    /// <summary>The middle of what is drawn: a fight's numbers, effects and portraits go there.</summary>
     public virtual SceneObject Centre => Owner;
 
-    /// <summary>Where the camera looks to show it.</summary>
+    /// <summary>The position that the camera looks at to show the object.</summary>
     public virtual Vector2 ViewPoint => MathUtil.SwizzleXY(Centre.Position);
 
-    /// <summary>How near to its middle attackers are drawn.</summary>
+    /// <summary>The distance from the object's middle at which attackers are drawn, in map units.</summary>
     public virtual float BattleReach => (Reach.X + Reach.Y) / 2;
 
-    /// <summary>Where the numbers of its fights begin, from its middle.</summary>
-    public virtual Vector2 BattleTop => new(0, PlaceTop * Troop.ZoomFactor);
+    /// <summary>Where a fight's numbers rise from, in map units from the middle of what is drawn.</summary>
+    public virtual Vector2 BattleTop => new(0, NumbersStart * Troop.ZoomFactor);
 
-    /// <summary>The side away from its enemies, to which its numbers go: 1 for the right one, -1 for the left one.</summary>
+    /// <summary>The side on which a fight's numbers are shown, away from the enemies: 1 for the right one, -1 for the left one.</summary>
     public virtual int BattleSide => 1;
 
-    /// <summary>It is the player's, or fights one of the player's side.</summary>
+    /// <summary>Whether the object is the player's, or fights somebody of the player's side.</summary>
     public bool ConcernsPlayer() => GetRelationship() is ERelationship.Me or ERelationship.Enemy;
 
     private void BindBattles(FieldObjectCommon data)

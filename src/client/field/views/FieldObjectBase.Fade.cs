@@ -2,20 +2,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Coming and going, little by little, and giving way under a finger.</summary>
+/// <summary>Fades the view in and out, changes it into its icon and back, and shrinks it a little under a finger.</summary>
 public abstract partial class FieldObjectBase
 {
     private const float SizeUnderFinger = 0.94f;
     private const float PressSeconds = 0.07f;
     private const float ReleaseSeconds = 0.28f;
 
-    // About as large as its icon, and how long it takes from there to its own size.
-    private const float SizeOfIcon = 0.65f;
-    private const double PassSeconds = 0.15;
+    // The scale at which the full look is about as large as its icon.
+    private const float IconSize = 0.65f;
+
+    // The time in which the full look grows out of its icon, or shrinks into it.
+    private const double MorphSeconds = 0.15;
 
     private readonly TweenSlot _fade = new(),
         _press = new(),
-        _pass = new();
+        _morph = new();
 
     private float _pressedSize = 1;
 
@@ -38,10 +40,10 @@ public abstract partial class FieldObjectBase
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, Ease.OutQuad, null);
 
-    /// <summary>`gone` is called at the end; not when the view is put away before.</summary>
+    /// <summary>Fades the view out and then calls `gone`, but not if the view returns to its pool before.</summary>
     public void FadeOut(int milliseconds, Ease ease, Action gone) => Fade(1, 0, milliseconds, ease, gone);
 
-    // Icons do not fade; fingers go through whatever does.
+    // Fades the full look; icons don't fade. A view that fades takes no taps.
     private void Fade(float from, float to, int milliseconds, Ease ease, Action? over)
     {
         _collider.Enabled = false;
@@ -66,34 +68,34 @@ public abstract partial class FieldObjectBase
             sprite.Alpha = alpha;
     }
 
-    /// <summary>The full look grows out of the icon, and shrinks into it.</summary>
-    protected virtual bool PassesIntoIcon => false;
+    /// <summary>Whether the full look grows out of the icon, and shrinks into it. Otherwise they change places at once.</summary>
+    protected virtual bool MorphsIntoIcon => false;
 
-    /// <summary>Of its full size, while it does so; else 1.</summary>
-    protected float Unfolded { get; private set; } = 1;
+    /// <summary>The scale of the full look while it grows out of its icon or shrinks into it; otherwise 1.</summary>
+    protected float MorphScale { get; private set; } = 1;
 
-    /// <summary>It is still seen, or already, beside its icon.</summary>
-    private bool IsPassing => _pass.IsBusy;
+    /// <summary>True while the full look grows out of its icon, or shrinks into it.</summary>
+    private bool IsMorphing => _morph.IsBusy;
 
-    private void Pass(EVisualState state)
+    private void Morph(EVisualState state)
     {
-        // A quick camera is far out within a frame, where large cities would lie in one heap.
-        if (!PassesIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
+        // From far out they change places at once: a quick camera is there within a frame, and large cities would lie in one heap.
+        if (!MorphsIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
-        var (from, to) = state == EVisualState.ZoomInOut ? (SizeOfIcon, 1f) : (1f, SizeOfIcon);
-        _pass.Start(() => Tween.Float(Use, () => Unfolded, Unfold, to, PassSeconds).From(from).OnEnd(EndPass));
+        var (from, to) = state == EVisualState.ZoomInOut ? (IconSize, 1f) : (1f, IconSize);
+        _morph.Start(() => Tween.Float(Use, () => MorphScale, SetMorphScale, to, MorphSeconds).From(from).OnEnd(EndMorph));
     }
 
-    private void Unfold(float size)
+    private void SetMorphScale(float size)
     {
-        Unfolded = size;
+        MorphScale = size;
         ApplySize();
     }
 
-    private void EndPass()
+    private void EndMorph()
     {
-        _pass.Kill();
-        Unfolded = 1;
+        _morph.Kill();
+        MorphScale = 1;
         ShowWholeOrIcon(GetVisualState());
     }
 

@@ -15,18 +15,18 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     private FieldObjectChangerByLOD? _changer;
 
-    // How far below what is shown the tag hangs.
+    // How far below the object's position its tag hangs, in map units.
     private float _tagDepth;
 
-    /// <summary>The full look, in place of which an icon stands far out.</summary>
+    /// <summary>The object itself as it is drawn from near: its full look. An icon replaces it far out.</summary>
     [Required]
     private SceneObject _model = null!;
 
-    /// <summary>Fingers meet it here.</summary>
+    /// <summary>The circle in which taps meet the object.</summary>
     [Required]
     private AreaCircle _collider = null!;
 
-    /// <summary>Tags hang here, below whatever the view shows.</summary>
+    /// <summary>The point from which tags hang, below whatever the view shows.</summary>
     [Required]
     private SceneObject _tagPoint = null!;
 
@@ -36,12 +36,14 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    /// <summary>Null while the view waits for its next use.</summary>
+    /// <summary>The object that is shown; null while the view waits in its pool.</summary>
     public FieldObjectCommon? FieldObjectData { get; private set; }
 
     public bool IsDeinitializing { get; private set; }
 
-    /// <summary>Belongs to the field that the player is in.</summary>
+    /// <summary>
+    /// Whether the view is shown: its object belongs to the field that the player is in, and is not a city that teleports.
+    /// </summary>
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
     ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => _changer?.UIHideState;
@@ -55,37 +57,37 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public Signal<Vector3> OnPositionChanged { get; } = new();
 
-    /// <summary>Why it goes; those who listen are forgotten with the view's use.</summary>
+    /// <summary>Raised with the reason when the view leaves the map.</summary>
     public Signal<FieldObjectCommon.EObjectDespawnReason> OnDespawn { get; } = new();
 
     public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
 
-    /// <summary>Nothing else can stand so near to its middle.</summary>
+    /// <summary>Map units around the object's middle in which nothing else can be placed.</summary>
     public virtual float CollisionRadius => FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
     /// <summary>Shown while something is being placed on the map.</summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
-    /// <summary>
-    /// How large its look is drawn, and how wide and deep that is then, from its place to its edges in map units. The tag hangs below.
-    /// </summary>
+    /// <summary>How many times larger than its template the full look is drawn.</summary>
     protected virtual float Size => 1;
+
+    /// <summary>Half the width of what is drawn, and its depth from the object's position down to the tag, in map units.</summary>
     protected virtual Vector2 Reach => new(2);
 
-    /// <summary>Trees and rocks give way to it.</summary>
+    /// <summary>Whether trees and rocks give way to the object.</summary>
     public virtual bool DoesOccludeDeco => false;
 
-    /// <summary>How far from its middle they do.</summary>
+    /// <summary>Map units around `DecoPlace` in which trees and rocks give way.</summary>
     public virtual float DecoRadius => CollisionRadius;
 
-    /// <summary>The middle of that.</summary>
+    /// <summary>The middle of the ground on which trees and rocks give way.</summary>
     public virtual Vector2 DecoPlace => GetWorldPosition();
 
     protected SceneObject Model => _model;
 
     protected override void OnCreated()
     {
-        // Only for fingers.
+        // The circle only takes taps, and touches no other areas.
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
         _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data) || IsAboutToBeEntered(data);
@@ -99,7 +101,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         );
     }
 
-    // Clouds can only close over the player's city once that has taken its icon's place.
+    // Whether the camera is about to enter the player's city. The full look appears at once then, since clouds can only close over the city
+    // itself, not over its icon.
     private static bool IsAboutToBeEntered(FieldObjectCommon data) =>
         data is FieldObjectCity { IsMyCity: true } && CameraManager.Instance.IsEnteringCity;
 
@@ -115,7 +118,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         data.OnBattleChanged.Listen(Use, _ => Recolor());
     }
 
-    /// <summary>The manager knows the view by now.</summary>
+    /// <summary>Called after `Initialize`, when `FieldObjectManager` can find the view.</summary>
     public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         BindBattles(FieldObjectData!);
@@ -132,7 +135,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
             {
                 if (IsDeinitializing)
                     return;
-                Pass(state);
+                Morph(state);
                 OnVisualStateChanged(state);
             }
         );
@@ -142,8 +145,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         IsDeinitializing = true;
-        if (IsPassing)
-            EndPass();
+        if (IsMorphing)
+            EndMorph();
         _press.Kill();
         _pressedSize = 1;
         SetSelected(false);
@@ -155,7 +158,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         OnDespawn.Raise(reason);
     }
 
-    /// <summary>The icon takes the full look's place, or gives it back.</summary>
+    /// <summary>Replaces the full look by the icon, or the icon by the full look.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
         if (state == EVisualState.Minimalize)
@@ -163,22 +166,22 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         ShowWholeOrIcon(state);
     }
 
-    // Never both.
+    // Shows the full look or the icon, never both.
     private void ShowWholeOrIcon(EVisualState state)
     {
-        var isWhole = state == EVisualState.ZoomInOut || IsPassing;
+        var isWhole = state == EVisualState.ZoomInOut || IsMorphing;
         ShowModel(isWhole);
         _changer?.MinimalizeInstance?.Owner.Active = !isWhole;
         ApplySize();
     }
 
-    /// <summary>Its full look is seen.</summary>
+    /// <summary>Shows or hides the full look.</summary>
     protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
 
-    /// <summary>Flames over its icon, which is seen far out.</summary>
+    /// <summary>Shows flames over the object's icon, for those who see it from far out.</summary>
     protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
 
-    /// <summary>Whose it is may have changed.</summary>
+    /// <summary>Gives the view the colour of its owner's side, which may have changed.</summary>
     protected virtual void Recolor()
     {
         var side = BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(FieldObjectData));
@@ -187,7 +190,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         _changer?.MinimalizeInstance?.UpdateSpriteColor();
     }
 
-    /// <summary>What gets a bright line around it while it is selected; null for nothing.</summary>
+    /// <summary>The drawing that gets a bright line around it while the object is selected; null for none.</summary>
     protected virtual WorldSprite? MainSprite => null;
 
     public void SetSelected(bool isSelected)
@@ -200,17 +203,21 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public virtual void OnLodChanged(ELevelOfDetail level) => _changer?.OnUpdate(level);
 
-    /// <summary>The camera goes in or out.</summary>
+    /// <summary>Called when the camera's distance changes.</summary>
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
-    /// <summary>What is seen shrinks more slowly than the ground does. Fingers meet all of it, and its tag stays below.</summary>
+    /// <summary>
+    /// Fits the view to the camera's distance: what is drawn shrinks more slowly than the ground. The circle for taps covers all of it, and
+    /// the tag stays below.
+    /// </summary>
     protected virtual void ApplySize()
     {
         Vector2 reach;
         var icon = _changer?.MinimalizeInstance;
-        // Also while it waits for the full look: the camera may come from the plan of the world within a frame, where icons are many times as large.
+        // The icon is sized even while it waits for the full look: the camera may come from the plan of the world within a frame, where
+        // icons are many times as large.
         icon?.ApplyScale();
-        if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsPassing)
+        if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsMorphing)
             reach = new Vector2(icon.Height / 2, icon.Depth);
         else
         {
@@ -222,7 +229,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         MoveModel(MathUtil.SwizzleXY(_model.LocalPosition));
     }
 
-    /// <summary>Shows the full look beside its place on the map. Fingers meet it there, and its tag goes along.</summary>
+    /// <summary>Moves the full look by `shift` from the object's position on the map, with the circle for taps and the tag.</summary>
     protected virtual void MoveModel(Vector2 shift)
     {
         _model.LocalPosition = new Vector3(shift, 0);
@@ -231,8 +238,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     }
 
     /// <summary>
-    /// From a place within its ground straight out to the rim, where those wait who have just set out from here or arrive; nothing for a place
-    /// outside. From the very middle they go ahead.
+    /// Returns the way from a position within the object's ground straight out to its rim, where troops begin or end their march; zero for
+    /// a position outside. From the very middle the way leads `ahead`. `room` widens the ground.
     /// </summary>
     public Vector2 FindWayOut(Vector2 place, Vector2 ahead, Vector2 room)
     {
@@ -264,13 +271,13 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    /// <summary>What fingers meet.</summary>
+    /// <summary>The radius of the circle in which taps meet the object, in map units.</summary>
     public float ShownRadius => _collider.Radius;
 
-    /// <summary>Where troops stop to act on it.</summary>
+    /// <summary>Returns how far from the object's middle troops stop to act on it, in map units.</summary>
     public virtual float GetRadius() => FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? 1;
 
-    // Whose it is, as the object says. Without one the answers are those for nobody's.
+    // What follows answers for `IRelationShip`: whose the object is. A view without an object belongs to nobody.
 
     public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? Never;
 
@@ -281,7 +288,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public ERelationship GetRelationship(bool withStay = true) => FieldObjectData?.GetRelationship(withStay) ?? ERelationship.None;
 
-    // Touches.
+    // What follows answers for `IInputReceiver`: which taps meet the object.
 
     public virtual float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
 

@@ -40,18 +40,20 @@ public sealed class FieldObjectChangerByLOD : Component
 
     public EVisualState VisualState { get; private set; }
 
-    /// <summary>Nothing hangs over the view at this level.</summary>
+    /// <summary>True at zoom levels at which the view's tag is hidden.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
-    /// <summary>Asks for the full look's pictures, and answers whether they have come: its icon stays until then.</summary>
+    /// <summary>Loads the pictures of the full look ahead, and returns whether they have come: the icon stays until then.</summary>
     public Func<bool>? IsLookThere { get; set; }
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
-    /// <summary>Real changes only.</summary>
+    /// <summary>Raised when the state has really changed.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
-    /// <summary>For a view from its pool: it begins with its full look, as a new one does, and not with the icon of its last life.</summary>
+    /// <summary>
+    /// Resets a view from its pool, so that it begins with its full look, as a new one does, and not with the icon of its last use.
+    /// </summary>
     public void StartAnew()
     {
         _lookComes.Clear();

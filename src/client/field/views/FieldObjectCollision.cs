@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The ground that a map object keeps free around it. It is only there while the player places something on the map: then everybody sees
-/// the rings, and whoever is placed knows what it touches.
+/// The ring around the ground that a map object keeps free. It is shown while the player places something on the map, and turns red where
+/// that would touch the ground.
 /// </summary>
 public sealed class FieldObjectCollision : Component
 {
@@ -16,7 +16,8 @@ public sealed class FieldObjectCollision : Component
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
     /// <summary>
-    /// Whether a circle touches the ground of any object in view but one. The rings that it touches turn red, the others white.
+    /// Returns whether a circle touches the ground of any object in view other than `except`. The rings that it touches turn red, the
+    /// others white.
     /// </summary>
     public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
     {
@@ -40,7 +41,7 @@ public sealed class FieldObjectCollision : Component
             _renderer.Color = color;
     }
 
-    /// <summary>Kinds that nobody has measured have no ring.</summary>
+    /// <summary>Kinds without a size in the tables have no ring.</summary>
     protected override void OnActivated()
     {
         if (_renderer is null || View is not { } view)

@@ -16,16 +16,18 @@ public sealed class FieldObjectGather : FieldObjectStayable
     [Required]
     private WorldSprite _view = null!;
 
-    /// <summary>Those who work there, behind their banner.</summary>
+    /// <summary>The figures that work here, with their banner.</summary>
     [Required]
     private SceneObject _gatherers = null!;
 
-    /// <summary>Their commander, where the player knows who that is, and who bears their banner.</summary>
+    /// <summary>
+    /// The gatherers' commander, who is hidden when the player does not know who that is, and the figure with the banner.
+    /// </summary>
     [Required]
     private Figure _leader = null!,
         _bearer = null!;
 
-    // Null unless they are still running in.
+    // Shows the gatherers at work when it ends; null when no troop is running in.
     private IDisposable? _entry;
 
     private readonly TweenSlot _appearance = new();
@@ -48,13 +50,13 @@ public sealed class FieldObjectGather : FieldObjectStayable
         ShowGatherers(place);
     }
 
-    /// <summary>A troop is running in, and all of it is seen at work after so many seconds.</summary>
+    /// <summary>Hides the gatherers while their troop is running in. After `seconds` all of them are seen at work.</summary>
     public void LetIn(float seconds)
     {
         if (FieldObjectData is not FieldObjectGatherable place)
             return;
         _entry?.Dispose();
-        // They come to their work while the last ones still run in.
+        // The gatherers begin to appear while the last figures of the troop still run in.
         _entry = Util.DelayedCall(BeginWork, MathF.Max(0, seconds - (float)AppearSeconds)).EndWith(Use);
         ShowGatherers(place);
 

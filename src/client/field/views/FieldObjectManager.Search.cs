@@ -10,12 +10,12 @@ public sealed partial class FieldObjectManager
 {
     private const float SearchFlightSeconds = 1;
 
-    // So soon after a search, the same one shows the next find.
-    private static readonly TimeSpan NextResultTime = TimeSpan.FromSeconds(15);
+    // Within this time the same search again shows the next find.
+    private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(15);
 
     private Running? _focusing;
 
-    /// <summary>Begins anew with each field.</summary>
+    /// <summary>The player's last search. Each field begins with an empty one.</summary>
     public LatestFieldSearchInfo LatestFieldSearchInfo { get; private set; } = new();
 
     /// <summary>Looks for what a row of `FieldObjectSearch` names. Does nothing during the cool time.</summary>
@@ -27,7 +27,7 @@ public sealed partial class FieldObjectManager
         var isRepeated =
             search.SearchLevel == row.Level
             && search.SearchDetailType == row.DetailType
-            && TimeUtil.Now - search.LatestFieldSearchTime < NextResultTime
+            && TimeUtil.Now - search.LatestFieldSearchTime < RepeatTime
             && search.SearchResultList.Count > 0;
         search.LatestFieldSearchTime = TimeUtil.Now;
         if (isRepeated)
@@ -69,7 +69,7 @@ public sealed partial class FieldObjectManager
         FocusToSearchedFieldObject();
     }
 
-    /// <summary>Leads to the monster of an event; null when the server found none.</summary>
+    /// <summary>Flies to the monster of an event that the server has found. Does nothing when `find` is null.</summary>
     public void ProcessSearchVozizid(FieldObjectData? find)
     {
         ResetSearchResult();
@@ -80,7 +80,7 @@ public sealed partial class FieldObjectManager
         Focus(npc, StringTable.GetNpcNameString(row?.Id ?? ""), saysWhenGone: false);
     }
 
-    /// <summary>Leads to the next find; after the last one comes the first again.</summary>
+    /// <summary>Flies to the next find; after the last one comes the first again.</summary>
     public void FocusToSearchedFieldObject()
     {
         var search = LatestFieldSearchInfo;
@@ -91,7 +91,7 @@ public sealed partial class FieldObjectManager
         Focus(find, SearchedName);
     }
 
-    /// <summary>Flies to an object and answers its view as soon as that stands; null when none comes in time.</summary>
+    /// <summary>Flies to an object and returns its view; null when none appears in time.</summary>
     public async Task<FieldObjectBase?> FlyToObject(long objectId, Vector2 position, CancellationToken token)
     {
         var settings = CameraSettingResource.Instance;
@@ -114,7 +114,7 @@ public sealed partial class FieldObjectManager
 
     private string? SearchedName => StringTable.GetFieldSearchString(LatestFieldSearchInfo.SearchDetailType);
 
-    // A search within the tutorial finds the tutorial's enemy, without asking the server.
+    // Flies to the tutorial's enemy, which every search within the tutorial finds without asking the server.
     private async Task FocusTutorialToSearchedFieldObject(CancellationToken token)
     {
         UIManager.Instance.TutorialOpenedUIClose();
@@ -136,13 +136,13 @@ public sealed partial class FieldObjectManager
             UIToastManager.Instance.ShowToastFormat("FailedGatherObjectInFogUnselectable", name);
         _focusing = _field.Run(async token =>
         {
-            // The same tap would take the hand away again, where the camera has no way to go.
+            // Waits for the next frame: if the camera is there already, the tap on the search button would remove the pointing hand again.
             await Wait.NextFrame(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
             else if (!isInFog)
             {
-                // Somebody was there first. The player's next search leads to the next find.
+                // The object has gone meanwhile. Without it in the list, the player's next search leads to the next find.
                 if (search.SearchResultList.Remove(find))
                     search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
                 if (saysWhenGone)

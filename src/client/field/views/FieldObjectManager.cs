@@ -6,7 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The views of what is on the map. Objects ask it to be shown and hidden; everybody else finds a view here by the object's id.
+/// Keeps the views of what is on the map. It shows and hides objects when they ask for it; everybody else finds a view here by its object's
+/// id.
 /// </summary>
 public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
@@ -21,10 +22,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
 
-    /// <summary>All views, to be gone through often: it makes no garbage.</summary>
+    /// <summary>All views, for loops that run often: this makes no garbage.</summary>
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
-    // The view stands when it is announced; when it leaves it can still be found.
+    // A view is announced when it is complete, and its end while it can still be found.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
     public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
@@ -36,20 +37,23 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public Subject<FieldObjectBase> OnUpdateGatherObject { get; } = new();
     public Subject<FieldObjectBase> OnUpdateNpcTroop { get; } = new();
 
-    /// <summary>Nests, memorials, resource fields, and the buildings that alliances put up or conquer.</summary>
+    /// <summary>Raised for nests, memorials, resource fields, and the buildings that alliances put up or conquer.</summary>
     public Subject<FieldObjectBase> OnSpawnPlace { get; } = new();
     public Subject<FieldObjectBase> OnDespawnPlace { get; } = new();
 
-    /// <summary>What the server has changed of any object but cities, gathering places and the troops of monsters.</summary>
+    /// <summary>Raised when the server has changed an object other than a city, a gather point or a troop of monsters.</summary>
     public Subject<(FieldObjectBase View, FieldObjectUpdateData Change)> OnUpdatePlace { get; } = new();
 
-    /// <summary>How icons grow with the camera's distance.</summary>
+    /// <summary>Sizes icons by the camera's distance.</summary>
     public FieldObjectScaler Scaler { get; } = new();
 
     /// <summary>True while the player places something on the map.</summary>
     public bool ShowsCollisionBoundaries { get; private set; }
 
-    /// <summary>Shows what ground is taken. The player's own city keeps its ring to itself while it is the one that moves.</summary>
+    /// <summary>
+    /// Shows or hides the rings around the ground that objects keep free. `withMyCity` is false while the player's own city is the one that
+    /// is being placed.
+    /// </summary>
     public void ShowCollisionBoundaries(bool shown, bool withMyCity = true)
     {
         ShowsCollisionBoundaries = shown;
@@ -57,7 +61,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
     }
 
-    /// <summary>A kind's template, its parent on the map, and who is told.</summary>
+    /// <summary>For each kind of view: its template, its parent on the map, and what announces its coming and going.</summary>
     private readonly record struct Kind(
         AssetRef<Template> Template,
         FieldTransform.EFlag Parent,
@@ -76,7 +80,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public IEnumerable<T> GetFieldObjects<T>()
         where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
-    /// <summary>Somebody's troop stands in the city, or marches through it.</summary>
+    /// <summary>Whether anybody's troop stands in the city, or marches through it.</summary>
     public bool IsCollidingWithTroop(FieldObjectCity city)
     {
         var reach = city.ServerRadius * city.ServerRadius;
@@ -94,7 +98,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return false;
     }
 
-    /// <summary>Null when there is nothing to show.</summary>
+    /// <summary>Shows an object. Returns its view, or null when there is nothing to show.</summary>
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ViewId))
@@ -107,7 +111,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
-        // It is made a little before it comes into sight. While the player waits for another view, only what that shows is asked for.
+        // Views are made a little before they come into sight, so their pictures are loaded now. While the player waits for another view,
+        // only the pictures of that one are loaded.
         if (view.GetVisualState() == EVisualState.ZoomInOut && !Assets.IsHurried)
             ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)
@@ -125,7 +130,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return view;
     }
 
-    /// <summary>The view may fade for a while, but nobody finds it any more.</summary>
+    /// <summary>Removes an object's view. It may fade for a while, but can no longer be found.</summary>
     public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
     {
         if (GetFieldObject(data.ViewId) is not { } view || view.FieldObjectData != data)
@@ -139,7 +144,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         DecoUpdater.Instance.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance.GetEffect(kind, reason), data);
         if (fades && FieldObjectResource.Instance.GetFadeOut(kind, reason) is { } time)
-            // Before a beaten nest its dragon still falls.
+            // A beaten nest fades late, since its dragon is still falling in front of it.
             view.FadeOut(
                 time,
                 reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? Ease.InExpo : Ease.OutQuad,
@@ -149,7 +154,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             ObjectPool.Keep(view.Owner);
     }
 
-    /// <summary>Views of the next field stand below its own parents.</summary>
+    /// <summary>Prepares for the views of another field, which stand below parents of their own; null for none.</summary>
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
         CurrentFieldChangeFieldObjectData = field;
@@ -171,7 +176,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         _iconsCome.Clear();
     }
 
-    // Without their icons places would be bare numbers: until those have come, they keep their full look.
+    // Shows a new zoom level. If it needs icons, it is shown when these are loaded: without icons places would be bare numbers.
     private void OnLodChanged(ELevelOfDetail level)
     {
         _iconsCome.Clear();
@@ -207,10 +212,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // At once: on the plan of the world icons would lie in one heap, and its borders would be as wide as rivers on the map.
+        // Parents change at once: icons would lie in one heap on the plan of the world, and the plan's borders would be as wide as rivers
+        // on the map.
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
-        // What is seen from the next height has to be there by then.
+        // Loads what the next zoom level shows before the camera comes there.
         var camera = CameraManager.Instance;
         var goal = camera.GetLODByDistance(camera.WheelGoal ?? change.Distance);
         if (IsNear(change.Current) && !Assets.IsHurried)
@@ -219,14 +225,14 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // From near nothing is an icon, and from afar all is, however late the others hear of the new level.
+        // Between the near map and the icons the level changes at once, and not a little later as `CurrentLodReactive` tells of it.
         if (IsNear(change.Current) != IsNear(_shownLevel))
             OnLodChanged(change.Current);
 
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
-    // Those who watch views of a kind hear of a change when the object has taken it.
+    // Tells those who watch views of a kind that an object has taken over a change from the server.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
         if (GetFieldObject(update.Object.ViewId) is not { } view)
@@ -287,11 +293,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
     }
 
-    // A nest's dragon is seen as the kingdom's boss is.
+    // Returns the type whose template shows a troop. A nest's dragon looks like the kingdom's boss.
     private static EFieldObjectType ViewKindOf(FieldObjectCommon data) =>
         data is FieldObjectNestBand { IsDragon: false } ? EFieldObjectType.MonsterNest : data.FieldObjectType;
 
-    // It stays where the object was, whatever becomes of the view.
+    // Plays an effect where the object is. It stays there, whatever becomes of the view.
     private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
     {
         if (effect is null)

@@ -5,11 +5,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Which drawing stands for a map object, on the map, in its panel and in thumbnails.</summary>
+/// <summary>Finds the drawing of a map object, for the map, panels and thumbnails.</summary>
 public static class FieldObjectPictures
 {
-    // Levels of a gather point that look alike, and how many looks there are.
-    private const int LevelsToLook = 2;
+    // So many successive levels of a gather point share a drawing.
+    private const int LevelsPerLook = 2;
+
+    // Drawings of each kind of gather point, from poor to rich.
     private const int Looks = 3;
 
     private const string TokenStart = "map/mark-";
@@ -39,7 +41,7 @@ public static class FieldObjectPictures
             _ => GetPath(one.GetObjectType(), 0),
         };
 
-    /// <summary>For an object of which only its kind and its row are known.</summary>
+    /// <summary>Returns the address of the drawing for an object of which only its kind and its row are known.</summary>
     public static string? GetPath(EFieldObjectType type, int templateId) =>
         type switch
         {
@@ -59,7 +61,9 @@ public static class FieldObjectPictures
             _ => OccupiedBuildingRow.Find(type, templateId)?.Asset?.UiAsset,
         };
 
-    /// <summary>The colour of its roofs and flags: its alliance's for the buildings of alliances, else that of its side.</summary>
+    /// <summary>
+    /// Returns the colour of an object's roofs and flags: its alliance's for the buildings of alliances, else that of its side.
+    /// </summary>
     public static Color GetBannerColor(IFieldObject one) =>
         one switch
         {
@@ -72,7 +76,10 @@ public static class FieldObjectPictures
             _ => BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(one)),
         };
 
-    /// <summary>The small picture of a place on the map far out; its token is that of the same name on the plan of the world.</summary>
+    /// <summary>
+    /// Returns the address of the small picture that stands for a place on the map far out. It has the name of the place's token on the
+    /// plan of the world.
+    /// </summary>
     public static string? GetSmallPath(FieldObjectCommon one) => GetToken(one)?.Replace(TokenStart, SmallStart);
 
     private static string? GetToken(FieldObjectCommon one) =>
@@ -91,7 +98,7 @@ public static class FieldObjectPictures
     private static string OfCommander(int templateId) =>
         Tables.CommanderBasic.GetDataNodeByIndex(templateId)?.FacePortraitPath is { } face ? $"portraits/{face}-round" : "icons/troops";
 
-    // The last number of the drawing's name tells how much lies there.
+    // The last number of the drawing's name tells how rich the gather point is.
     private static string? OfGatherPoint(DataCenter.FieldObjectGather.DataNode row, int level, Vector2 place)
     {
         var asset = row.RefNodeBy_AssetId();
@@ -100,12 +107,12 @@ public static class FieldObjectPictures
         if (look is null)
             return null;
         var kind = look[..(look.LastIndexOf('-') + 1)];
-        var wealth = Math.Clamp(1 + (level - 1) / LevelsToLook, 1, Looks);
+        var wealth = Math.Clamp(1 + (level - 1) / LevelsPerLook, 1, Looks);
         string[] looks = [$"{kind}{GetBareLand(TerrainManager.Instance.GroundAt(place))}{wealth}", $"{kind}{wealth}"];
         return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
     }
 
-    // Some drawings have forms for sand and snow.
+    // Returns the part of a drawing's name that stands for its form on sand or snow. Some drawings have such forms.
     public static string GetBareLand(GroundKind ground) =>
         ground switch
         {
@@ -121,13 +128,13 @@ public static class FieldObjectPictures
         return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
     }
 
-    /// <summary>It is a pass whose road crosses the screen, since its ridge runs up the map.</summary>
+    /// <summary>Whether the object is a pass whose road crosses the screen from side to side, since its ridge runs up the map.</summary>
     public static bool IsSidePass(IFieldObject one) =>
         one.GetObjectType() == EFieldObjectType.Pass
         && TerrainManager.Instance.MapInfo is { } map
         && map.Ridges.Exists(ridge => ridge.RunsUpAt(one.GetWorldPosition()));
 
-    /// <summary>A site has a drawing of its own.</summary>
+    /// <summary>Returns the address of an alliance building's drawing, which is another one while it is being built.</summary>
     public static string? OfAllianceBuilding(int templateId, EConstructState state)
     {
         var asset = Tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.RefNodeBy_AssetId();

@@ -38,26 +38,34 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> CityPreviewTemplate { get; private set; }
 
-    /// <summary>The line of a troop that comes from out of sight: its length, and how far before its goal it ends.</summary>
+    /// <summary>Length of the line that shows where a troop comes from while it is out of view, in map units.</summary>
     public float PathSizeOutViewport { get; private set; } = 120;
+
+    /// <summary>How far before its goal that line ends, in map units.</summary>
     public float DestinationRadiusOutViewport { get; private set; } = 2;
 
     /// <summary>Milliseconds between two searches of the map.</summary>
     public int FieldSearchCoolTime { get; private set; } = 1000;
 
-    /// <summary>From this level on the raid boss's health is not shown.</summary>
+    /// <summary>The zoom level from which on the raid boss's health is not shown.</summary>
     public ELevelOfDetail RaidBossHpHideLOD { get; private set; } = ELevelOfDetail.LOD7;
 
-    // Seconds of a teleport: until the city is gone, until the light comes at its new place, and until it is there.
+    // Seconds of a teleport until the city is gone.
     public float HideDelayOnDepartureSec { get; private set; } = 1;
+
+    // Seconds from then until light appears at the city's new place.
     public float DepartureArrivalTimeGapSec { get; private set; } = 1;
+
+    // Seconds from then until the city appears there.
     public float ShowDelayOnArrivalSec { get; private set; } = 1;
 
-    // Seconds in which the city fades away, and in.
+    // Seconds in which the teleporting city fades away.
     public float DissolveHideSec { get; private set; } = 0.5f;
+
+    // Seconds in which it fades in.
     public float DissolveShowSec { get; private set; } = 1;
 
-    /// <summary>Farther out nothing on the map takes touches.</summary>
+    /// <summary>The farthest zoom level at which objects on the map take taps.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
     /// <summary>How much larger than its ground a place is drawn, by the camera's distance.</summary>
@@ -74,7 +82,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
             _ => null,
         };
 
-    /// <summary>Milliseconds; null when the object is there at once.</summary>
+    /// <summary>Returns the milliseconds in which an object fades in; null when it is there at once.</summary>
     public int? GetFadeIn(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason switch
         {
@@ -97,7 +105,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     private static int? Find(Map<EFieldObjectType, int>? times, EFieldObjectType kind) =>
         times is not null && times.TryGetValue(kind, out var time) ? time : null;
 
-    /// <summary>How things come and go on one kind of field. Times are milliseconds.</summary>
+    /// <summary>How objects come and go on one kind of field. Times are milliseconds.</summary>
     [Inline]
     public sealed class EffectSettings
     {
@@ -111,7 +119,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
             TroopStayFadeOut = [];
     }
 
-    /// <summary>A template that is there for some seconds.</summary>
+    /// <summary>A template that is shown for `Duration` seconds.</summary>
     [Inline]
     public sealed class EffectInfo
     {

@@ -10,7 +10,7 @@ public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScaler
     [Inline]
     public sealed class ScaleGroupSetting
     {
-        /// <summary>The icons' own `TemplateIdentifier`.</summary>
+        /// <summary>The `TemplateIdentifier` of each icon with these sizes.</summary>
         [Required]
         public List<int> TargetObjects = [];
 
@@ -19,7 +19,9 @@ public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScaler
     }
 }
 
-/// <summary>The size of icons at the camera's distance: along each zoom level it goes from that of the level before to its own.</summary>
+/// <summary>
+/// Sizes icons by the camera's distance: within a zoom level they go from the size of the level before to that of their own.
+/// </summary>
 public sealed class FieldObjectScaler
 {
     private readonly Dictionary<int, float> _precachedCurrentScale = [];
@@ -38,10 +40,10 @@ public sealed class FieldObjectScaler
         }
     }
 
-    /// <summary>1 for icons that nobody scales.</summary>
+    /// <summary>Returns an icon's size; 1 for one without settings.</summary>
     public float GetScaleFactor(int templateIdentifier) => _precachedCurrentScale.GetValueOrDefault(templateIdentifier, 1);
 
-    // A level that is not told is as the one before.
+    // Returns the size at a zoom level. A level without a size has that of the level before.
     private static float At(Map<ELevelOfDetail, float> sizes, ELevelOfDetail level)
     {
         for (var one = level; one >= ELevelOfDetail.LOD1; one--)

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>The view of a place that troops can stay in. Fingers mean the player's own troop there, if there is one.</summary>
+/// <summary>The view of a place that troops can stay in. A tap means the player's own troop there, if there is one.</summary>
 public abstract class FieldObjectStayable : FieldObjectBase
 {
     public override bool DoesOccludeDeco => true;
 
-    protected override bool PassesIntoIcon => true;
+    protected override bool MorphsIntoIcon => true;
 
     protected override float Size =>
-        FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * Unfolded;
+        FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * MorphScale;
 
-    /// <summary>Where troops go in, and come out to march in this direction.</summary>
+    /// <summary>Returns where troops enter the place, and leave it to march in the direction `ahead`.</summary>
     public virtual Gateway FindGate(Vector2 ahead)
     {
         var gate = GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);

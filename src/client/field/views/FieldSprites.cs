@@ -22,7 +22,7 @@ public static class FieldSprites
         "peaks",
     ];
 
-    // Each stands for the page that it lies on: what the city shows of them.
+    // One drawing of each atlas page that the view of the city needs.
     private static readonly string[] SeenInTheCity =
     [
         "woods/oak-1",
@@ -33,19 +33,19 @@ public static class FieldSprites
         "map/streamer-0",
     ];
 
-    // A camera that quickly comes nearer or goes away leaves them behind, so that smaller copies do.
-    private static readonly string[] LeftBehind = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
+    // The atlases of which smaller copies are enough while the camera quickly zooms past the map.
+    private static readonly string[] BlurredInPassing = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
 
     // Large pictures of the atlas `ground` that only the shore shows.
     private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];
 
-    // What the other lands' woods and mesas lie on.
+    // One drawing of each atlas page with the woods and rocks of sand and snow.
     private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
 
-    // Each stands for its page too: woods in one piece, a city's fields, stones and bushes, gather points, meadows with the tokens for places,
-    // bridges, and brooks with boats.
+    // One drawing of each atlas page that the land needs: woods in one piece, a city's fields, stones and bushes, gather points, meadows
+    // with the tokens for places, bridges, and brooks with boats.
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
@@ -59,8 +59,8 @@ public static class FieldSprites
         "map/brook-1",
     ];
 
-    // What a figure does that stays at one picture of its blow, from drawing back to its end.
-    private static readonly string[] Held = ["ready", "draw", "aim", "loosed"];
+    // Actions that are a single picture of a figure's blow: the first one, the second and so on.
+    private static readonly string[] SinglePictures = ["ready", "draw", "aim", "loosed"];
 
     private sealed class Store : RuntimePart
     {
@@ -77,7 +77,7 @@ public static class FieldSprites
 
     private static Store Current => Runtime.Part<Store>();
 
-    /// <summary>A page with what stands on snow or on sand, and little that is green.</summary>
+    /// <summary>Whether a page holds the drawings for sand or snow, on which little is green.</summary>
     internal static bool IsOfFarLand(Texture page) => Array.Exists(SeenOnFarLand, address => Get(address)?.Texture == page);
 
     /// <summary>Begins to load what the first look at the city needs.</summary>
@@ -89,21 +89,24 @@ public static class FieldSprites
         ExpectGround(isSeaNear: false);
         foreach (var address in SeenInTheCity)
             Assets.Get<Sprite>(address).Dispose();
-        // Clouds close over the screen at once, whenever a field changes.
+        // Always kept: clouds close over the screen as soon as the field changes.
         Assets.Keep(Get("curtain/cloud-1"));
-        // As does the wheel the map's icons, after however long a stay in the city. They share a page.
+        // Always kept: the wheel can lead to the map's icons at any time, and they share a page.
         Assets.Keep(Get("small/town"));
         Assets.Expect("curtain");
     }
 
-    /// <summary>The camera only flies past the map; when it no longer does, all that is in view is as sharp as it can be.</summary>
+    /// <summary>
+    /// Tells whether the camera only passes the map. Then smaller copies of its pictures are enough; afterwards all in view are as sharp as
+    /// can be.
+    /// </summary>
     public static void SetPassed(bool isPassed)
     {
-        foreach (var name in LeftBehind)
+        foreach (var name in BlurredInPassing)
             GetAtlas(name)?.IsPassed = isPassed;
     }
 
-    /// <summary>What the land itself is laid with may come into view soon.</summary>
+    /// <summary>Loads the ground's own pictures ahead, with those of the shore if the sea is near.</summary>
     public static void ExpectGround(bool isSeaNear)
     {
         if (GetAtlas("ground") is not { } ground)
@@ -113,7 +116,10 @@ public static class FieldSprites
                 Assets.Expect(ground.Sprite(name));
     }
 
-    /// <summary>The map may come into view soon, near by or from far out. What stands there is expected by `ViewPictures`.</summary>
+    /// <summary>
+    /// Loads the land's pictures ahead; with `isFar` also those that are seen from far out. `ViewPictures` does so for what stands on the
+    /// land.
+    /// </summary>
     public static void ExpectLand(bool isFar)
     {
         foreach (var address in SeenOnLand)
@@ -126,10 +132,10 @@ public static class FieldSprites
             Assets.Expect(name);
     }
 
-    /// <summary>Null when there is no such drawing.</summary>
+    /// <summary>Returns the drawing at an address such as "woods/oak-1"; null when there is none.</summary>
     public static Sprite? Get(string? address) => address?.Split('/') is [var atlas, var name] ? GetAtlas(atlas)?.Sprite(name) : null;
 
-    /// <summary>The pictures "{address}-0", "{address}-1" and so on.</summary>
+    /// <summary>Returns the pictures of a motion: "{address}-0", "{address}-1" and so on.</summary>
     public static IReadOnlyList<Sprite?> GetBook(string address)
     {
         if (Current.Books.TryGetValue(address, out var book))
@@ -142,8 +148,8 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// The pictures of a figure's action. Who has none of it walks, and who cannot sit stands. Who is ready stays at the beginning of his blow, and so
-    /// does who cannot salute; who is aghast at that of his way home. Riders charge with a level lance. Not all lie when they fall, and some are drawn from their side alone.
+    /// Returns the pictures of a figure's action. Where they were never drawn, others take their place: standing for sitting, the beginning
+    /// of a blow for a salute, and walking for all else but a fall, which then has none.
     /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
@@ -151,10 +157,10 @@ public static class FieldSprites
             return book;
         if (action == "aghast")
             return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "trudge", facing).Take(1)];
-        var held = Array.IndexOf(Held, action);
-        if (held >= 0)
-            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "strike", facing).Skip(held).Take(1)];
-        // Both sides meet from the left and from the right.
+        var blow = Array.IndexOf(SinglePictures, action);
+        if (blow >= 0)
+            return Current.Figures[(who, action, facing)] = [.. GetFigure(who, "strike", facing).Skip(blow).Take(1)];
+        // A charge is only drawn from the side, since armies meet from the left and the right.
         if (action == "charge" && facing != Figure.Sideways)
             return Current.Figures[(who, action, facing)] = GetFigure(who, action, Figure.Sideways);
         if (facing != Figure.Sideways && GetBook($"troops/{who}-walk-{facing}").Count == 0)
@@ -167,7 +173,7 @@ public static class FieldSprites
         return Current.Figures[(who, action, facing)] = book;
     }
 
-    /// <summary>Somebody of the same kind with other clothes, or the same figure where only one is drawn.</summary>
+    /// <summary>Returns a figure of the same kind in other clothes, or `who` where only one is drawn.</summary>
     public static string FindOtherLook(string who)
     {
         var other = KnownTexts.Of($"{who}-2");

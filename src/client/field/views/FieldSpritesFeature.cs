@@ -5,20 +5,22 @@ using R3;
 namespace Verdanth.Entries;
 
 /// <summary>
-/// The drawings of the map around the city stay ready while the player is at home, so that the way out never waits. Farther ones take no
-/// memory then, nor the city's while the player is away: they come back as soon as the camera moves towards them.
+/// Loads the map's drawings before they are seen. Those around the city stay loaded while the player is at home, so that the way out never
+/// waits. Farther ones are unloaded then, as are the city's while the player is away, until the camera moves towards them.
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
-    // Less than an idle picture is kept when memory is short.
-    private const double SecondsBetweenLooks = 0.8;
+    // Shorter than the time for which unused pictures are kept when memory is short.
+    private const double SecondsBetweenLoads = 0.8;
 
-    // While the logarithm of its distance changes faster than this in a second, the camera only passes what it sees of the map, and for a moment after.
-    private const double PassingPace = 1;
+    // While the logarithm of the camera's distance changes by more than this in a second, the camera only passes what it sees of the map.
+    private const double PassingSpeed = 1;
+
+    // For this long after such a change the camera still counts as passing.
     private const double PassingSeconds = 0.1;
     private double _passesUntil;
 
-    // The distance to which the last flight led.
+    // The camera's distance at the end of its last flight.
     private float _goal;
 
     public override void Arrived()
@@ -31,7 +33,7 @@ internal sealed class FieldSpritesFeature : GameFeature
             GameStarter.DisposablesOnGameExit,
             change =>
             {
-                if (Math.Abs(Math.Log(change.Distance / distance)) > PassingPace * GameClock.RealDelta)
+                if (Math.Abs(Math.Log(change.Distance / distance)) > PassingSpeed * GameClock.RealDelta)
                     PassMap();
                 if (change.Distance > distance)
                     ExpectHigher(change);
@@ -59,7 +61,7 @@ internal sealed class FieldSpritesFeature : GameFeature
             return clouds.Value!.Make<CloudCurtain>(UIManager.Instance.RootCanvas.Owner);
         };
         Observable
-            .Interval(TimeSpan.FromSeconds(SecondsBetweenLooks))
+            .Interval(TimeSpan.FromSeconds(SecondsBetweenLoads))
             .Subscribe(GameStarter.DisposablesOnGameExit, static _ => KeepNearMapReady());
     }
 
@@ -78,7 +80,7 @@ internal sealed class FieldSpritesFeature : GameFeature
         FieldSprites.SetPassed(false);
     }
 
-    // What is seen now comes first, and windows over the whole screen need the memory themselves.
+    // Keeps the land around the city loaded. Pictures that are missing now come first, and full-screen windows need the memory themselves.
     private static void KeepNearMapReady()
     {
         if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)
@@ -96,7 +98,7 @@ internal sealed class FieldSpritesFeature : GameFeature
             ViewPictures.ExpectMap(camera.ViewPointOnField, camera.WheelGoal ?? change.Distance);
     }
 
-    /// <summary>A camera that sinks from this height may come to rest over the player's city.</summary>
+    /// <summary>Whether a camera that comes down from this height may come to rest over the player's city.</summary>
     private static bool IsNearHome(float height) =>
         Vector2.Distance(CameraManager.Instance.ViewPointOnField, MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition)) < height;
 }

@@ -37,7 +37,7 @@ public sealed class FieldTransform : Component
         Fog = 1048576,
     }
 
-    /// <summary>In which views of the map it is there.</summary>
+    /// <summary>The views of the map in which a parent is shown with all below it.</summary>
     [Flags]
     public enum EVisibleOption
     {
@@ -72,7 +72,7 @@ public sealed class FieldTransformObject : BaseManagerObject
 
     public override void Initialize() => (MainField, SubField) = (new Category(_mainField), new Category(_subField));
 
-    /// <summary>A set of parents below one object. The empty one has none: what is made then stands in the scene itself.</summary>
+    /// <summary>A set of parents below one object. The default value has none: what is made then stands in the scene itself.</summary>
     public readonly struct Category(SceneObject parent)
     {
         private readonly Dictionary<FieldTransform.EFlag, FieldTransform> _fieldTransformMap = parent
@@ -83,7 +83,7 @@ public sealed class FieldTransformObject : BaseManagerObject
 
         public IEnumerable<FieldTransform> All => _fieldTransformMap?.Values ?? Enumerable.Empty<FieldTransform>();
 
-        /// <summary>By a single flag.</summary>
+        /// <summary>Returns the parent with exactly this flag; null when there is none.</summary>
         public FieldTransform? Get(FieldTransform.EFlag flag) => _fieldTransformMap?.GetValueOrDefault(flag).OrNull();
 
         public void SetActive(bool active)

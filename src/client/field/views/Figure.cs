@@ -5,19 +5,21 @@ namespace Verdanth;
 /// <summary>Somebody drawn from the atlas `troops`: marches, works, fights or stands.</summary>
 public class Figure : Component
 {
-    // Of the eight ways to look, the last three are others, mirrored.
+    // A figure can look in eight directions. The first five are drawn, and the others are mirrored.
     private const int Directions = 8;
-    private const int Drawn = 5;
+    private const int DrawnDirections = 5;
 
-    /// <summary>The facing to the right.</summary>
+    /// <summary>The `facing` of a figure that looks to the right.</summary>
     public const int Sideways = 2;
 
-    // Seconds a picture, and the time in which one who stands breathes.
+    // How long each picture of an action is shown.
     private const double StrikeSeconds = 0.12;
     private const double WalkSeconds = 0.075;
     private const double TrudgeSeconds = 0.17;
     private const double GallopSeconds = 0.085;
     private const double SitSeconds = 0.45;
+
+    // How long all pictures of a standing figure take together.
     private const double BreathSeconds = 1.8;
 
     [Required]
@@ -26,29 +28,35 @@ public class Figure : Component
     [Required]
     private FlipBook _book = null!;
 
-    /// <summary>By the names of the drawings.</summary>
+    /// <summary>The figure's kind, with which the names of its drawings in the atlas `troops` begin.</summary>
     public string Who = "infantry";
 
     protected WorldSprite Sprite => _sprite;
     protected FlipBook Book => _book;
 
-    /// <summary>Stretches the usual times, so that neighbours do not step together.</summary>
+    /// <summary>How many times as long as usual each picture is shown. It differs, so that neighbours do not step together.</summary>
     protected double Pace { get; set; } = 1;
 
-    /// <summary>Walks as all others do who keep step.</summary>
+    /// <summary>Whether the figure walks in step with all others that do.</summary>
     protected bool KeepsStep { get; set; }
 
-    /// <summary>How many times as fast as usual their steps are.</summary>
+    /// <summary>How many times as fast as usual figures in step walk.</summary>
     protected double Haste { get; set; } = 1;
 
-    /// <summary>Riders and wagons that go straight up or down the map are drawn a little turned to the right; this one is turned to the left.</summary>
+    /// <summary>
+    /// Whether a rider or wagon that goes straight up or down the map is turned a little to the left. It is drawn a little turned to the
+    /// right.
+    /// </summary>
     protected bool TurnsLeft { get; set; }
 
-    /// <summary>A facing of 0 looks up the map, and so on clockwise. Those who cannot do something walk.</summary>
+    /// <summary>
+    /// Shows an action, such as "walk". A `facing` of 0 looks up the map, and the others follow clockwise. `seconds` is the time for each
+    /// picture; null for the usual one.
+    /// </summary>
     public void Show(string action, int facing, double? seconds = null)
     {
-        var isOther = facing >= Drawn;
-        var isStraight = facing is 0 or Drawn - 1;
+        var isOther = facing >= DrawnDirections;
+        var isStraight = facing is 0 or DrawnDirections - 1;
         _sprite.Mirror = isOther || isStraight && TurnsLeft;
         var drawn = isOther ? Directions - facing : facing;
         var pictures = FieldSprites.GetFigure(Who, action, drawn);

@@ -2,5 +2,8 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Where troops go into a place and come out of it, and where the lane to there begins: nobody walks along a city's walls.</summary>
+/// <summary>
+/// The gate through which troops enter and leave a place, and the position where the lane to that gate begins. Troops use the lane, so that
+/// they don't walk along a city's walls.
+/// </summary>
 public readonly record struct Gateway(Vector2 Gate, Vector2 Lane);

@@ -3,18 +3,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A nest. A dragon sits on its own, and flies down from there to fight before it (`RaidBoss`).</summary>
+/// <summary>A nest. A dragon is seen on its nest, and flies down to fight in front of it (`RaidBoss`).</summary>
 public sealed class NestPlace : PlaceView
 {
-    // Points of the nest's drawing from its place up to the dragon's feet, and how large the dragon is drawn there beside the pieces that fly.
+    // Where the dragon's feet are on its drawing, in points from the nest's position.
     private static readonly Vector2 PerchPlace = new(0, 44.5f);
+
+    // The scale of the dragon on its nest, beside that of the flying one.
     private const float PerchedSize = 0.72f;
 
-    /// <summary>Those who live in other nests stay inside.</summary>
+    /// <summary>The dragon on its nest. Monsters of other nests stay inside, and this has no sprite.</summary>
     [Required]
     private WorldSprite _dragon = null!;
 
-    /// <summary>Where the dragon's feet are on top of it, and the scale of who is as large as it looks there. Null while none can be seen there.</summary>
+    /// <summary>
+    /// The position of the dragon's feet on its nest, and the scale at which a flying dragon is as large as this one. Null while no dragon
+    /// can be seen here.
+    /// </summary>
     public (Vector3 Place, float Scale)? Perch =>
         _dragon.Sprite is null || GetVisualState() != EVisualState.ZoomInOut
             ? null
@@ -27,7 +32,7 @@ public sealed class NestPlace : PlaceView
         _dragon.Owner.Active = false;
         if (_dragon.Sprite is null || View.Sprite is not { } drawn || data is not FieldObjectMonsterNest nest)
             return;
-        // As large as the points of the nest's own drawing.
+        // The dragon is drawn at the scale of the nest.
         var size = View.Size.X * WorldSprite.PointsToUnit / drawn.Size.X;
         _dragon.Owner.LocalScale = new Vector3(size, size, 1);
         _dragon.Owner.Active = !nest.IsLeft;

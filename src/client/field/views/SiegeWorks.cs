@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Before one front wall of a city while it is stormed: a ram that rolls up to its gate and swings, or a ladder more in place of it; ladders,
-/// archers behind the battlements, and smoke. Where the ram strikes the gate breaks, and the breach stays for a while. Men are those of the army
-/// (`SiegeOrder`). When it is over the ladders topple and break, and the ram is left behind.
+/// What is seen at one wall of a city while it is stormed: ladders, a ram that breaks the gate or one more ladder in its place, archers
+/// behind the battlements, and smoke. The men on the ladders belong to the army (`SiegeOrder`). After the fight the ladders topple, and ram
+/// and breach stay for a while.
 /// </summary>
 public sealed class SiegeWorks : Component
 {
@@ -14,28 +14,34 @@ public sealed class SiegeWorks : Component
     private const float ComeSeconds = 2.2f;
     private const float BreakSeconds = 0.3f;
 
-    // In units of the formation, and the part of its way in which the ram has come into sight.
-    private static readonly Vector3 RollsFrom = new(5, -2.5f, 0);
-    private const float SeenAfter = 0.3f;
-    private const float TroddenStrength = 0.75f;
+    // Where the ram comes from, in formation units from its place before the gate.
+    private static readonly Vector3 RamStart = new(5, -2.5f, 0);
 
-    // One ladder after another topples along the wall.
+    // The part of the ram's way after which all is fully seen.
+    private const float SeenAfter = 0.3f;
+
+    // The opacity of the trodden earth.
+    private const float TroddenOpacity = 0.75f;
+
+    // The ladders topple one after another along the wall, so many seconds apart.
     private const float ToppleSeconds = 0.8f;
     private const float ToppleDegrees = -90;
     private const float BetweenLadders = 0.4f;
 
-    // The dust of a city that falls hides its defenders.
+    // The time in which the dust of a beaten city hides its defenders.
     private const float HideSeconds = 0.8f;
 
-    // The defenders look down from the wall, and take their time. The ram is drawn the same way.
-    private const int Outwards = 3;
+    // The `facing` of the defenders, who look down from the wall.
+    private const int OutwardFacing = 3;
+
+    // How long each picture of an archer's shot is shown.
     private const double ShotSeconds = 0.34;
 
     private readonly TweenSlot _fade = new(),
         _opening = new(),
         _treading = new();
 
-    /// <summary>Mirrored for the left side.</summary>
+    /// <summary>All that is drawn, which is mirrored at the left wall.</summary>
     [Required]
     private SceneObject _drawn = null!;
 
@@ -46,20 +52,22 @@ public sealed class SiegeWorks : Component
     [Required]
     private WorldSprite _trodden = null!;
 
-    /// <summary>What the besiegers bring; the ram is on its way for a while.</summary>
+    /// <summary>What the besiegers bring. The parts of the ram move together.</summary>
     [Required]
     private List<WorldSprite> _ladders = [],
         _ramParts = [];
 
+    /// <summary>`_beforeGate` holds the ram and is only shown with one; `_innerLadder` takes its place.</summary>
     [Required]
     private SceneObject _innerLadder = null!,
         _beforeGate = null!,
         _ram = null!;
 
-    /// <summary>Each ladder's foot, about which it topples, and what is left of it then.</summary>
+    /// <summary>The foot of each ladder, about which it topples.</summary>
     [Required]
     private List<SceneObject> _feet = [];
 
+    /// <summary>What is left of each ladder when it has toppled.</summary>
     [Required]
     private List<WorldSprite> _wrecks = [];
 
@@ -69,7 +77,7 @@ public sealed class SiegeWorks : Component
     [Required]
     private List<Figure> _guards = [];
 
-    /// <summary>As large as the men of both sides, however large the city is drawn.</summary>
+    /// <summary>Parts that are as large as the soldiers, however large the city is drawn.</summary>
     [Required]
     private List<SceneObject> _lifeSize = [];
 
@@ -108,14 +116,16 @@ public sealed class SiegeWorks : Component
         Show(0);
     }
 
-    /// <summary>A unit of the besiegers' formation in the city's own.</summary>
-    public void Fit(float unit)
+    /// <summary>
+    /// Scales soldiers and siege engines. `unit` is a formation unit of the besiegers, as a part of the city's own scale.
+    /// </summary>
+    public void FitSoldiers(float unit)
     {
         foreach (var one in _lifeSize)
             one.LocalScale = new Vector3(unit, unit, 1);
     }
 
-    /// <summary>The colours are those of the city and of bare ground there.</summary>
+    /// <summary>Begins the siege of this wall. `defenders` is the colour of the city's side, and `ground` that of bare earth.</summary>
     public void Storm(Color defenders, Color ground, bool hasRam)
     {
         IsStormed = true;
@@ -124,10 +134,10 @@ public sealed class SiegeWorks : Component
         _opening.Kill();
         _breach.Alpha = _isBroken ? 1 : 0;
         _trodden.Color = ground.WithAlpha(_trodden.Alpha);
-        Tread(TroddenStrength, ComeSeconds);
+        Tread(TroddenOpacity, ComeSeconds);
         foreach (var guard in _guards)
         {
-            guard.Show("strike", Outwards, ShotSeconds);
+            guard.Show("strike", OutwardFacing, ShotSeconds);
             guard.Find<WorldSprite>()?.Banner = defenders;
         }
         foreach (var swing in _swings)
@@ -141,7 +151,7 @@ public sealed class SiegeWorks : Component
         _fade.Start(() => Tween.Float(Use, () => _strength, Show, 1, ComeSeconds).Ease(Ease.OutSine));
     }
 
-    /// <summary>The wall gives way where the ram strikes.</summary>
+    /// <summary>Breaks the wall where the ram strikes.</summary>
     public void Break()
     {
         if (_isBroken || !IsStormed || !HasRam)
@@ -151,7 +161,9 @@ public sealed class SiegeWorks : Component
         _opening.Start(() => Tween.Float(Use, () => _breach.Alpha, alpha => _breach.Alpha = alpha, 1, BreakSeconds));
     }
 
-    /// <summary>The fight is over. Who has beaten the besiegers stays on the wall.</summary>
+    /// <summary>
+    /// Ends the siege: the ladders topple. The defenders stay on the wall if `isBeaten` says that the besiegers have lost.
+    /// </summary>
     public void Leave(bool isBeaten)
     {
         Stop();
@@ -168,7 +180,7 @@ public sealed class SiegeWorks : Component
             one.Stop();
     }
 
-    /// <summary>The breach is mended, its smoke blows away, what was left behind is gone, and grass grows again.</summary>
+    /// <summary>Removes what is left of the siege: the breach is repaired, the smoke blows away, and grass grows again.</summary>
     public void Vanish()
     {
         if (!_smokes)
@@ -192,7 +204,7 @@ public sealed class SiegeWorks : Component
             part.Alpha = Seen;
         for (var i = 0; i < _ladders.Count; i++)
             ShowLadder(i, 0);
-        _ram.LocalPosition = RollsFrom * (1 - strength);
+        _ram.LocalPosition = RamStart * (1 - strength);
     }
 
     private float Seen => MathF.Min(1, _strength / SeenAfter);
@@ -203,7 +215,7 @@ public sealed class SiegeWorks : Component
             guard.Find<WorldSprite>()?.Alpha = alpha;
     }
 
-    // From 0 where it leans on the wall to 1 where it lies broken before it.
+    // Shows a ladder: with `toppled` at 0 it leans on the wall, and at 1 it lies broken in front of it.
     private void ShowLadder(int number, float toppled)
     {
         var isBroken = toppled >= 1;
@@ -222,7 +234,7 @@ public sealed class SiegeWorks : Component
             ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
     }
 
-    // Who has beaten the besiegers stays on the wall until then.
+    // Limits the opacity of all that is left of the siege, also of defenders who have stayed on the wall.
     private void ShowAtMost(float alpha)
     {
         _breach.Alpha = MathF.Min(_breach.Alpha, alpha);

@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The picture of any map object in little space, as large as its rectangle allows: for panels, lists and reports.</summary>
+/// <summary>The picture of any map object, as large as its rectangle allows: for panels, lists and reports.</summary>
 public sealed class UIFieldObjectThumbnail : Component
 {
     // A sprite of the world, since only that can give roofs and flags their owner's colour.
     [Required]
     private WorldSprite _picture = null!;
 
-    /// <summary>That of a rally's leading commander.</summary>
+    /// <summary>The level of a rally's leading commander; empty for other objects.</summary>
     private Label? _txtmLevel;
 
     public bool Grey
@@ -19,7 +19,7 @@ public sealed class UIFieldObjectThumbnail : Component
         set => _picture.Grey = value;
     }
 
-    /// <summary>Without an object it shows a troop.</summary>
+    /// <summary>Shows the picture of an object, or that of a troop when it is null.</summary>
     public void SetData(IFieldObject? fieldObject)
     {
         if (fieldObject is null)

@@ -5,24 +5,29 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Asks for the pictures of another view before the camera comes there: they take a moment, and leave while nothing shows them.</summary>
+/// <summary>
+/// Loads the pictures of another view before the camera comes there. Loading takes a moment, and pictures that nothing shows are unloaded.
+/// </summary>
 public static class ViewPictures
 {
     private const string MapDrawings = "map/";
 
-    // Units from the middle that are seen from a camera one unit high, and a little more.
-    private static readonly Vector2 SeenFromUnit = new(0.13f, 0.075f);
+    // Half the width and the depth of the ground in view, and a little more, for each map unit of the camera's height.
+    private static readonly Vector2 SeenPerHeight = new(0.13f, 0.075f);
 
-    // More than lies between the shore and the land's first grass.
+    // More map units than lie between the shore and the land's first grass.
     private const float BeachWidth = 100;
 
-    // To the first the camera rises out of the city; above the second, whole ranges of mountains are soon in view: so many times as far as the camera
-    // sees from there.
+    // The height to which the camera rises out of the city, in map units.
     private const float NearHeight = 600;
-    private const float FarHeight = 700;
-    private const float RangeAhead = 6;
 
-    /// <summary>What will be seen where a flight ends, with what the main screen shows there.</summary>
+    // Above this height whole ranges of mountains are soon in view.
+    private const float FarHeight = 700;
+
+    // Mountains are loaded this many times as far around as the camera sees.
+    private const float MountainsAhead = 6;
+
+    /// <summary>Loads what will be seen where a flight ends, with the pictures of the main screen.</summary>
     public static void Expect(CameraView view)
     {
         foreach (var picture in UISceneManager.Instance.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
@@ -31,7 +36,7 @@ public static class ViewPictures
         ExpectWorld(view);
     }
 
-    /// <summary>The same without the main screen's.</summary>
+    /// <summary>Loads what the world shows where a flight ends, without the main screen.</summary>
     public static void ExpectWorld(CameraView view)
     {
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
@@ -41,42 +46,42 @@ public static class ViewPictures
             ExpectMap(view.Place, view.Distance);
     }
 
-    /// <summary>The land, and what is known to stand on it as far as a camera sees from that height.</summary>
+    /// <summary>Loads the land around a position, and what is known to stand there, as far as a camera sees from that height.</summary>
     public static void ExpectMap(Vector2 place, float height)
     {
         FieldSprites.ExpectGround(IsSeaNear(place, height));
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
-        FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenFromUnit * height * 2));
-        // Each land's mountains have a page of their own, as have the landmarks. From near they are the largest thing to be missing.
-        Ridges.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead * 2));
+        FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenPerHeight * height * 2));
+        // Each land's mountains have an atlas page of their own. From near they are the largest thing that could be missing.
+        Ridges.Current?.ExpectPictures(Area.Around(place, SeenPerHeight * height * MountainsAhead * 2));
         var camera = CameraManager.Instance;
         var level = camera.GetLODByDistance(height);
         if (LODViewResource.IsFieldView(level))
         {
             Ridges.Current?.ExpectNear(Area.Around(place, camera.ViewBox2D.Size * height / camera.DistanceFromViewPoint));
-            ExpectPlaces(place, SeenFromUnit * height);
+            ExpectPlaces(place, SeenPerHeight * height);
             return;
         }
-        // From farther out all places are tokens, and bosses are larger than the others.
+        // From farther out all places are icons. These two load all of them, since bosses have a page of their own.
         Assets.Expect(FieldSprites.Get("small/town"));
         Assets.Expect(FieldSprites.Get("small/boss"));
         if (LODViewResource.IsFilterView(level))
-            MapPlan.Current?.ExpectPictures(Area.Around(place, SeenFromUnit * height * RangeAhead));
+            MapPlan.Current?.ExpectPictures(Area.Around(place, SeenPerHeight * height * MountainsAhead));
     }
 
-    /// <summary>The player's city, to which the camera comes back, with its guards and rivers.</summary>
+    /// <summary>Loads the player's city, with its guards and rivers, for a camera that comes back to it.</summary>
     public static void ExpectCity()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
-        // The wheel comes by its picture on the map.
+        // On the way in with the wheel, the city's picture on the map is seen first.
         VillageManager.Instance.GetMyVillageMainBuilding()?.Visual.OrNull()?.ExpectFar();
         FieldSprites.ExpectGround(isSeaNear: false);
         foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])
             Assets.Expect(FieldSprites.GetFigure("infantry", action, Figure.Sideways).FirstOrDefault());
     }
 
-    /// <summary>The player's city with the land around it.</summary>
+    /// <summary>Loads the player's city and the land around it.</summary>
     public static void ExpectHome()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
@@ -86,13 +91,13 @@ public static class ViewPictures
     }
 
     private static bool IsSeaNear(Vector2 place, float height) =>
-        TerrainManager.Instance.MapInfo is not { } map || map.Coast.HeightAt(place) < height * SeenFromUnit.Length() + BeachWidth;
+        TerrainManager.Instance.MapInfo is not { } map || map.Coast.HeightAt(place) < height * SeenPerHeight.Length() + BeachWidth;
 
     /// <summary>
-    /// What grows and stands around a place, as far as the near map shows it at first. Each civilization's cities and armies take memory of
-    /// their own, as do the trees around them, so that those of others are left out until the player is about to go there.
+    /// Loads what grows and stands around a position, as far as the camera sees when it has just left the city. Without `withOthers` it
+    /// leaves out troops and other players' cities, and the single trees around them, since they take much memory.
     /// </summary>
-    public static void ExpectNearMap(Vector2 place, bool withOthers = true) => ExpectPlaces(place, SeenFromUnit * NearHeight, withOthers);
+    public static void ExpectNearMap(Vector2 place, bool withOthers = true) => ExpectPlaces(place, SeenPerHeight * NearHeight, withOthers);
 
     private static bool IsNear(Vector2 one, Vector2 place, Vector2 reach) =>
         MathF.Abs(one.X - place.X) < reach.X && MathF.Abs(one.Y - place.Y) < reach.Y;
@@ -115,7 +120,7 @@ public static class ViewPictures
         }
     }
 
-    /// <summary>One of those that stand or march on the near map. True when it can be drawn already.</summary>
+    /// <summary>Loads the pictures of an object on the near map. Returns true when it can be drawn already.</summary>
     public static bool ExpectPlace(FieldObjectCommon one)
     {
         if (one is FieldObjectTroop troop)
@@ -132,7 +137,7 @@ public static class ViewPictures
         return sprite is null or { IsThere: true };
     }
 
-    /// <summary>An army that will fight in a moment, and the faces that stand for it.</summary>
+    /// <summary>Loads the pictures of an army that will fight in a moment, and the portrait that stands for it.</summary>
     public static void ExpectFighters(FieldObjectTroop troop)
     {
         ExpectTroop(troop);
@@ -153,7 +158,7 @@ public static class ViewPictures
         return isThere;
     }
 
-    /// <summary>Those whom a troop consists of, on the march or at rest. True when all can be drawn already.</summary>
+    /// <summary>Loads the figures of a troop, on the march or at rest. Returns true when all of them can be drawn already.</summary>
     public static bool ExpectArmy(int commanderId, int secondId, IEnumerable<SoldierData> soldiers, bool isMarching)
     {
         var commanders = DataContext.Tables.CommanderBasic;
@@ -169,7 +174,7 @@ public static class ViewPictures
         return isThere;
     }
 
-    // Each figure's pictures of one action share a page.
+    // Loads a figure. The first picture of an action is enough, since all pictures of that action share a page.
     private static bool ExpectFigure(string? who, bool isMarching)
     {
         var isThere = true;

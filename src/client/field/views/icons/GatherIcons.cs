@@ -8,7 +8,9 @@ public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResour
 {
     private Map<EGatherObjectType, AssetRef<Sprite>> _gatherObjectMiniIconResourceMap = [];
 
-    /// <summary>Null for a kind without one. Some lie on the ground of their land.</summary>
+    /// <summary>
+    /// Returns the icon of a kind of gather point, which has a form of its own on some grounds; null for a kind without an icon.
+    /// </summary>
     public Sprite? GetGatherObjectMiniIcon(EGatherObjectType type, GroundKind ground)
     {
         var address = _gatherObjectMiniIconResourceMap.Get(type).Address;

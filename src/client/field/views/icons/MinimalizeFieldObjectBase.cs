@@ -9,7 +9,7 @@ public class MinimalizeFieldObjectBase : Component
 {
     private const string FireTemplate = "IconFire";
 
-    // Null while what it stands for does not burn.
+    // The flames over the icon; null while the object does not burn.
     private SceneObject? _fire;
 
     [Required]
@@ -17,19 +17,19 @@ public class MinimalizeFieldObjectBase : Component
     private Map<ERelationship, Color> _spriteRendererColor = [];
     private float _initialScale = 1;
 
-    /// <summary>By which the scaler knows icons of this template.</summary>
+    /// <summary>The number by which `FieldObjectScaler` knows the icons of this template.</summary>
     public int TemplateIdentifier { get; private set; }
 
-    /// <summary>In map units, at its present size.</summary>
+    /// <summary>The icon's height at its present size, in map units.</summary>
     public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
 
-    /// <summary>From its place down to its lower edge, in map units.</summary>
+    /// <summary>From the icon's position down to its lower edge, in map units.</summary>
     public float Depth => Height * (_renderer.Sprite?.Pivot.Y ?? 0.5f);
 
     protected FieldObjectCommon? FieldObject { get; private set; }
     protected WorldSprite Renderer => _renderer;
 
-    /// <summary>Null binds nothing, and the icon keeps its look.</summary>
+    /// <summary>Shows an object's icon. With null the icon keeps its look.</summary>
     public virtual void Initialize(FieldObjectCommon? one)
     {
         FieldObject = one;
@@ -50,7 +50,7 @@ public class MinimalizeFieldObjectBase : Component
         Owner.LocalScale = new Vector3(new Vector2(size), 1);
     }
 
-    /// <summary>To be put out before its view goes back to its pool.</summary>
+    /// <summary>Shows or removes the flames over the icon. They must be removed before the view goes back to its pool.</summary>
     public void ShowFire(bool burns)
     {
         if (burns == _fire is not null)
@@ -61,7 +61,7 @@ public class MinimalizeFieldObjectBase : Component
         FitFire();
     }
 
-    // Above the icon, in whatever layer that is, and as wide.
+    // Puts the flames into the icon's layer, and makes them as wide as the icon.
     private void FitFire()
     {
         if (_fire is null || _renderer.Sprite is not { } icon)
@@ -81,17 +81,21 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
 
-    /// <summary>Around the player's own on the plan of the world, where it is looked for among mountains and clouds.</summary>
+    /// <summary>Shown around the player's own city on the plan of the world, so that it is found among mountains and clouds.</summary>
     [Required]
     private WorldSprite _halo = null!;
-    private (string Layer, int Order)? _place;
 
-    /// <summary>The player's own covers everything that stands near it, markers on the plan of the world too.</summary>
+    // The icon's layer and order as the template has them; null before its first use.
+    private (string Layer, int Order)? _usualOrder;
+
+    /// <summary>
+    /// Shows a city's icon. That of the player's own city covers all that stands near it, even the markers on the plan of the world.
+    /// </summary>
     public override void Initialize(FieldObjectCommon? one)
     {
         if (one is FieldObjectCity city)
             Renderer.Sprite = City.GetPicture(city, "small");
-        var own = _place ??= (Renderer.SortingLayerName, Renderer.SortingOrder);
+        var own = _usualOrder ??= (Renderer.SortingLayerName, Renderer.SortingOrder);
         (Renderer.SortingLayerName, Renderer.SortingOrder) = one is FieldObjectCity { IsMyCity: true } ? ("Fog", 20) : own;
         base.Initialize(one);
     }
@@ -108,7 +112,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
             : base.GetColor(one);
 }
 
-/// <summary>A gather point's: each kind has its own picture.</summary>
+/// <summary>The icon of a gather point. Each kind has its own picture.</summary>
 public sealed class MinimalizeFieldObjectGather : MinimalizeFieldObjectBase
 {
     public override void Initialize(FieldObjectCommon? one)

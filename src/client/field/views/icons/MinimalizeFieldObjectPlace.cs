@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The icon of a nest, a memorial or a building: that of its row, in its holder's colour. A fort and what alliances conquer have that of
-/// their side.
+/// The icon of a nest, a memorial or a building, which its row in the tables names. It has its owner's colour; forts and conquered
+/// buildings have that of their side.
 /// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {
@@ -24,7 +24,8 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
             _ => FieldObjectPictures.GetBannerColor(one),
         };
 
-    // A fight changes nothing here. In a war of kingdoms, others who hold land are of the player's own kingdom.
+    // Returns the side of a building's owner, which a fight does not change here. In a war of kingdoms, other owners are of the player's
+    // own kingdom.
     private static ERelationship SideOf(FieldObjectOccupiedBuilding building)
     {
         if (building.IsOccupiedAlly())

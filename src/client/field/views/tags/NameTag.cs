@@ -9,12 +9,16 @@ namespace Verdanth;
 /// <summary>The tag below a map object: level and name, in the colour of its side.</summary>
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
-    // Around the name: the level's disc on its left, a little air on its right.
-    private const float Rim = 42;
-    private const float Disc = 24;
+    // How much wider the plate is than the name: it has the level's disc on the left, and a small margin on the right.
+    private const float PlateMargin = 42;
+
+    // The plate's width when only the level's disc is shown.
+    private const float DiscWidth = 24;
+
+    // The scale of the disc when it is shown alone.
     private const float BadgeScale = 0.85f;
 
-    /// <summary>Where the plate stands with a name, and where the disc sits alone: on the corner of the map's icon.</summary>
+    /// <summary>Where the plate is with a name, and where the disc is alone: on the corner of the map's icon.</summary>
     private Vector2 _platePlace,
         _badgePlace;
 
@@ -35,7 +39,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     [Required]
     private Label _name = null!;
 
-    /// <summary>Clouds close over the player's city, and from near over all that stands around it.</summary>
+    /// <summary>Whether clouds cover the player's city. From near, they also cover all that stands around it.</summary>
     internal static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;
 
     protected override void BindActive(Lifetime until) =>
@@ -65,7 +69,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
-        // With a name it may have no room where the disc had some, and would be seen to go.
+        // The tag changes its width, and may have no room any more. A tag that counts as new is then hidden at once, and is not seen to
+        // fade.
         _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
@@ -78,12 +83,13 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     private void FitPlate()
     {
         var plate = _plate.Owner.MakeRect();
-        plate.Extra = plate.Extra with { X = _name.Enabled ? _name.Measure(_name.Text).X + Rim : Disc };
+        plate.Extra = plate.Extra with { X = _name.Enabled ? _name.Measure(_name.Text).X + PlateMargin : DiscWidth };
     }
 }
 
 /// <summary>
-/// A city's: its owner's name with the alliance, and the temple's level. At one level the other players' cities only show their level.
+/// The tag of a city: its owner's name with the alliance, and the temple's level. At one zoom level other players' cities only show their
+/// level.
 /// </summary>
 public sealed class UICityNameTagFloating : NameTag
 {
@@ -94,7 +100,7 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        // On a flight to the plan names would only flash up behind that level.
+        // On a flight to the plan of the world, names would only flash up.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
         // The clouds hide cities, and not their icons.

@@ -11,7 +11,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
     [Required]
     private Picture _iconImg = null!;
 
-    /// <summary>The tag makes room for the portraits of a fight.</summary>
+    /// <summary>Whether the tag is hidden during a fight, to make room for the portraits.</summary>
     private bool _hidesInBattle;
 
     private FieldObjectCommon? Data => (Target as FieldObjectBase)?.FieldObjectData;

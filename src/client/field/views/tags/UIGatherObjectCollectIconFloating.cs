@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Over a gather point: whose side gathers there.</summary>
+/// <summary>The sign over a gather point that shows whose side gathers there.</summary>
 public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<FieldObjectGather>
 {
     [Required]
