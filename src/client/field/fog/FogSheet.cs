@@ -59,14 +59,12 @@ public sealed class FogSheet : Component
     // Rows of the grid that a cloud's shadow reaches down the map at the most.
     private const int ShadeRows = 2;
 
+    /// <summary>The clouds of the present size. At its edge the fog has gaps, which this mesh draws.</summary>
     [Required]
-
-    // The clouds of the present size. At its edge the fog has gaps, which this mesh draws.
     private WorldMesh _mesh = null!;
 
+    /// <summary>The clouds of the next size, while they replace the present ones.</summary>
     [Required]
-
-    // The clouds of the next size, while they replace the present ones.
     private WorldMesh _next = null!;
 
     /// <summary>The clouds where they have no gaps. They are drawn with less work.</summary>
