@@ -13,7 +13,7 @@ public interface IViewedCity
 {
     bool IsMine { get; }
 
-    /// <summary>The owner's name, with the initials of the owner's alliance before it.</summary>
+    /// <summary>The owner's name with the initials of the owner's alliance.</summary>
     string OwnerName => "";
 }
 
@@ -93,7 +93,8 @@ public sealed partial class CameraManager
             RiseOver(NearestOverCity(zone.Limit(ViewPointOnField)));
         else
             _risen = null;
-        // The city stays the current one until the view point leaves its outer circle.
+        // A city becomes the current one when the view point enters its inner circle, and stays it until the view point leaves the outer
+        // one.
         var staysInView = city?.View == _currentViewCity.Value;
         _currentViewCity.Value = staysInView || city?.Limit(ViewPointOnField) == 0 ? city?.View : null;
     }
@@ -139,7 +140,7 @@ public sealed partial class CameraManager
         public float Limit(Vector2 place) =>
             Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);
 
-        /// <summary>Returns the point nearest to `place` at which `Limit` is no greater than `limit`.</summary>
+        /// <summary>Returns the point nearest to `place` at which the camera may come down far enough: where `Limit` is at most `limit`.</summary>
         public Vector2 Within(Vector2 place, float limit)
         {
             var (way, reach) = (place - Centre, Inner + limit * (Outer - Inner));

@@ -16,7 +16,7 @@ public sealed partial class CameraManager
     // Seconds that a flight waits for pictures at most.
     private const float LongestWait = 2;
 
-    // The same limit in seconds for a flight through clouds, or one that begins in a city, where clouds can close.
+    // Seconds that a flight waits at most while clouds cover the screen, or in a city, where they can close.
     private const float LongestInClouds = 6;
 
     // The part of a flight's time, before the point where it has to wait, in which it slows down.
@@ -34,7 +34,7 @@ public sealed partial class CameraManager
     // Points along a flight that are checked to find where the view changes.
     private const int Samples = 64;
 
-    // Map units along the way between two places for which the server is asked.
+    // Map units after which a flight asks the server again what stands below.
     private const float AskedEvery = 200;
 
     // While the camera comes down from more than this many times its final distance, no new objects are shown.
@@ -67,7 +67,7 @@ public sealed partial class CameraManager
     // Whether a flight in sight, without clouds, ends over the map.
     private bool _fliesToMap;
 
-    // The camera's distance at the end of the current flight; null without one.
+    // The camera's distance at the end of the current flight; null while there is no flight.
     private float? _flightGoalDistance;
 
     /// <summary>

@@ -12,7 +12,7 @@ public sealed partial class CameraManager
     // How far from the middle of the screen a building of the city may end up, as parts of the view's width and height.
     private static readonly Vector2 MaxOffCentre = new(0.17f, 0.12f);
 
-    // The view is measured from this distance at most: the camera comes at least so near to show a building.
+    // To show a building, the camera comes at least as near as this.
     private const float ShowingDistance = 94;
 
     /// <summary>

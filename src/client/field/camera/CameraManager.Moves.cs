@@ -15,7 +15,7 @@ public sealed partial class CameraManager
     // `ScreenScroller.ScrollSpeed` is the length of one step, at this many steps a second.
     private const float ScrollStepsPerSecond = 60;
 
-    // A long frame makes at most this many steps.
+    // Steps that the map scrolls at most in one frame, however long the frame takes.
     private const float MaxScrollSteps = 4;
 
     // Seconds that the finger must rest at the edge before the map scrolls. A finger that only passes by, or picks something up there,

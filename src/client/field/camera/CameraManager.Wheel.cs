@@ -16,7 +16,7 @@ public sealed partial class CameraManager
     // How fast the camera is drawn to its goal: nine tenths of the way are done after about 4 / `WheelPull` seconds.
     private const float WheelPull = 20;
 
-    // The camera has reached its goal when its distance differs by less than this part.
+    // The camera has reached the wheel's goal when its distance differs from the goal's by less than this part.
     private const float WheelEnd = 0.0002f;
 
     // Where the wheel leads: `Anchor` is the place on the ground that stays where it is on the screen, `Distance` the camera's distance at
@@ -24,8 +24,10 @@ public sealed partial class CameraManager
     private (Vector2 Anchor, float Distance)? _wheel;
 
     // How fast the logarithm of the camera's distance changes, per second.
-    private float _wheelPace,
-        _wheelWait;
+    private float _wheelPace;
+
+    // Seconds for which the camera has waited for pictures on its way.
+    private float _wheelWait;
 
     // Turns of the wheel that the next frame will use, and the point of the screen under the mouse.
     private (Vector2 Point, float Notches) _pendingTurn;
@@ -79,10 +81,10 @@ public sealed partial class CameraManager
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
-    // Where the wheel stops in a city on the way out.
+    // The camera's distance at which the wheel stops in a city on the way out.
     private float HighestOverCity => 0.99f * NearestInField;
 
-    // The lowest distance over the land around a city that the wheel stops at.
+    // The lowest camera distance over the land around a city at which the wheel stops.
     private float HeightOverHome => MapStart * NearestInField;
 
     /// <summary>The camera's distance to which the wheel leads; null while the wheel doesn't move the camera.</summary>

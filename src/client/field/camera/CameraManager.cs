@@ -18,7 +18,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Field,
     }
 
-    /// <summary>The camera moves after the frame's touches, and before everything that depends on its position.</summary>
+    /// <summary>The camera's turn in each frame: after the touches, and before everything that depends on the camera's position.</summary>
     internal const int Order = -100;
 
     // Map units around the view in which things are made ready before they are seen.

@@ -43,13 +43,13 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     /// </summary>
     public float AutomoveBoundaryRatioXByBuildingSelection { get; private set; }
 
-    /// <summary>The same part of the screen's height.</summary>
+    /// <summary>How much of the screen's height a selected building may stand in before the view moves to it.</summary>
     public float AutomoveBoundaryRatioYByBuildingSelection { get; private set; }
 
     /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float MoveDurationByBuildingSelection { get; private set; }
 
-    /// <summary>Seconds of glides by their length, see `MoveSpeed`.</summary>
+    /// <summary>How many seconds glides of different lengths take.</summary>
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
 
     /// <summary>Seconds of a glide that is longer than all in `MoveSpeedByDistanceList`.</summary>

@@ -10,27 +10,27 @@ namespace Verdanth;
 /// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Cities nearer than this to the player's own are hidden, so that its larger icon stands free. Times the camera's distance, it is in
-    // map units.
+    // Cities near the player's own are hidden, so that its larger icon stands free. This is the radius, as a part of the camera's distance.
     private const float OwnCityClearance = 0.0085f;
 
-    // Other places nearer than this to the player's city are hidden, since its icon covers them. Times the camera's distance, it is in map
-    // units.
+    // Other places near the player's city are hidden, since its icon covers them. This is the radius, as a part of the camera's distance.
     private const float OwnCityCover = 0.0072f;
 
-    // The size of a city's light by night, in the measure of `Look.Size`.
+    // The `Look.Size` of a city that is shown as a light by night.
     private const float LightSize = 0.36f;
 
     // The camera's distance from which on only some cities have a light.
     private const float AllLightsUpTo = 16_000;
 
-    // Half the width of the dot for a city outside the player's alliance. Times the camera's distance, it is in map units.
+    // Half the width of the dot that marks a city outside the player's alliance, as a part of the camera's distance.
     private const float StrangerHalfWidth = 0.002f;
 
-    // Such a dot begins to shrink when the camera's distance lacks this part of the one from which on a mountain covers the dot.
+    // From far out, mountains are drawn larger and can cover the dot of a city. The dot shrinks before that, over this part of the camera's
+    // distance.
     private const float ShrinkingPart = 0.15f;
 
-    // Map units from a river within which such a dot is moved to the bank: from afar rivers are drawn broader, and would cover it.
+    // From far out, rivers are drawn broader and would cover the dot of a city on the bank. Dots within this many map units of a river are
+    // moved aside.
     private const float RiverDistance = 60;
 
     // The part of an icon that no name may cover. The corners are empty, and names may touch the edge.

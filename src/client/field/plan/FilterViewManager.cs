@@ -27,8 +27,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // The records from the server, by their object's id. No message tells that a place is gone: it is when an answer with all places leaves
-    // it out.
+    // The records from the server, by their object's id. No message tells that a place is gone, so a place counts as gone when an answer
+    // with all places leaves it out.
     private readonly Dictionary<long, FilterViewData> _serverRecords = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,

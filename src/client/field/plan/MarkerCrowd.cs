@@ -7,13 +7,14 @@ namespace Verdanth;
 /// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
-    // At this distance between two markers the less important one is hidden. At 1 the markers would just touch.
+    // The less important of two markers is hidden when they are this near. At 1 the markers would just touch.
     private const float HiddenDistance = 0.66f;
 
-    // From this distance on the less important one has its full size.
+    // The less important of two markers has its full size when they are at least this far apart.
     private const float FullSizeDistance = 0.86f;
 
-    // SquaresPerSide along each side of the world. Each has a list of the markers that reach into it, to find overlaps quickly.
+    // The world is divided into this many squares on each side. Each has a list of the markers that reach into it, to find overlaps
+    // quickly.
     private const int SquaresPerSide = 32;
 
     private readonly List<FilterMapFieldObjectBase> _markers = [];

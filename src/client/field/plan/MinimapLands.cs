@@ -117,7 +117,7 @@ internal sealed class MinimapLands
         return (Math.Min((int)point.X, Side - 1), Math.Min((int)point.Y, Side - 1));
     }
 
-    // Returns 0 below a height of 0 and 1 above it, with a soft change in between.
+    // Changes softly from 0 to 1 where the land's height passes 0.
     private static float Step(float height) => Math.Clamp(0.5f + height / BlendWidth, 0, 1);
 
     // Returns the land's colour at a point, which is given in chunks. It blends those of the four nearest chunks.

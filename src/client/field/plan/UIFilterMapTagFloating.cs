@@ -13,10 +13,11 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At the farthest level the plate stands to the right of its marker, since most players' land lies below. Canvas units between both.
+    // At the farthest level the plate stands to the right of its marker, since most players' land lies below. This is the gap in canvas
+    // units.
     private const float FarOffsetRight = 22;
 
-    // Canvas units by which the plate is higher than the marker's point at that level.
+    // At the farthest level the plate is this many canvas units higher than below its marker.
     private const float FarOffsetUp = 22;
 
     [Required]

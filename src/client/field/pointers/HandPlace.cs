@@ -16,14 +16,14 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     // The length of the room that the tapping hand takes, in canvas units.
     private const float HandLength = 100;
 
-    // The width of that room, in canvas units.
+    // The width of the room that the tapping hand takes, in canvas units.
     private const float HandWidth = 49;
 
     // A button whose touch area reaches at least this many canvas units below its picture has a name there.
     private const float MinNameHeight = 20;
 
-    // Added to the cost of each side but the wished one, once more for each place in `Sides`: of sides that are nearly as good, the first
-    // wins.
+    // The cost of choosing another side than the wished one: this for the first in `Sides`, twice as much for the second, and so on. A
+    // later side is chosen only if the hand covers much less there.
     private const float SideCost = 150;
 
     private static readonly EAnchorPreset[] Sides =

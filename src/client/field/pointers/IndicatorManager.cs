@@ -17,10 +17,11 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // The arrow to the player's city is hidden once the point this many map units before the city's middle is in view.
     private const float MinCityRadius = 5;
 
-    // For a large city that point is farther out: at this part of the radius of the city's ground.
+    // For a large city the arrow is hidden earlier: once the point at this part of the radius of the city's ground is in view.
     private const float CityRadiusPart = 0.7f;
 
-    // The pin on the place of return is hidden when that is nearer to the player's city than this, in heights of the view.
+    // The pin that marks where the mouse's wheel leads back to is hidden if that place is nearer to the player's city than this, in heights
+    // of the view.
     private const float MinPinDistance = 0.12f;
 
     // Radius of the flash at a drop, in pixels of a screen that is 720 high.
@@ -37,7 +38,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     private static Vector2 MyVillage => MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition);
 
-    // --- The arrow to the own city
+    // --- The arrow to the player's city
 
     /// <summary>Returns the point that lies `radius` map units before the target, seen from the view point.</summary>
     public static Vector2 GetClosetPointFromScreenCenter(Vector2 target, float radius) =>
@@ -202,7 +203,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             Hide(_troopRaidBossHP);
     }
 
-    // --- What all share
+    // --- What all pointers share
 
     protected override void OnCreated()
     {

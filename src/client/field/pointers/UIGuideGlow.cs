@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The glow on what a guide points at: a ring on a place or a small button, a frame around anything larger.</summary>
 public sealed class UIGuideGlow : UIIndicatorBase
 {
-    // The size of buttons, in canvas units, for which the ring is drawn.
+    // The size of a button, in canvas units, that the ring fits without being scaled.
     private const float RingFitsSize = 64;
 
     // The largest button, in canvas units, that gets a ring and not a frame.

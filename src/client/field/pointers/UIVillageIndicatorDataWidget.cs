@@ -21,16 +21,17 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Canvas units that stay free at the upper edge. The row of resources there has gaps into which the arrow must not slip.
     private const float TopGap = 54;
 
-    // Radians between two directions that are tried.
+    // The angle in radians between two directions in which the arrow looks for a free place.
     private const float TurnRadians = 0.1f;
 
-    // Directions that are tried to either side.
+    // Directions that are tried to either side of the one to the city.
     private const int MaxTurns = 14;
 
     // Steps inwards that are tried in each direction.
     private const int MaxInwardSteps = 12;
 
-    // Places are compared by their distance along the edge, in canvas units. A unit inwards costs this many times as much.
+    // The arrow takes the free place with the lowest cost: the canvas units from the place straight towards the city. Each unit away from
+    // the screen's edge counts this many times.
     private const float InwardCost = 4;
 
     // Added to a place's cost if the arrow would cover a city or an army there.
@@ -39,8 +40,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // The arrow stays where it is until another place costs this much less.
     private const float MoveCost = 100;
 
-    // When the place straight towards the city is free, and the arrow's own place costs less than this, the arrow always goes to the
-    // straight one.
+    // Near the place straight towards the city, up to this cost, the arrow returns there as soon as that place is free.
     private const float MaxStraightCost = 50;
 
     // Canvas units around the figures of a fight that stay free for its numbers, portraits and names.

@@ -15,15 +15,16 @@ internal sealed class LandField
     /// <summary>How many cells to each side of a point take part in its value.</summary>
     public const int Reach = 3;
 
-    // How far the border bends away from the cells' edges at most, in cells. It makes a building's square look less straight; but players
-    // build and move cities by this line, so it stays within half a cell of the true edge.
+    // How far the border strays from the cells' edges, in cells. The bends make a building's square look less straight. They are small,
+    // because players build and move cities by this line.
     private const float BorderBend = 0.15f;
 
-    // The length of one such bend, in cells.
+    // The length of the border's bends, in cells.
     private const float BendLength = 7.5f;
 
-    // Which of `Holds` has each cell, row by row; -1 for none.
     private readonly List<Territory> _holds = [];
+
+    // The index in `_holds` for each cell, row by row; -1 for a cell that nobody holds.
     private int[] _cells = [];
 
     // 1 for each cell of the chosen hold, 0 for the others.
@@ -66,8 +67,8 @@ internal sealed class LandField
     }
 
     /// <summary>
-    /// Returns the value at a point between the same two middles, and its slope in each direction, per cell. `part` tells where the point
-    /// is, from 0 to 1 both ways.
+    /// Returns the value at a point between the middles of this cell and its neighbour to the upper right, and its slope in each direction,
+    /// per cell. `part` tells where the point is, from 0 to 1 both ways.
     /// </summary>
     public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
     {

@@ -27,22 +27,23 @@ public sealed class LandMesh
     // Land whose state is not `Active` has a fainter wash, by this factor.
     private const float InactiveWash = 0.45f;
 
-    // Its line is narrower, by this factor.
+    // Land whose state is not `Active` has a narrower line, by this factor.
     private const float InactiveWidth = 0.75f;
 
-    // Opacity of its line on the coarse outline that is seen from afar.
+    // Opacity of the line around land that is not active, on the coarse outline that is seen from afar.
     private const float FarInactiveOpacity = 0.6f;
 
-    // Opacity of its line on the finer outline. It is fainter, or the border would look drawn with a ruler over the meadows.
+    // Opacity of the line around land that is not active, on the finer outline. The line is fainter there, or the border would look drawn
+    // with a ruler over the meadows.
     private const float NearInactiveOpacity = 0.28f;
 
-    // Its line is dashed, with this many dashes for each piece of the outline.
+    // The line around land that is not active is dashed, with this many dashes for each piece of the outline.
     private const int DashesPerPiece = 2;
 
     // A grey wash would look like fog over the land, so it is fainter, by this factor.
     private const float GreyWash = 0.35f;
 
-    // The difference between a colour's strongest and weakest part from which on it has the full wash.
+    // Colours whose strongest and weakest channel differ by at least this much have the full wash.
     private const float FullHue = 0.33f;
 
     // Buffers for building a mesh. All meshes share them, since only one is built at a time.

@@ -8,22 +8,22 @@ namespace Verdanth;
 /// </summary>
 public sealed class TerritoryPicture
 {
-    // Above the ground and its rivers, below trees and mountains.
+    // Land is drawn above the ground and its rivers, below trees and mountains.
     private const int SortingOrder = -60;
 
     // Cells on each side of a block.
     private const int BlockCells = 20;
 
-    // BlocksPerSide on each side of the world.
+    // The number of blocks on each side of the world.
     private const int BlocksPerSide = Territory.CellCountWorldEdge / BlockCells;
 
-    // Map units.
+    // The length of a block's side, in map units.
     private const float BlockSize = BlockCells * Territory.TerritoryCellSize;
 
     // The camera's distance from which on borders have no line: it would be wider than the cells.
     private const float NoLinesFrom = 50_000;
 
-    // BlocksPerSide that are rebuilt in one frame, so that a whole world's land does not stop the game.
+    // How many blocks are rebuilt in one frame at most, so that a whole world's land does not stop the game.
     private const int BlocksPerFrame = 6;
 
     private readonly LandMesh?[] _blocks = new LandMesh?[BlocksPerSide * BlocksPerSide];

@@ -11,7 +11,10 @@ public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
     /// <summary>The square that a building keeps free, while what the player is placing does not touch it.</summary>
     public Color NotCollisionAreaColor { get; private set; } = Color.White;
 
-    /// <summary>The same square once it is touched, and the land of what is being placed where it may not stand.</summary>
+    /// <summary>
+    /// The square that a building keeps free, once what the player is placing touches it; also the land of what is being placed where it
+    /// may not stand.
+    /// </summary>
     public Color UnavailableAreaColor { get; private set; } = Color.White;
 
     /// <summary>Land that is neutral or deactivated.</summary>

@@ -20,13 +20,13 @@ internal sealed class HandSwing
     // Pixels a second: faster hands count as this fast.
     private const float MaxSpeed = 7000;
 
-    // The last point, and the way of the recent movements.
-    private Vector2 _point,
-        _recentWay;
+    // The last known point of the hand, and when the hand was there.
+    private Vector2 _point;
+    private double _lastTime;
 
-    // The time of the last point, and the seconds of the recent movements.
-    private double _lastTime,
-        _recentSeconds;
+    // How far the hand has moved lately, in pixels, and how many seconds that took.
+    private Vector2 _recentWay;
+    private double _recentSeconds;
 
     public void Begin(Vector2 point, double time) => (_point, _lastTime, _recentWay, _recentSeconds) = (point, time, Vector2.Zero, 0);
 

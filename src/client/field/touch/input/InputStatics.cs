@@ -22,7 +22,7 @@ public static class InputStatics
 
     public const float InchesToCentimeters = 2.54f;
 
-    // How many areas are looked at in one place at most.
+    // The most touchable areas that are considered at one point of the map.
     private const int MaxAreas = 16;
 
     private static readonly int PickLayers = ~Layers.Mask("Ignore Raycast", CameraManager.CityCameraLayer);

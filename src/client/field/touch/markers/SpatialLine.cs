@@ -14,7 +14,7 @@ public abstract class SpatialLine : Component, IPooled
     // Dashes that pass a point of the line in a second.
     private const float DashesPerSecond = 1.2f;
 
-    // StepsPerDash in which a dash moves on by its own length. They are too small to be seen, and save redrawing the line in every frame.
+    // How many steps a dash takes to move on by its own length. They are too small to be seen, and save redrawing the line in every frame.
     private const float StepsPerDash = 24;
 
     [Required]
@@ -55,7 +55,7 @@ public abstract class SpatialLine : Component, IPooled
 /// <summary>Shows the way of a marching troop.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    /// <summary>The same line once more, on the ground below woods and hills.</summary>
+    /// <summary>The troop's line once more, drawn on the ground below woods and hills.</summary>
     [Required]
     private WorldLine _below = null!;
 

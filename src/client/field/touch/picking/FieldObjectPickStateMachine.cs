@@ -54,7 +54,7 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
         _villagePickStateMachine.PrepareBuildingConstruction(building);
     }
 
-    /// <summary>What the player has turned to meanwhile stays selected.</summary>
+    /// <summary>Ends the placing of a new building. If the player has selected something else meanwhile, that stays selected.</summary>
     public void FinishBuildingConstruction()
     {
         if (IsIn(NameVillage) && _villagePickStateMachine.IsIn(NameConstruction))

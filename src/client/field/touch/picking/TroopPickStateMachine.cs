@@ -174,7 +174,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             machine.ReleaseHeld();
             if (Context.TargetProcessable is not { } target)
                 return;
-            // `OnDeselect` closes the troop's panel, which ends the selection of whatever is selected at that time. So nothing may be.
+            // `OnDeselect` closes the panel of the troop before, and a closing panel ends whatever selection there is. So the new troop is
+            // selected only after that.
             var before = Context.LatestSelected;
             Context.LatestSelected = null;
             before?.OnDeselect();
