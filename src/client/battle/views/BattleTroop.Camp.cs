@@ -4,15 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where an army waits in the open it pitches its tents, and its men sit around the fire. On a stage, and in the tutorial's battle, it is about
-// to fight.
+// The camp of an army that waits in the open: tents, and a fire around which the figures sit. On a stage and in the tutorial's battle
+// armies don't camp, as they are about to fight.
 public partial class BattleTroop
 {
     private const float PitchSeconds = 0.6f;
 
     private readonly TweenSlot _pitching = new();
 
-    /// <summary>Tents around a fire; null for those who never camp.</summary>
+    /// <summary>Tents around a fire; null for troops that never camp.</summary>
     private WorldSprite? _bivouac;
     private bool _camps;
 
@@ -26,7 +26,8 @@ public partial class BattleTroop
         && AdventureFieldStateMachine.Current is null
         && !ForcedTutorialBattleManager.IsBattleAhead;
 
-    // With new figures: whoever comes into view has been there for a while. Who has just come out of a place is told of his way a little later.
+    // Shows the camp at once for an army that has come into view, as it has rested for a while. A new army does not camp: it may get the
+    // path of its march a little later.
     private void StartCamp()
     {
         _pitching.Kill();

@@ -5,52 +5,65 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where armies fight: see `BattleLines`, which knows all fights of the field.
+// Where an army stands in a fight. `BattleLines` finds the stands for all fights of the map at once.
 public partial class BattleTroop
 {
-    // In units of the formation: figures stand at most so far from their troop's place, and get there at this speed.
+    // How far from its record's position an army is drawn at most in a fight, in formation units.
     private const float MostAdvance = 34;
+
+    // The same for an army that storms a city.
     private const float MostAdvanceToWall = 48;
+
+    // How fast an army goes to its stand, on the map and on a stage, in formation units a second.
     private const float AdvanceSpeed = 12;
     private const float StageSpeed = 24;
 
-    // Who has a long way to a city's wall marches there as an army, around its corners, until only a short one is left. In units of the formation,
-    // and of half the city's width.
+    // An army that is farther than this from its stand at a city's wall marches there as a column, in formation units.
+    // Nearer than this to its stand, the army leaves the column, in formation units.
     private const float LongWay = 8;
+
+    // How far from a city's middle an army marches around the city's corner, as a multiple of half the city's width.
     private const float ShortWay = 2.5f;
+
+    // How fast an army marches to a city's wall, in formation units a second.
     private const float AroundCorner = 1.25f;
     private const float MarchUpSpeed = 22;
 
-    // What an army expects of its fight with a camp: half of its width, and how far before its middle its front will be, in units of the formation. Of the
-    // way between both sides' middles, so much lies before the tents.
+    // Half the width that an army expects to have in a fight with a camp, in formation units.
     private const float ExpectedHalf = 11.5f;
-    private const float ExpectedFront = 4;
-    private const float LeastWay = 0.8f;
 
-    // Units of the formation by which a band steps out of its camp to fight: nobody stands on its tents.
+    // How far before its middle an army expects its front to be in that fight, in formation units.
+    private const float ExpectedFront = 4;
+
+    // An army fights before a camp's tents, and not among them, if its stand is at least this part of the usual distance away.
+    private const float LeastPartBeforeTents = 0.8f;
+
+    // How far a band steps out of its camp to fight, in formation units. Otherwise figures would stand on the tents.
     private const float BeforeTents = 6;
 
-    // Units of the formation: where a blade meets, before its owner's feet and above them.
+    // Where a blade hits, from the feet of its owner, in formation units. Leaders and charging riders are mighty.
     private const float BladeAhead = 1.3f;
     private const float MightyBladeAhead = 3.6f;
     private const float BladeHeight = 1.5f;
 
-    // Units of the formation by which one that has lost nothing pushes another one back that has lost everything, and how fast.
+    // How far an army without losses pushes back one that has lost everything, in formation units.
     private const float MostPush = 4;
+
+    // The part of the missing way by which the front moves in a second.
     private const float PushSpeed = 0.7f;
 
-    // Of the way from the middle of a city or another place to its walls.
-    private const float BladesFromWalls = 1.5f;
+    // A blow hits a city or another place up to this distance from its middle; 1 is the distance to its walls.
+    private const float BlowReach = 1.5f;
 
-    // Of a place's reach: how far from its middle its defenders stand.
-    private const float WallsPart = 0.6f;
+    // How far from the middle of a place its defenders stand, as a part of the place's radius.
+    private const float DefendersPart = 0.6f;
 
     private const double SecondsBetweenArrangements = 0.4;
 
-    // When a fight has begun the camera looks so many seconds later whether it is to be seen.
-    private const float ShowAfter = 0.5f;
+    // Seconds after the beginning of a fight at which the camera may move to show it.
+    private const float SecondsToShow = 0.5f;
 
-    // From one hard blow of an army to the next: several at once would hide who fights.
+    // Seconds between two hard blows of an army. Several at once would hide the fighters.
     private const float LeastBetweenBlows = 0.45f;
     private const float MostBetweenBlows = 1.1f;
 
@@ -59,31 +72,43 @@ public partial class BattleTroop
     private static double _linesAge;
     private static float _linesZoom;
 
-    // Where it looks in a fight; none for where the record does.
+    // The direction in which the army looks in a fight; zero to look where its record does.
     private Vector2 _facing;
-    private float _fightSize,
-        _push;
 
-    // Where it marches to its stand; none for one who has come there.
+    // The factor `Size` with which the army took its stand. A new size needs a new stand.
+    private float _fightSize;
+
+    // How far the front has been pushed to the right, in formation units.
+    private float _push;
+
+    // The direction in which the army marches to its stand; zero once the army is there.
     private Vector2 _marchUp;
+
+    // The game time from which on the army may strike the next hard blow.
     private double _nextBlow;
 
+    // The game time at which the fight began.
     private double _fightsFrom;
 
-    // Where it was seen when its fight began.
+    // Where the army was drawn when its fight began.
     private Vector2 _cameTo;
 
-    // Where the camera rests in its fight, how much of the way there it has turned from the army, and with whom it fights there.
+    // Where the camera looks to show both sides of the army's fight.
     private Vector2 _fightView;
+
+    // How far the view has moved from the army to `_fightView`, from 0 to 1.
     private float _turned;
+
+    // The id of the enemy in that view; 0 when the view stays with the army.
     private long _seenEnemy;
 
-    // It has begun before the player's eyes. One that only comes into view moves no camera.
+    // Whether the army's fight has just begun, and the army has not only come into view. Only such a fight moves the camera.
     private bool _isFightNew;
 
-    /// <summary>It never leaves its place. Monsters at home do when they fight.</summary>
+    /// <summary>Whether the troop never leaves its position, not even to fight.</summary>
     protected virtual bool IsRooted => false;
 
+    // From the army's middle to the line where it meets its enemy, in formation units.
     private float BattleLine =>
         Besieges ? SiegeOrder.Middle
         : IsGiant ? Melee.GiantsLine
@@ -91,7 +116,7 @@ public partial class BattleTroop
 
     private bool IsGiant => !IsRooted && GetAppearanceType() == EAppearanceType.SingleMonster;
 
-    /// <summary>Others keep away from there.</summary>
+    /// <summary>Whether the army fights, or still stands where it has fought. Others keep away from there.</summary>
     public bool IsInFight => IsFighting || Lingers;
 
     protected override Vector2 Facing =>
@@ -101,22 +126,22 @@ public partial class BattleTroop
 
     protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
 
-    /// <summary>It is seen, and stands before whom it fights.</summary>
+    /// <summary>Whether the army is visible and has reached its enemy.</summary>
     public virtual bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
-    /// <summary>It has come up, and no dragon only draws breath before it.</summary>
+    /// <summary>Whether the enemy's blows can reach the army already. A dragon has to draw breath first.</summary>
     public bool IsStruck => HasComeUp && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not RaidBoss { HasStruck: false };
 
-    /// <summary>Both it and its enemy stand where they fight.</summary>
+    /// <summary>Whether both the army and its enemy stand where they will fight.</summary>
     public bool IsFightSettled =>
         HasTakenStand && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { HasTakenStand: false };
 
     private bool HasTakenStand =>
-        IsFighting && !MarchesUp && Size == _fightSize && Geometry.Same(MathUtil.SwizzleXY(Model.LocalPosition), _detour);
+        IsFighting && !MarchesUp && Size == _fightSize && Geometry.Same(MathUtil.SwizzleXY(Model.LocalPosition), _wantedOffset);
 
     public override int BattleSide => _facing.X > 0 ? -1 : 1;
 
-    /// <summary>Whom it fights or is about to; 0 for nobody.</summary>
+    /// <summary>The id of the object that the army fights or is about to fight; 0 for none.</summary>
     private long EnemyId
     {
         get
@@ -125,25 +150,25 @@ public partial class BattleTroop
                 return 0;
             if (IsFighting)
                 return troop.BattleTargetObjectId;
-            // On an adventure's narrow field armies take their stands while they come near.
+            // On a stage, which is narrow, armies take their stands while they come near.
             var isComing = IsInStage && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is BattleTroop;
             return isComing ? troop.MoveTargetObjectId : 0;
         }
     }
 
-    // A stage's fights last but a few seconds: there both sides run at each other in their lines, and wait in them for the next one.
+    // On a stage both sides run at each other in battle lines, and wait in these for the next fight: fights there last only a few seconds.
     protected override bool IsDrawnUp => IsInStage && (EnemyId != 0 || WaitsInLine);
 
-    /// <summary>It has fought in a stage, and stays where it did until it goes at the next enemy.</summary>
+    /// <summary>Whether the army has fought on this stage, and waits there for its next enemy.</summary>
     private bool WaitsInLine => IsInStage && _facing != Vector2.Zero && !IsTroopMove();
 
-    /// <summary>A city keeps its fields, and all that grows beyond its besiegers.</summary>
+    /// <summary>Whether the army storms a city.</summary>
     public override bool Besieges => IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City;
 
-    /// <summary>Its men swarm around a large beast or another giant, which does not leave its place.</summary>
+    /// <summary>Whether the army surrounds a large beast, such as a dragon or a giant, which does not leave its position.</summary>
     private bool HuntsBeast => BeastsSize > 0;
 
-    // 0 where it fights somebody else.
+    // The size of the beast that the army fights, where 1 is a nest's dragon; 0 for any other enemy.
     private float BeastsSize =>
         FieldObjectManager.Instance.GetFieldObject(EnemyId) switch
         {
@@ -154,7 +179,9 @@ public partial class BattleTroop
 
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
-    /// <summary>Fighters fell the trees where they stand. Who stays before a lair or a camp has its clearing; raiders have left theirs.</summary>
+    /// <summary>
+    /// Fighters fell the trees where they stand. Null for monsters at home, whose lair or camp has a clearing of its own.
+    /// </summary>
     public override Glade? FindGlade()
     {
         if (DoesOccludeDeco && !IsFighting && TroopObjectData is not { IsWandering: true } || base.FindGlade() is not { } glade)
@@ -162,15 +189,15 @@ public partial class BattleTroop
         return glade with { IsFelled = IsFighting };
     }
 
-    /// <summary>In a fight, also where it meets the enemy: others march around it.</summary>
-    public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + Lane / 2 * Size);
+    /// <summary>In a fight, others march around the army and the line where it meets its enemy.</summary>
+    public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + FrontGap / 2 * Size);
 
-    public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _detour + _facing * (Lane / 2 * Size) : Vector2.Zero);
+    public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _wantedOffset + _facing * (FrontGap / 2 * Size) : Vector2.Zero);
 
-    // In units of the formation: the open ground before its front.
-    private float Lane => IsFighting ? Melee.ArmsLength : 0;
+    // The open ground before the army's front in a fight, in formation units.
+    private float FrontGap => IsFighting ? Melee.ArmsLength : 0;
 
-    // Formations grow with the camera's distance, and the armies move apart.
+    // Takes a new stand when the camera's distance has changed the size of armies, since these need more or less room then.
     private void KeepBattleLine()
     {
         if (IsFighting && Size != _fightSize)
@@ -187,7 +214,7 @@ public partial class BattleTroop
             ArrangeFights();
         var stand = Lines.Find(GetObjectId()) ?? new(FindHalt(), Vector2.Zero);
         var way = HoldBack(PassWaiting(stand.Place) - GetWorldPosition());
-        _detour = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
+        _wantedOffset = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
         StormWalls();
         (TroopAppearance as TroopAppearanceBattle)?.Hunt(BeastsSize);
         if (Geometry.Same(stand.Ahead, _facing))
@@ -197,11 +224,14 @@ public partial class BattleTroop
         LayGround();
     }
 
-    /// <summary>Where it will stand in its fight with a camp, and whether that is before the tents or among them; null for another goal.</summary>
+    /// <summary>
+    /// Returns where the army will stand in its fight with a camp, and whether that is before the tents or among them. Null when the army
+    /// does not march to a camp.
+    /// </summary>
     public (Vector2 Place, bool IsBeforeTents)? FindStandAhead()
     {
         var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
-        // Who is sent elsewhere leaves that ground to others.
+        // An army that is sent elsewhere gives up the ground that it was to fight on.
         if (target is not NpcTroop)
             Lines.ForgetGround(GetObjectId(), isAhead: true);
         if (target is not NpcTroop { IsInFight: false } camp || !camp.IsAtCamp())
@@ -213,10 +243,10 @@ public partial class BattleTroop
             new(id, campId, GetWorldPosition(), half, line, Stays: false, IsFriend),
             new(campId, id, place, half, line, Stays: true, camp.IsFriend, BeforeTents: BeforeTents * ZoomFactor)
         );
-        return (stand, Vector2.Distance(stand, place) >= LeastWay * 2 * line);
+        return (stand, Vector2.Distance(stand, place) >= LeastPartBeforeTents * 2 * line);
     }
 
-    /// <summary>It has come up to a city, and nobody else storms the other front wall: its men do so too.</summary>
+    /// <summary>Whether the army has reached a city and storms both of its front walls, as no other army is at the second one.</summary>
     public bool TakesBothWalls => !MarchesUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
 
     private void StormWalls() =>
@@ -241,14 +271,14 @@ public partial class BattleTroop
         return way;
     }
 
-    // Called off, or somebody else has become its enemy before it came to the wall.
+    // Ends the march to a city's wall: the attack is called off, or the army has got another enemy.
     private void StopMarchingUp()
     {
         _marchUp = Vector2.Zero;
         MoveDataChanged();
     }
 
-    // Its blade flashes before the enemy, who is thrown back. A blow into the air is not seen.
+    // Shows the flash of a blade that hits the enemy, and throws the enemy's figures back. A blow into the air is not shown.
     public override void OnBlow(Trooper striker)
     {
         if (FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
@@ -260,8 +290,8 @@ public partial class BattleTroop
         var hits = enemy switch
         {
             BattleTroop other => other.TakeBlow(place, striker.Role.IsMighty),
-            City city => city.MeasureFromMiddle(place) <= BladesFromWalls,
-            _ => Vector2.Distance(place, enemy.GetWorldPosition()) <= enemy.BattleReach * BladesFromWalls,
+            City city => city.MeasureFromMiddle(place) <= BlowReach,
+            _ => Vector2.Distance(place, enemy.GetWorldPosition()) <= enemy.BattleReach * BlowReach,
         };
         if (!hits)
             return;
@@ -275,10 +305,10 @@ public partial class BattleTroop
         );
     }
 
-    /// <summary>Whoever looks at it in a fight sees the enemy too, and both where no button hides them.</summary>
+    /// <summary>In a fight, a point from which the camera shows both the army and its enemy, clear of the screen's buttons.</summary>
     public override Vector2 ViewPoint => Vector2.Lerp(base.ViewPoint, _fightView, Ease.InOutSine.Apply(_turned));
 
-    // Another one of the player's or his friends' fights there already.
+    // Whether another army of the player's or of his friends already fights the same enemy.
     private bool JoinsFriends =>
         FieldObjectManager.Instance.Views.Any(view =>
             view is BattleTroop other && other.EnemyId == EnemyId && other._fightsFrom < _fightsFrom && other.ConcernsPlayer()
@@ -286,7 +316,8 @@ public partial class BattleTroop
 
     private bool IsPlayersFight => this.IsMine() || FieldObjectManager.Instance.GetFieldObject(EnemyId)?.IsMine() == true;
 
-    // The fight comes into view, once both sides know where they stand. Who joins it turns no eye away from there, nor do allies who fight alone.
+    // Lets the camera show a new fight of the player's own, once both sides have found their stands. The camera stays where it is if the
+    // army only joins a fight, and for allies who fight alone.
     private void ShowFight()
     {
         if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
@@ -295,15 +326,16 @@ public partial class BattleTroop
 
     private void TurnViewToFight(float seconds)
     {
-        // It stays while the winner celebrates, and until both sides know where they stand.
-        if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + ShowAfter : _turned == 0))
+        // The view stays while the winner celebrates, and until both sides have found their stands.
+        if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + SecondsToShow : _turned == 0))
             return;
         var camera = CameraManager.Instance;
         var isFollowed = camera.TargetFieldSpawnable == FieldObjectData;
-        // Before the eyes of who follows it, the camera turns once and then rests.
+        // While the camera follows the army, the view turns to the fight only once, and then rests.
         if (IsFighting && EnemyId != 0 && (!isFollowed || _turned == 0) && Lens.Main is { } lens && FindFight(lens) is { } cover)
         {
-            // Who has followed it there goes on doing so, as long as he sees the fight. A beast is to be seen from head to foot.
+            // A camera that has followed the army stays with the army if the fight is visible anyway. A giant must be visible from head to
+            // foot, so the view always turns to him.
             var staysWithArmy = isFollowed && !FightsGiant && CameraManager.IsFightSeen(cover);
             (_fightView, _seenEnemy) = (camera.FindViewOf(cover), staysWithArmy ? 0 : EnemyId);
             if (!isFollowed)
@@ -316,7 +348,7 @@ public partial class BattleTroop
     private bool FightsGiant =>
         FieldObjectManager.Instance.GetFieldObject(EnemyId) is Troop giant && giant.GetAppearanceType() == EAppearanceType.SingleMonster;
 
-    // What both sides cover of the screen when they have taken their stands, in pixels; null without figures.
+    // Returns the part of the screen that both sides cover once they have taken their stands, in pixels; null without figures.
     private Area? FindFight(Lens lens)
     {
         var enemy = FieldObjectManager.Instance.GetFieldObject(EnemyId) switch
@@ -330,12 +362,12 @@ public partial class BattleTroop
         return Area.Between(Vector2.Min(own.Min, theirs.Min), Vector2.Max(own.Max, theirs.Max));
     }
 
-    /// <summary>What it covers of the screen when it has taken its stand, in pixels; null without figures.</summary>
+    /// <summary>Returns the part of the screen that the army covers once it has taken its stand, in pixels; null without figures.</summary>
     protected virtual Area? FindStand(Lens lens)
     {
         if (FindCover(lens) is not { } cover)
             return null;
-        var way = lens.ToScreen(new Vector3(GetWorldPosition() + _detour, 0)) - lens.ToScreen(Model.Position);
+        var way = lens.ToScreen(new Vector3(GetWorldPosition() + _wantedOffset, 0)) - lens.ToScreen(Model.Position);
         return Area.Between(cover.Min + way, cover.Max + way);
     }
 
@@ -345,7 +377,7 @@ public partial class BattleTroop
 
     public override double FightsFrom => _fightsFrom;
 
-    // Both sides find the same.
+    // Moves the front towards the side with more losses. Both sides calculate the same shift.
     private void PushLine(float seconds)
     {
         var wanted =
@@ -355,7 +387,7 @@ public partial class BattleTroop
         _push += (wanted - _push) * MathF.Min(1, PushSpeed * seconds);
     }
 
-    // Those behind a place's walls shoot back, and something burns there.
+    // Shows the defence of a place: its defenders shoot back from behind the walls, and something burns there.
     private void SufferFrom(FieldObjectBase place)
     {
         var (here, there) = (MathUtil.SwizzleXY(Model.Position), place.GetWorldPosition());
@@ -363,8 +395,8 @@ public partial class BattleTroop
         var aside = new Vector2(-way.Y, way.X) * Chance.Between(-0.5f, 0.5f);
         var angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
         if (place is not City)
-            ShowEffect("Place_Defence", there + (way * WallsPart + aside) * place.BattleReach, angle);
-        ShowEffect("Place_Fire", there + (way * Chance.Between(0, WallsPart) + aside) * place.BattleReach, 0);
+            ShowEffect("Place_Defence", there + (way * DefendersPart + aside) * place.BattleReach, angle);
+        ShowEffect("Place_Fire", there + (way * Chance.Between(0, DefendersPart) + aside) * place.BattleReach, 0);
     }
 
     private void ShowEffect(string id, Vector2 place, float angle)
@@ -376,7 +408,8 @@ public partial class BattleTroop
     private bool TakeBlow(Vector2 place, bool isMighty) =>
         TroopAppearance?.TakeBlow((place - MathUtil.SwizzleXY(Model.Position)) / Size, isMighty) ?? false;
 
-    // In a stage armies may fight one who is still on his way to them, or stands before their neighbours.
+    // Whether the enemy stands before the army's front. On a stage an army may fight an enemy that is still on its way, or that stands
+    // before another army.
     private bool HasEnemyAhead()
     {
         if (!IsInStage || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { TroopAppearance: { } shown } enemy)
@@ -386,7 +419,8 @@ public partial class BattleTroop
         return Vector2.Distance(MathUtil.SwizzleXY(enemy.Model.Position), line) < reach * enemy.Size;
     }
 
-    // In a stage a band that comes for one of the player's troops awaits it with open ground between them.
+    // Returns where the army stands when `BattleLines` knows no stand for it. On a stage, a band that awaits one of the player's troops
+    // keeps open ground between both.
     private Vector2 FindHalt()
     {
         var place = GetWorldPosition();
@@ -400,7 +434,7 @@ public partial class BattleTroop
         return place with { X = MathF.Min(place.X, enemy.Model.Position.X - room) };
     }
 
-    // Until the fight begins nobody runs ahead to his stand: the enemy, who is on his way too, would pass him.
+    // Keeps an army from running ahead to its stand before the fight begins: it would pass its enemy, which is on its way, too.
     private Vector2 HoldBack(Vector2 way)
     {
         if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
@@ -408,7 +442,7 @@ public partial class BattleTroop
         return way.X * (enemy.GetWorldPosition().X - GetWorldPosition().X) > 0 ? way with { X = 0 } : way;
     }
 
-    /// <summary>What is known of the last stage's fight does not count in another one.</summary>
+    /// <summary>Forgets the fights of the last stage.</summary>
     public static void EnterStage() => Lines.EnterStage();
 
     private static void ArrangeFights()
@@ -427,11 +461,12 @@ public partial class BattleTroop
             yield return new(
                 one.GetObjectId(),
                 enemyId,
-                    // On a narrow field whoever has found room keeps to it when his enemy changes. Nobody runs around a camp to fight on its far side.
+                    // On a stage, an army that has found room stays there when its enemy changes. At a camp an army fights on the side from
+                    // which it has come.
                     isAdventure ? MathUtil.SwizzleXY(one.Model.Position)
                     : FieldObjectManager.Instance.GetFieldObject(enemyId) is MonsterTroop ? one._cameTo
                     : one.GetWorldPosition(),
-                // Before and behind it a stage has room.
+                // On a stage only the width counts, as there is enough room before and behind an army.
                 (isAdventure ? shown.HalfSize.X : MathF.Max(shown.HalfSize.X, shown.Front)) * one.Size,
                 one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
@@ -440,7 +475,7 @@ public partial class BattleTroop
                 IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster,
                 BeforeTents: one is NpcTroop && one.IsAtCamp() ? BeforeTents * ZoomFactor : 0
             );
-            // What defends itself without an enemy of its own.
+            // The attacked place or troop, if it has no enemy of its own and so is not in the list yet.
             if (
                 !isAdventure
                 && FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy

@@ -4,64 +4,79 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where armies march, and where they wait: around cities, camps and one another, on ground in their side's colour.
+// How an army marches and waits: clear of cities, camps and other armies, and with a ring on the ground in its side's colour.
 public partial class BattleTroop
 {
-    // Units of the formation that stay free between a column and what it goes around, and by how much its figures are taller than their ground.
+    // Free ground between a waiting army and the places around it, in formation units.
     private const float FromWalls = 1;
-    private const float Tallness = 1.1f;
 
-    // Units of the map: from the ground of a city, which is round in its record, to where the ways of those begin who have been its guests.
+    // How much an army's ground is enlarged because its figures are taller than the ground below them, in formation units.
+    private const float RoomForHeight = 1.1f;
+
+    // Armies that leave a place begin their paths up to this far outside of its round ground, in map units.
     private const float BeforeWalls = 5;
 
-    // Units of the map: who has just come out of a gate is at most so far on his way, and who has arrived so far from its end.
+    // An army that is farther than this from the start of its path has not just come out of a gate, in map units.
     private const float MostSinceGate = 30;
+
+    // An army that is nearer than this to the end of its path has arrived, in map units.
     private const float AtGoal = 1;
 
-    // Units of the formation that stay free between two armies that wait.
+    // Free ground between two armies that wait, in formation units.
     private const float Berth = 2.4f;
 
-    // Units of the formation that it keeps from an enemy whom it is about to attack.
+    // Free ground between an army and the enemy that it is about to attack, in formation units.
     private const float BeforeEnemy = 4.5f;
 
-    // Units of the formation a second.
+    // In formation units a second.
     private const float StepAsideSpeed = 5;
 
-    // Seconds by which trees go before a march comes: none is to be seen below its men.
+    // Seconds before an army's arrival at which trees disappear, so that none is seen below its figures.
     private const float TreesGoBefore = 0.35f;
 
-    // Of the way aside, in a second: a long one is not walked at leisure.
+    // The least speed of an army that is not at its position: how many times the way that is left is covered in a second. So a long way
+    // does not take long.
     private const float Hurry = 1.5f;
+
+    // The same on the way to a fight.
     private const float ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
-    // Of its way home: while its record goes so much of that an army may celebrate and form up.
-    private const float MostWait = 0.2f;
+    // An army that has won may celebrate and form up until its record has covered this part of the way home.
+    private const float MostPartMissed = 0.2f;
 
-    // While the camera comes near or leaves, so much of its size.
+    // The army looks around again when the camera has changed its size by this part.
     private const float NextLook = 0.05f;
 
-    // What lies close together is gone around in so many steps.
+    // How many times an army steps aside at most to be clear of others that stand close together.
     private const int Steps = 4;
 
-    // Of the colour of its side, how much paler the ring around it is, and in how many seconds that fades.
+    // How much white is mixed into the side's colour for the ring around an army, from 0 to 1.
     private const float RingPaleness = 0.15f;
+
+    // Seconds in which the ring appears or fades out.
     private const float RingSeconds = 0.5f;
 
-    // Of the ground's colour, how much paler dust is.
+    // How much white is mixed into the ground's colour for dust, from 0 to 1.
     private const float DustPaleness = 0.45f;
+
+    // The size of the dusty ground, as a part of the army's own.
     private const float DustSpread = 0.6f;
+
+    // How far behind the army's middle the dust rises, as a part of half the army's width.
     private const float DustBehind = 0.35f;
+
+    // The sizes of the smallest and the largest cloud, in formation units.
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
     private readonly TweenSlot _ringFade = new();
 
-    /// <summary>Around those who march or camp, in the colour of their side.</summary>
+    /// <summary>The ring on the ground around an army that marches or camps, in its side's colour.</summary>
     [Required]
     private TroopRing _ring = null!;
 
-    /// <summary>Around the feet of who marches; it stays behind.</summary>
+    /// <summary>The dust around the feet of a marching army. It stays behind when the army goes on.</summary>
     [Required]
     private Emitter _dust = null!;
 
@@ -69,41 +84,44 @@ public partial class BattleTroop
     private float _shownRing;
     private float _untilLook;
 
-    // From its place on the map to where it is drawn: on its way past all others, or beside those who wait there too.
-    private Vector2 _detour;
+    // From the record's position to where the army belongs on the map: on its way around obstacles, beside others that wait, or in its
+    // stand.
+    private Vector2 _wantedOffset;
 
     private bool _isOnItsWay;
 
-    // Where the path ends that it follows.
+    // The end of the path that the army follows.
     private Vector2 _goal;
 
-    // It has not been seen yet, and its men will come out of a gate or of a rally's midst there.
+    // The gate, or the middle of a rally, that the army's figures will come out of; null once they are visible.
     private Vector2? _comesFrom;
 
-    // After a fight it forms up until then; 0 when it does not.
+    // The game time until which the army forms up after a fight; 0 when it does not form up.
     private double _departsAt;
 
-    // As it was when it last looked.
+    // The ground that the army took when it last looked around.
     private MarchColumn _column;
 
-    // How large troops are drawn.
-    private float _zoom,
-        _lookedFrom;
+    // The factor `ZoomFactor` when the army's size was last set.
+    private float _zoom;
+
+    // The factor `ZoomFactor` when the army last looked around.
+    private float _lookedFrom;
 
     private bool FormsUp => _departsAt > 0;
 
-    // Its record would be home long before it.
-    private bool IsLate => TroopObjectData is { } troop && IsTroopMove() && MarchWays.Instance.MeasurePart(troop) > MostWait;
+    // Whether the record has covered so much of its way that the army must set out at once.
+    private bool IsLate => TroopObjectData is { } troop && IsTroopMove() && MarchWays.Instance.MeasurePart(troop) > MostPartMissed;
 
-    /// <summary>Whoever celebrates or forms up is not, though his record is on its way.</summary>
+    /// <summary>False for an army that still celebrates or forms up, though its record is already on its way.</summary>
     public override bool IsMarching() => IsTroopMove() && !Lingers && !FormsUp;
 
     protected bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    /// <summary>An army on the map shows by its own ring that it is selected. In a fight it wears none.</summary>
+    /// <summary>Whether the ring on the ground shows that the army is selected, so that no other mark is needed.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
-    // From 0 to 1. A fight has its own ground, and in file an army would not fill it.
+    // The opacity that the ring should have, 0 or 1. A fight has ground of its own, and an army in file would not fill its ring.
     private float WantedRing =>
         DoesOccludeDeco
         || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
@@ -119,18 +137,18 @@ public partial class BattleTroop
             ? 0
             : 1;
 
-    // Its march is over within the next looks, and the men go in at a gate one by one, without it.
+    // Whether the march is about to end at a gate. The figures go in one by one there, without the ring.
     private bool IsAboutToGoIn =>
         TroopObjectData is { } troop
         && IsTroopMove()
         && troop.GetEstimatedArrivalTime().TotalSeconds < RingSeconds + SecondsBetweenLooks
         && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId) is FieldObjectStayable;
 
-    // With new figures.
+    // Prepares the march of an army whose figures have just been made.
     private void StartMarch()
     {
         _zoom = ZoomFactor;
-        _detour = _goal = _facing = Vector2.Zero;
+        _wantedOffset = _goal = _facing = Vector2.Zero;
         (_isOnItsWay, _departsAt, _comesFrom) = (IsTroopMove(), 0, null);
         ForgetRally();
         MarchWays.Instance.LookAgain(TroopObjectData!);
@@ -139,7 +157,7 @@ public partial class BattleTroop
         if (IsNew && IsInView)
             MarchWays.Instance.KeepInSight(TroopObjectData!);
         SpreadRing();
-        // Men who are there at once have it around them at once.
+        // Figures that appear at once have the ring around them at once.
         if (!IsNew)
         {
             _ringFade.Kill();
@@ -152,26 +170,28 @@ public partial class BattleTroop
         RaiseDust();
     }
 
-    // From near armies take less of the map, and go less far around one another: at once, or they would stand beside their way for a while.
+    // Adapts the army's position to its new size. Nearer to the camera, armies take less of the map and go less far around one another.
+    // This happens at once, or armies would stand beside their way for a while.
     protected override void ApplySize()
     {
         var part = _zoom > 0 ? ZoomFactor / _zoom : 1;
         _zoom = ZoomFactor;
         if (part != 1 && EnemyId == 0)
         {
-            _detour *= part;
+            _wantedOffset *= part;
             MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
             if (MathF.Abs(_zoom / _lookedFrom - 1) > NextLook)
             {
-                var late = MathUtil.SwizzleXY(Model.LocalPosition) - _detour;
+                var late = MathUtil.SwizzleXY(Model.LocalPosition) - _wantedOffset;
                 Look();
-                MoveModel(_detour + late);
+                MoveModel(_wantedOffset + late);
             }
         }
         base.ApplySize();
     }
 
-    // However far its record has come, its way begins where it stands. After a fight it draws up in its ranks first, and who is beaten rides off at once.
+    // Starts or ends the army's march when its record does. The way begins where the army stands, however far its record is. After a fight
+    // the winner forms up first, while a beaten army leaves at once.
     private void SetOut()
     {
         var isOnItsWay = IsTroopMove();
@@ -184,13 +204,14 @@ public partial class BattleTroop
             return;
         if (!isOnItsWay)
         {
-            // Who has set out beside his path comes to the end of a short one before he is on it. Who is halted stays where he is.
+            // An army that set out beside a short path reaches the end before it is on the path, so it goes there now. An army that was
+            // halted stays where it is.
             if (troop.CurrentMoveState == EMoveState.StopNormal && Vector2.Distance(GetWorldPosition(), _goal) < AtGoal)
-                (_detour, _untilLook) = (Vector2.Zero, 0);
+                (_wantedOffset, _untilLook) = (Vector2.Zero, 0);
             return;
         }
         var appearance = TroopAppearance as TroopAppearanceBattle;
-        // Whose men come from two sides of a city needs the time.
+        // An army that has stormed two sides of a city needs the time to form up, even if it is late.
         var time =
             Lingers ? double.PositiveInfinity
             : IsBroken || IsLate && appearance is not { HasStormedBothWalls: true } ? 0
@@ -201,7 +222,7 @@ public partial class BattleTroop
             TroopAppearance?.SetAnimInterpolated(AnimationType.Idle);
         }
         MarchWays.Instance.SetOut(troop, MathUtil.SwizzleXY(Model.Position), time);
-        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
+        _wantedOffset = MathUtil.SwizzleXY(Model.LocalPosition);
     }
 
     private void Depart()
@@ -239,7 +260,7 @@ public partial class BattleTroop
         _untilLook -= seconds;
         if (_untilLook <= 0)
         {
-            // A camp takes less room than a column.
+            // The camp comes first, since it takes less room than a column.
             KeepCamp();
             Look();
             LeaveField();
@@ -248,7 +269,7 @@ public partial class BattleTroop
             FadeRing(WantedRing);
         }
         FollowWay();
-        // One that fades stays as it is: they run to their stands for a fight.
+        // A ring that fades out keeps its shape, though the figures already run to their stands for a fight.
         if (_shownRing == 0 || TroopAppearance is not { } appearance)
             return;
         var isSelected = SpatialUIManager.Instance.HasSelectorUI(GetObjectId());
@@ -261,7 +282,7 @@ public partial class BattleTroop
     }
 
     protected override Vector2 FindNextStep() =>
-        IsFighting ? ShortenStep((GetWorldPosition() + _detour - MathUtil.SwizzleXY(Model.Position)) / Size) * Size
+        IsFighting ? ShortenStep((GetWorldPosition() + _wantedOffset - MathUtil.SwizzleXY(Model.Position)) / Size) * Size
         : IsMarching() ? Geometry.Direction(Facing) * (GetSpeed() * TreesGoBefore)
         : Vector2.Zero;
 
@@ -275,7 +296,7 @@ public partial class BattleTroop
         StartFade();
     }
 
-    // With the men who appear, come out of a gate or have formed up.
+    // Spreads a new ring together with figures that appear, come out of a gate or have formed up.
     private void SpreadRing()
     {
         _shownRing = WantedRing;
@@ -288,7 +309,7 @@ public partial class BattleTroop
 
     protected override void Recolor()
     {
-        // Nobody knows whose a rally was once it is over, and its men are still there.
+        // A rally that is over belongs to nobody, but its figures are still there and keep their colour.
         if (FindComing(_heir) is not null)
             return;
         base.Recolor();
@@ -317,11 +338,11 @@ public partial class BattleTroop
     {
         _untilLook = SecondsBetweenLooks * Chance.Between(0.8f, 1.2f);
         _lookedFrom = ZoomFactor;
-        FindDetour();
+        FindOffset();
         FindWater();
     }
 
-    // Whatever brought it off its way, it walks back from there.
+    // Moves the army along its way. An army that was drawn beside the way walks back to it.
     private void FollowWay()
     {
         var way = EnemyId == 0 && !IsInStage && TroopObjectData is { } troop ? MarchWays.Instance.Find(troop) : null;
@@ -332,49 +353,49 @@ public partial class BattleTroop
             return;
         }
         _goal = TroopObjectData!.MovePath[^1];
-        var late = MathUtil.SwizzleXY(Model.LocalPosition) - _detour;
+        var late = MathUtil.SwizzleXY(Model.LocalPosition) - _wantedOffset;
         var place = GetWorldPosition();
         var along = way.Measure(place);
-        _detour = way.PlaceAt(along) - place;
-        MoveModel(_detour + late);
+        _wantedOffset = way.PlaceAt(along) - place;
+        MoveModel(_wantedOffset + late);
         Head(way.AheadAt(along));
         if (way.HasBridges)
-            _bridge = way.FindBridge(along, HalfSize.Y + ClosesUp);
+            _bridge = way.FindBridge(along, HalfSize.Y + CloseUpLength);
     }
 
     private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 
-    // Who marches follows his way. Who waits does so beside all that stands there, and beside other armies.
-    private void FindDetour()
+    // Finds where the army belongs. A marching army follows its way; a waiting one stands clear of all places and other armies.
+    private void FindOffset()
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)
         {
-            _detour = Vector2.Zero;
+            _wantedOffset = Vector2.Zero;
             return;
         }
         var (place, ahead) = (GetWorldPosition(), Geometry.Direction(Facing));
-        var half = appearance.HalfSize + Tallness * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
-        _column = new MarchColumn(place + _detour, ahead, half * Size);
+        var half = appearance.HalfSize + RoomForHeight * new Vector2(MathF.Abs(ahead.X), MathF.Abs(ahead.Y));
+        _column = new MarchColumn(place + _wantedOffset, ahead, half * Size);
         if (EnemyId != 0)
             TakeStand();
-        // An adventure's troops keep their line.
+        // On a stage troops keep their line.
         else if (IsInStage)
-            _detour = WaitsInLine ? _detour : PassWaiting(place) - place;
+            _wantedOffset = WaitsInLine ? _wantedOffset : PassWaiting(place) - place;
         else if (!IsTroopMove())
         {
             _column = _column with
             {
                 Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
             };
-            _column = _column with { Middle = GoAroundArmies(_column) };
+            _column = _column with { Middle = StepAsideFromArmies(_column) };
             // Nobody waits in a river.
             if (_river is not null)
                 _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
-            _detour = _column.Middle - place;
+            _wantedOffset = _column.Middle - place;
         }
     }
 
-    // In a stage nobody goes through those of his side who wait until it is their turn.
+    // On a stage, moves `place` up or down so that the army does not go through others of its side that wait for their turn.
     private Vector2 PassWaiting(Vector2 place)
     {
         if (!IsInStage || EnemyId == 0 && !IsTroopMove())
@@ -389,14 +410,14 @@ public partial class BattleTroop
             )
                 continue;
             var (there, half) = (MathUtil.SwizzleXY(other.Model.Position), HalfSize + other.HalfSize);
-            // Both look to the side.
+            // Both armies look to the left or right, so their lengths count along x and their widths along y.
             if (MathF.Abs(place.X - there.X) < half.Y && MathF.Abs(place.Y - there.Y) < half.X)
                 place.Y = there.Y + MathF.CopySign(half.X, Model.Position.Y - there.Y);
         }
         return place;
     }
 
-    // Of the city before which its way begins, or of the place that it leaves; null for none, and for who is far from there.
+    // Returns the gate of the city or place that the army leaves. Null without such a place, and for an army that is already far from it.
     protected virtual Gateway? FindGate(FieldObjectTroop troop)
     {
         if (troop.MovePath is not [var start, ..] || Vector2.Distance(start, troop.GetWorldPosition()) > MostSinceGate)
@@ -409,18 +430,19 @@ public partial class BattleTroop
             {
                 var middle = place.GetWorldPosition();
                 var (gate, lane) = place.FindGate(start - middle);
-                // The last of the crowd there stands in the gate, and not on the houses behind it.
+                // Moved outwards, so that the last figures of the crowd stand in the gate, and not on the houses behind it.
                 var room = Geometry.Direction(gate - middle) * (HalfSize.Y * TroopAppearance.Throng);
                 return new Gateway(gate + room, lane + room);
             }
         return null;
     }
 
-    // The player's own armies have a view wherever they are. What stands around one that nobody sees may not have been told of yet.
+    // Whether the camera shows the army. The player's own armies have a view wherever they are, but the server may not have told yet what
+    // stands around a hidden one.
     private bool IsInView => CameraManager.Instance.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
 
-    // A new army comes out of a gate, or of the ranks of the rally in which it was. Out of view it is on its way at once, and can still be led
-    // around all that is told of later.
+    // Lets a new army come out of a gate, or of the rally that it was in. An army out of view is on its way at once, and can still be led
+    // around objects that the server tells of later.
     private void ComeOut(FieldObjectTroop troop)
     {
         var rally = FindRally(troop);
@@ -431,7 +453,7 @@ public partial class BattleTroop
             : null;
         if (from is not { } way)
         {
-            MoveModel(_detour);
+            MoveModel(_wantedOffset);
             return;
         }
         SetOutFrom(way.Lane);
@@ -446,11 +468,12 @@ public partial class BattleTroop
     {
         MoveModel(place - GetWorldPosition());
         MarchWays.Instance.SetOut(TroopObjectData!, place, 0, comesOut: true);
-        _detour = MathUtil.SwizzleXY(Model.LocalPosition);
+        _wantedOffset = MathUtil.SwizzleXY(Model.LocalPosition);
     }
 
-    // Of two always the same one makes room.
-    private Vector2 GoAroundArmies(in MarchColumn column)
+    // Returns the position where a waiting army is clear of other waiting armies. Of two armies always the one with the higher id makes
+    // room.
+    private Vector2 StepAsideFromArmies(in MarchColumn column)
     {
         var own = column with { Half = column.Half + new Vector2(Berth * Size) };
         for (var step = 0; step < Steps; step++)
@@ -469,7 +492,10 @@ public partial class BattleTroop
         return own.Middle;
     }
 
-    /// <summary>Its front waits before the enemy's camp until the fight begins: so far from a place near there.</summary>
+    /// <summary>
+    /// Returns how far before `place`, the end of its path, the army must stop to keep free ground before the troop that it will attack. 0
+    /// when it attacks no troop.
+    /// </summary>
     public float FindRoomToTarget(Vector2 place)
     {
         if (FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0) is not BattleTroop target)

@@ -3,27 +3,32 @@ using Engine;
 
 namespace Verdanth;
 
-// Over a bridge and through the gate of a pass an army goes in file.
+// On a bridge and through the gate of a pass an army marches in file, in a column as narrow as the way.
 public partial class BattleTroop
 {
-    // Units of the map: on so many before and behind it they close up and spread again, and so near to it they are in file.
-    private const float ClosesUp = 12;
-    private const float InFile = 2.5f;
+    // Figures begin to close up this far before a bridge or gate, and have spread again this far behind it, in map units.
+    private const float CloseUpLength = 12;
 
-    // Units of the map before the wall of a gate in which one comes out of the dark below its arch, and sooner out of the wall itself.
-    private const float OutOfDark = 3.5f;
-    private const float OutOfWall = 0.6f;
+    // Nearer than this to a bridge or gate all figures are in file, in map units.
+    private const float InFileDistance = 2.5f;
 
-    // Of half a bridge's length: half the room between its railings.
-    private const float Deck = 0.13f;
+    // How far before a gate's wall a figure comes out of the shadow below the arch, in map units.
+    private const float ShadowReach = 3.5f;
 
-    // Units of the map: half the room in a gate.
+    // How far before a gate's wall a figure stops being hidden by the wall, in map units.
+    private const float WallReach = 0.6f;
+
+    // Half the width between a bridge's railings, as a part of half the bridge's length.
+    private const float BridgeHalfWidth = 0.13f;
+
+    // Half the width of a gate, in map units.
     private const float Gateway = 0.9f;
 
-    // Of his way to the middle: who marched beside another one comes so much before or behind him.
-    private const float Files = 0.4f;
+    // Figures that marched side by side go one behind the other in file. Each moves ahead or back by this part of its distance from the
+    // column's middle.
+    private const float FileShift = 0.4f;
 
-    // What its way leads over now.
+    // The bridge or gate that the army's way leads over now; null for none.
     private Bridge? _bridge;
     private bool _isInFile;
 
@@ -46,15 +51,15 @@ public partial class BattleTroop
         var reach = bridge.End.Length();
         var (along, aside) = bridge.Measure(man.InRank);
         var away = MathF.Abs(along) - reach;
-        var part = Ease.InOutSine.Apply(Math.Clamp(1 - (away - InFile) / ClosesUp, 0, 1));
-        var room = bridge.IsGate ? Gateway : reach * Deck;
-        // Where its way bends some are far beside it.
+        var part = Ease.InOutSine.Apply(Math.Clamp(1 - (away - InFileDistance) / CloseUpLength, 0, 1));
+        var room = bridge.IsGate ? Gateway : reach * BridgeHalfWidth;
+        // Where the way bends, some figures are far to its side.
         var kept = Math.Clamp(aside * room / half, -room, room);
-        var files = Math.Clamp(aside, -half, half) * (Files * part);
+        var files = Math.Clamp(aside, -half, half) * (FileShift * part);
         var way = Geometry.Direction(bridge.End) * files - Geometry.Direction(bridge.Bank) * ((aside - kept) * part);
         way.Y += bridge.RiseAt(along);
         man.GoInFile(way / Size);
         if (bridge.IsGate)
-            man.GoBehind(along > -reach, Math.Clamp(away / OutOfWall, 0, 1), Math.Clamp(away / OutOfDark, 0, 1));
+            man.GoBehind(along > -reach, Math.Clamp(away / WallReach, 0, 1), Math.Clamp(away / ShadowReach, 0, 1));
     }
 }

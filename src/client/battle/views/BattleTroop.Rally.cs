@@ -3,36 +3,41 @@ using Engine;
 
 namespace Verdanth;
 
-// How a rally ends: one of its armies goes on with its men, and the others leave one after another, each with its part of them.
+// How a rally ends: one of its armies, the heir, takes over the rally's figures. The others leave one after another, each with its part of
+// the figures.
 public partial class BattleTroop
 {
-    // Seconds in which a rally that ends is gone.
-    private const double RallysEnd = 1.5;
+    // Seconds after which a rally that ends has left the map.
+    private const double RallyEndSeconds = 1.5;
 
-    // And after which the first army leaves it.
-    private const double BeforeFirst = 0.8;
+    // Seconds after which the first army leaves an ending rally.
+    private const double SecondsToFirstLeave = 0.8;
 
-    // Of half its length, how far from the middle of the rally's men it does so, on its way.
-    private const float OnItsSide = 0.5f;
+    // How far ahead of the middle of the rally's figures an army begins its march, as a part of half the army's length.
+    private const float StartAhead = 0.5f;
 
-    // Units of the map: the last army sets out when its record is about so far ahead. Once that is out of view, the army is gone.
-    private const float MostBehind = 30;
+    // The heir sets out when its record is about this far ahead, in map units. If the record got out of view, the army would disappear.
+    private const float HeirsLag = 30;
 
-    // The last one forms up in about the time that so many others take to leave.
-    private const int FormingUp = 2;
+    // The heir leaves last. It forms up in about the time that this many other armies take to leave.
+    private const int FormUpTurns = 2;
 
-    // Units of the map a second: nobody who leaves a rally is slower.
+    // In map units a second. Armies that leave a rally come out at least this fast.
     private const float LeastSpeed = 8;
 
-    // Of a rally that ends: the army that goes on with its men. The others leave with their parts, the next one then, and that army sets out last.
+    // For a rally that ends: the army that takes over its figures. Null until there is one.
     private ViewRef? _heir;
+
+    // The game time at which the next army leaves the rally.
     private double _nextLeaves;
 
-    // Of an army that comes out of a rally: that rally's id, 0 for none, and the men with whom it goes on. They stand there until it is seen.
-    private long _leavesRally;
+    // For an army that comes out of a rally: the rally's id; 0 for any other army.
+    private long _formerRallyId;
+
+    // For the heir: the rally's figures. They stand where they fought until the heir is visible.
     private readonly List<Trooper> _fighters = [];
 
-    // The rally that it leaves, which is still there then; null for who leaves none.
+    // Returns the rally that the troop comes out of, while that is still on the map; otherwise null.
     private BattleTroop? FindRally(FieldObjectTroop troop) =>
         !IsTroopMove()
         && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
@@ -42,14 +47,15 @@ public partial class BattleTroop
 
     private void ForgetRally()
     {
-        (_heir, _nextLeaves, _leavesRally) = (null, 0, 0);
+        (_heir, _nextLeaves, _formerRallyId) = (null, 0, 0);
         _fighters.Clear();
     }
 
-    // One army goes on with the rally's men, and waits until that is gone: the first, or the first that has soldiers left.
+    // Takes the army out of a rally. The heir, which waits until the rally is gone, is the first army that comes out, or the first that has
+    // soldiers left.
     private void Leave(BattleTroop rally)
     {
-        _leavesRally = rally.GetObjectId();
+        _formerRallyId = rally.GetObjectId();
         var heir = FindComing(rally._heir);
         if (heir is not null && (heir.HasSoldiers || !HasSoldiers))
         {
@@ -58,36 +64,38 @@ public partial class BattleTroop
         }
         heir?.ComeAfterOthers(rally);
         rally._heir = new ViewRef(this);
-        WaitUntil(GameClock.Time + RallysEnd);
+        WaitUntil(GameClock.Time + RallyEndSeconds);
     }
 
-    // Its men come from all over the field, and a ring would lie around the others.
-    private bool Gathers => _leavesRally != 0 && TroopAppearance?.AllTroopers.Any(static one => one.FallsBehind) == true;
+    // Whether some of the army's figures still come from all over the battlefield. The army has no ring then, as it would lie around
+    // others' figures.
+    private bool Gathers => _formerRallyId != 0 && TroopAppearance?.AllTroopers.Any(static one => one.FallsBehind) == true;
 
     private bool HasSoldiers => TroopObjectData is { CurrentSoldierCount: > 0 };
 
     private static BattleTroop? FindComing(ViewRef? heir) => heir?.View is BattleTroop { IsComing: true } army ? army : null;
 
-    // Once the one before it has gone its own length, if there is so much time for each.
+    // Lets the army appear once the one before it has marched its own length, or earlier if there is not enough time for that.
     private void ComeAfterOthers(BattleTroop rally)
     {
-        var turn = Math.Max(rally._nextLeaves, GameClock.Time + BeforeFirst);
+        var turn = Math.Max(rally._nextLeaves, GameClock.Time + SecondsToFirstLeave);
         rally._nextLeaves = turn + MathF.Min(2 * HalfSize.Y, rally.FindRoomForEach()) * SecondsOfUnit;
         WaitUntil(turn);
     }
 
-    // Of a rally: how far each of its armies may go before the next one follows. Their records begin where its own is, behind its men who have fought.
+    // For a rally: returns how far each of its armies may march before the next one leaves, in map units. Their records begin at the
+    // rally's own, which is behind the figures that have fought.
     private float FindRoomForEach()
     {
         var behind = Vector2.Distance(GetWorldPosition(), MathUtil.SwizzleXY(Model.Position));
         var members = (TroopObjectData as FieldObjectRallyTroop)?.StationData?.stayTroops.Count ?? 0;
-        return (MostBehind + behind) / (members + FormingUp);
+        return (HeirsLag + behind) / (members + FormUpTurns);
     }
 
-    // In which it marches one unit of the map.
+    // Seconds in which the army marches one map unit.
     private float SecondsOfUnit => 1 / MathF.Max(GetSpeed(), LeastSpeed);
 
-    // The men with whom another army goes on don't go into the city that they have stormed.
+    // Null when an heir takes over the rally's figures: they stay outside the city that they have stormed.
     protected override Gateway? FindEntrance() => FindComing(_heir) is null ? base.FindEntrance() : null;
 
     protected override Task? HandOver()
@@ -97,25 +105,26 @@ public partial class BattleTroop
             return null;
         heir._fighters.AddRange(TroopAppearance!.AllTroopers);
         heir._nextLeaves = _nextLeaves;
-        // Before a city they are smaller.
+        // The rally's figures are smaller if it has stormed a city, so the heir's must be, too.
         heir.Grow(MathF.Min(_grown, 1));
         heir.WaitUntil(0);
         return Wait.Until(() => next?.View is not BattleTroop { TroopAppearance: not null, _fighters.Count: > 0 });
     }
 
-    // Whose men stand where the rally has fought that it leaves: that one, or the army that goes on with them.
+    // Returns the army whose figures stand where the rally has fought: the rally itself, or its heir.
     private BattleTroop? FindWinners()
     {
         foreach (var view in FieldObjectManager.Instance.Views)
             if (
                 view is BattleTroop { TroopAppearance.AllTroopers.Count: > 0 } army
-                && (army.GetObjectId() == _leavesRally || army._leavesRally == _leavesRally && army.FormsUp)
+                && (army.GetObjectId() == _formerRallyId || army._formerRallyId == _formerRallyId && army.FormsUp)
             )
                 return army;
         return null;
     }
 
-    // Of the winners' men, those who stand for this army: others for those that come out later, and for the one that goes on with them.
+    // Returns how many of the winners' figures stand for this army's soldiers. The others stand for the heir's, and for those of armies
+    // that come out later.
     private int CountOwn(TroopAppearanceBattle winners, TroopAppearanceBattle own)
     {
         var all = own.SoldiersStanding;
@@ -123,22 +132,22 @@ public partial class BattleTroop
             if (
                 view is BattleTroop { TroopAppearance: TroopAppearanceBattle other } army
                 && army != this
-                && army._leavesRally == _leavesRally
+                && army._formerRallyId == _formerRallyId
                 && (army._comesFrom is not null || army.FormsUp)
             )
                 all += other.SoldiersStanding;
         return winners.SoldiersShown * own.SoldiersStanding / Math.Max(all, 1);
     }
 
-    // Until the army that goes on with the rally's men is seen there is nobody from whom it could take its own.
+    // True until the heir is visible: only then can this army take its part of the figures.
     protected override bool WaitsForOthers
     {
         get
         {
-            if (_comesFrom is null || _leavesRally == 0 || _fighters.Count > 0)
+            if (_comesFrom is null || _formerRallyId == 0 || _fighters.Count > 0)
                 return false;
             foreach (var view in FieldObjectManager.Instance.Views)
-                if (view is BattleTroop { _fighters.Count: > 0 } heir && heir._leavesRally == _leavesRally)
+                if (view is BattleTroop { _fighters.Count: > 0 } heir && heir._formerRallyId == _formerRallyId)
                     return true;
             return false;
         }
@@ -156,18 +165,18 @@ public partial class BattleTroop
         {
             appearance.TakePlaces(_fighters, IsLate ? 0 : _nextLeaves);
             _fighters.Clear();
-            // It sets out once its men have formed up, and the others are gone.
+            // Makes `SetOut` begin the march anew. The heir leaves once its figures have formed up and the other armies are gone.
             _isOnItsWay = false;
             SetOut();
         }
         else
         {
-            var winners = _leavesRally != 0 ? FindWinners() : null;
+            var winners = _formerRallyId != 0 ? FindWinners() : null;
             if (winners is { TroopAppearance: TroopAppearanceBattle all })
             {
                 Grow(MathF.Min(winners._grown, 1));
                 appearance.ShowFew(CountOwn(all, appearance));
-                SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * OnItsSide));
+                SetOutFrom(MathUtil.SwizzleXY(Model.Position) + Geometry.Direction(Facing) * (HalfSize.Y * StartAhead));
                 appearance.ComeOutOf(all, Size * SecondsOfUnit);
             }
             else
@@ -181,7 +190,7 @@ public partial class BattleTroop
         SpreadRing();
     }
 
-    // From far away nobody is seen to leave.
+    // When the camera is far away, shows the rally's result at once: no army is seen to leave then.
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);

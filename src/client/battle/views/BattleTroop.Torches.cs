@@ -3,13 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-// By night two of an army's soldiers carry torches. In a camp the fire is light enough.
+// By night two figures of an army carry torches. In a camp the fire gives enough light.
 public partial class BattleTroop
 {
-    // From a man's feet to the hand that holds it, in parts of his height.
+    // From a figure's feet to the hand that holds the torch, in parts of the figure's height.
     private static readonly Vector2 Hand = new(0.3f, 0.34f);
 
-    /// <summary>Each with its light on the ground below it.</summary>
+    /// <summary>Each torch has a light of its own on the ground below it.</summary>
     [Required]
     private WorldSprite _torch = null!,
         _otherTorch = null!;

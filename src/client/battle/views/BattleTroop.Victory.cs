@@ -4,42 +4,54 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// How a fight ends: the beaten drop their flag, stumble and run, and the winner leaps for joy around a flag of his before he does anything
-// else.
+// How a fight ends: the beaten army drops its flag, stumbles and runs. The winner first celebrates around a flag of its own.
 public partial class BattleTroop
 {
     private const float CheerSeconds = 3.2f;
     private const float LeastCheerSeconds = 1.5f;
     private const float BeatenSeconds = 2.6f;
     private const float LastBlowSeconds = 0.3f;
-    private const float PlantAfter = 0.7f;
-    private const float RaiseSeconds = 0.4f;
-    private const float StandardSize = 3;
+    private const float SecondsToFlag = 0.7f;
+    private const float FlagRaiseSeconds = 0.4f;
+    private const float FlagSize = 3;
 
-    // A stage is over then.
+    // Longer than after other victories, as the stage is over.
     private const float StageCheerSeconds = 8;
 
-    // Units of the formation: what the flag covers from its foot, with a little room, where none has fallen, how far before who leads it stands, and how far
-    // from there where nobody else finds room.
-    private static readonly Area StandardCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5));
-    private static readonly Area PoleCover = Area.Between(new Vector2(-1.4f, -1), new Vector2(2.6f, 3));
-    private const float BesideWalls = 1.3f;
-    private const float BeforeLeader = 5;
-    private const float StandardReach = 26;
+    // What the flag covers, from its foot and with a little room around it, in formation units. No figure may stand there.
+    private static readonly Area FlagCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5));
 
-    // Units of the formation from a city's front corner to the middle of an army that forms up there, down the map and towards its own wall.
+    // The ground around the flag's foot on which no fallen figure may lie, in formation units.
+    private static readonly Area PoleCover = Area.Between(new Vector2(-1.4f, -1), new Vector2(2.6f, 3));
+
+    // The least distance of the flag from a city's middle; 1 is the distance to the city's walls.
+    private const float FlagToCity = 1.3f;
+
+    // How far before the leader the flag stands if there is room, in formation units.
+    private const float BeforeLeader = 5;
+
+    // How far from that position another one is looked for, in formation units.
+    private const float FlagSearchReach = 26;
+
+    // An army forms up this far down the map from a city's front corner, in formation units.
     private const float BeforeCorner = 11;
+
+    // The same to the side, towards the wall at which the army has fought.
     private const float BesideCorner = 3;
 
-    // How near a city who is beside it is: 1 is at its walls.
+    // An army nearer than this to a city's middle is beside the city; 1 is the distance to the city's walls.
     private const float BesideCity = 3;
 
-    // The last men of a beaten army fall in so many waves, with so many seconds between them. Who leads it stumbles, and turns away after a moment.
+    // The last figures of a beaten army fall in this many waves.
     private const int Waves = 3;
+
+    // Seconds from one wave to the next.
     private const float WaveSeconds = 0.3f;
+
+    // Seconds after the last wave at which the beaten leader, who has stumbled, turns away.
     private const float StumbleSeconds = 0.7f;
 
-    // Seconds in which a victory is news.
+    // Seconds after a victory in which an army may still begin to celebrate.
     private const double FreshVictory = 1;
 
     private readonly TweenSlot _raising = new();
@@ -52,18 +64,18 @@ public partial class BattleTroop
     private double _wonAt,
         _lingersUntil;
 
-    // Where it celebrates or stands aghast, whatever its record does meanwhile.
+    // Where the army celebrates or stands beaten, wherever its record goes in the meantime.
     private Vector2 _lingersAt;
 
     private bool Lingers => _lingersUntil > 0;
 
-    /// <summary>Its last man is lost. It fights no more, whatever its record says, and is about to go home.</summary>
+    /// <summary>Whether the army has lost its last soldier. It fights no more, whatever its record says, and is about to go home.</summary>
     public bool IsBroken { get; private set; }
 
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && TroopObjectData?.CurrentBattleState == EBattleState.Idle && (!IsInStage || IsStageWon);
 
-    // None of the enemies there is left.
+    // Whether no enemy is left on the stage.
     private static bool IsStageWon
     {
         get
@@ -75,7 +87,7 @@ public partial class BattleTroop
         }
     }
 
-    /// <summary>One whom it fought is beaten. It celebrates unless others fight on.</summary>
+    /// <summary>Called when an enemy of this army is beaten. The army celebrates unless it still has to fight others.</summary>
     public void Won() => _wonAt = GameClock.Time;
 
     protected override void MoveDataChanged()
@@ -99,30 +111,30 @@ public partial class BattleTroop
         Linger(IsInStage ? StageCheerSeconds : CheerSeconds);
         appearance.Cheer();
         if (!isPlanted)
-            Util.DelayedCall(PlantStandard, PlantAfter).EndWith(Use);
+            Util.DelayedCall(PlantFlag, SecondsToFlag).EndWith(Use);
     }
 
-    // Once the last of the beaten have fallen.
-    private void PlantStandard()
+    // Plants the winner's flag. The last of the beaten have fallen by then.
+    private void PlantFlag()
     {
         if (!Lingers || IsBroken || TroopAppearance?.Leader is not { } leader)
             return;
         var ahead = TroopAppearance.Turned(new Vector2(0, BeforeLeader), GetDirectionDegree());
         _standard.Owner.LocalPosition = new Vector3(FindClearGround(MathUtil.SwizzleXY(leader.Owner.LocalPosition) + ahead), 0);
-        _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, RaiseSeconds).Ease(Ease.OutBack));
+        _raising.Start(() => Tween.Float(Use, static () => 0, ShowStandard, 1, FlagRaiseSeconds).Ease(Ease.OutBack));
         SkillManager.Instance.PlayEffect("FallDust", _standard.Owner.Position);
     }
 
-    // The nearest to there on which a flag hides nobody, nobody hides it, and it stands beside the fallen and the cities. Farther up the map the news of the
-    // victory would cover it.
+    // Returns the position nearest to `middle` where the flag hides no figure and is hidden by none, clear of the fallen and of cities.
+    // Positions farther up the map are left out: the banner "Victory" would cover the flag there.
     private Vector2 FindClearGround(Vector2 middle)
     {
         var (bodies, fallen) = (FindBodies(middle), FindFallen());
-        for (var distance = 0; distance < StandardReach; distance++)
+        for (var distance = 0; distance < FlagSearchReach; distance++)
         for (var degrees = 90; degrees <= 270; degrees += 30)
         {
             var place = middle + TroopAppearance.Turned(new Vector2(0, distance), degrees);
-            var cover = Area.Between(place + StandardCover.Min, place + StandardCover.Max);
+            var cover = Area.Between(place + FlagCover.Min, place + FlagCover.Max);
             var pole = Area.Between(place + PoleCover.Min, place + PoleCover.Max);
             if (!bodies.Exists(body => body.Overlaps(cover)) && !fallen.Exists(body => body.Overlaps(pole)) && !IsOnCity(place))
                 return place;
@@ -132,14 +144,14 @@ public partial class BattleTroop
 
     private bool IsOnCity(Vector2 place)
     {
-        var (foot, end) = (MathUtil.SwizzleXY(Model.Position) + place * Size, new Vector2(StandardCover.Max.X * Size, 0));
+        var (foot, end) = (MathUtil.SwizzleXY(Model.Position) + place * Size, new Vector2(FlagCover.Max.X * Size, 0));
         foreach (var view in FieldObjectManager.Instance.Views)
-            if (view is City city && MathF.Min(city.MeasureFromMiddle(foot), city.MeasureFromMiddle(foot + end)) < BesideWalls)
+            if (view is City city && MathF.Min(city.MeasureFromMiddle(foot), city.MeasureFromMiddle(foot + end)) < FlagToCity)
                 return true;
         return false;
     }
 
-    // From this troop's middle and in units of its formation.
+    // Returns what the fallen cover of the map, from this army's middle and in formation units.
     private List<Area> FindFallen()
     {
         List<Area> bodies = [];
@@ -150,7 +162,7 @@ public partial class BattleTroop
         return bodies;
     }
 
-    // Of all who stand around there, from this troop's middle and in units of its formation.
+    // Returns what all figures near `middle` cover of the map, from this army's middle and in formation units.
     private List<Area> FindBodies(Vector2 middle)
     {
         List<Area> bodies = [];
@@ -159,7 +171,7 @@ public partial class BattleTroop
             if (view is not BattleTroop { TroopAppearance: { } shown } troop)
                 continue;
             var (from, size) = (MathUtil.SwizzleXY(troop.Model.Position - Model.Position) / Size, troop.Size / Size);
-            if (Vector2.Distance(from, middle) > 3 * StandardReach)
+            if (Vector2.Distance(from, middle) > 3 * FlagSearchReach)
                 continue;
             foreach (var trooper in shown.AllTroopers)
                 bodies.Add(Area.Between(from + trooper.Body.Min * size, from + trooper.Body.Max * size));
@@ -167,8 +179,8 @@ public partial class BattleTroop
         return bodies;
     }
 
-    // One that is beaten and goes home as an army.
-    private void StandAghast()
+    // Lets a beaten army that will go home stand still for a moment, while its last figures fall.
+    private void StandBeaten()
     {
         if (IsBroken || TroopAppearance is not TroopAppearanceBattle appearance)
             return;
@@ -203,12 +215,12 @@ public partial class BattleTroop
 
     private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
 
-    // False once it is over, and the troop goes on with what its record says.
+    // Keeps the army where it celebrates or stands beaten. Returns false once that is over and the army follows its record again.
     private bool KeepsLingering()
     {
         if (!Lingers)
             return false;
-        // Who has a short way home celebrates shortly.
+        // An army with a short way home celebrates only briefly.
         var isHurried = !IsBroken && GameClock.Time > _lingersUntil - CheerSeconds + LeastCheerSeconds && IsLate;
         if (GameClock.Time < _lingersUntil && !isHurried || IsBroken && IsFighting)
         {
@@ -224,18 +236,19 @@ public partial class BattleTroop
         if (!Lingers)
             return;
         _lingersUntil = 0;
-        // If it is on its way, it sets out now.
+        // Makes `SetOut` begin the march now if the record is already on its way.
         _isOnItsWay = false;
         TroopAppearance?.EndCheer();
         if (_standard.Owner.Active)
-            _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, RaiseSeconds));
+            _raising.Start(() => Tween.Float(Use, static () => 1, ShowStandard, 0, FlagRaiseSeconds));
         FadeGround();
         MeetBeforeCity();
         MoveDataChanged();
         SetOut();
     }
 
-    // Who has stormed both walls of a city forms up before its front corner: everybody gets there over open ground.
+    // Lets an army that has stormed both front walls of a city form up before the corner between them, which all of its figures can reach
+    // over open ground.
     private void MeetBeforeCity()
     {
         if (!IsTroopMove() || IsBroken || TroopAppearance is not TroopAppearanceBattle { HasStormedBothWalls: true } appearance)
@@ -246,7 +259,7 @@ public partial class BattleTroop
         var side = MathF.Sign(Model.Position.X - corner.X);
         var place = corner + new Vector2(side * BesideCorner, -BeforeCorner) * Size;
         var way = place - MathUtil.SwizzleXY(Model.Position);
-        // Who looks there sees nothing of that.
+        // Keeps the camera's view where it is while the army's middle moves.
         (_fightView, _turned) = (ViewPoint, 1);
         MoveModel(place - GetWorldPosition());
         appearance.MoveMiddle(way / Size);
@@ -274,7 +287,7 @@ public partial class BattleTroop
     private void ShowStandard(float height)
     {
         _standard.Owner.Active = height > 0;
-        _standard.Owner.LocalScale = new Vector3(1, MathF.Max(0.01f, height), 1) * StandardSize;
+        _standard.Owner.LocalScale = new Vector3(1, MathF.Max(0.01f, height), 1) * FlagSize;
     }
 
     private void EndBattle(FieldObjectCommon.BattleEndResult result)
@@ -284,10 +297,10 @@ public partial class BattleTroop
         if (RunsWhenBeaten)
             RunAway();
         else
-            StandAghast();
+            StandBeaten();
     }
 
-    // For a moment both sides stand as the last blow finds them, and then it is over.
+    // Lets both sides stand still for a moment after the last blow, and then calls `then`.
     private void TakeLastBlow(Action then)
     {
         if (TroopAppearance is not { AllTroopers.Count: > 0 })
@@ -319,18 +332,19 @@ public partial class BattleTroop
         TroopAppearance?.Freeze(false);
     }
 
-    /// <summary>Its last man is lost: all fall or run.</summary>
+    /// <summary>Lets all figures fall or run, after the last soldier is lost.</summary>
     protected void RunAway()
     {
         LetGo();
         TroopAppearance?.Rout();
         FadeGround();
-        // The fallen say nothing. A stage's boss has his last words then.
+        // Beaten troops stop speaking. On a stage they don't, since a beaten boss has his last words there.
         if (!IsInStage)
             UIFloatingManager.Instance.CloseFloating(this, EFloatingId.BattleText);
     }
 
-    // The last blow decides it; the server tells the end a little later.
+    // Updates the figures to the soldiers that are left. With none left the fight is decided here, as the server tells its end a little
+    // later.
     private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
     {
         var isLost =
@@ -338,7 +352,7 @@ public partial class BattleTroop
         if (!isLost)
             TroopAppearance?.UpdateFormation(soldiers);
         else if (!RunsWhenBeaten)
-            StandAghast();
+            StandBeaten();
         else if (IsInStage)
             RunAway();
         else

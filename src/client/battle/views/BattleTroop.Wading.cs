@@ -3,15 +3,20 @@ using Engine;
 
 namespace Verdanth;
 
-// Whoever marches or fights in a river wades: his legs are below the water, with rings around them, and drops fly in place of dust.
+// Figures wade where they march or fight in a river: the water hides their legs and has rings around them, and drops fly up instead of
+// dust.
 public partial class BattleTroop
 {
-    // Rings that each man makes in a second, and drops for each of them.
+    // How many rings on the water each figure makes in a second.
     private const float RingsASecond = 2.2f;
+
+    // How many drops fly up with each ring.
     private const int DropsForRing = 2;
 
-    // In units of the formation: the water is looked for so far beyond the figures, and rings and drops are so large.
-    private const float BesideFigures = 3;
+    // How far beside the figures the army looks for water, in formation units.
+    private const float WaterSearchMargin = 3;
+
+    // The smallest and the largest size of rings and drops, in formation units.
     private static readonly Vector2 RingSize = new(2.9f, 3.7f);
     private static readonly Vector2 DropSize = new(0.35f, 0.7f);
 
@@ -30,12 +35,12 @@ public partial class BattleTroop
         if (TroopAppearance is not { } appearance)
             return;
         var middle = MathUtil.SwizzleXY(Model.Position) + appearance.Ground.Middle * Size;
-        _river = Waters.FindNear(middle, (appearance.Ground.Half.X + BesideFigures) * Size);
+        _river = Waters.FindNear(middle, (appearance.Ground.Half.X + WaterSearchMargin) * Size);
         _rings.Size = RingSize * Size;
         _drops.Size = DropSize * Size;
     }
 
-    // In units of the formation, from the troop's middle.
+    // Whether a position is in water. `place` is in formation units, from the troop's middle.
     private bool IsWet(Vector2 place) => _river?.DepthAt(MathUtil.SwizzleXY(Model.Position) + place * Size) > 0;
 
     private void Wade(float seconds)
@@ -47,7 +52,7 @@ public partial class BattleTroop
             men[i].Wade(IsOnBridge(men[i]) ? 0 : _river?.DepthAt(MathUtil.SwizzleXY(men[i].Owner.Position)) ?? 0);
         if (_river is null || Options.Simplification)
             return;
-        // One after another.
+        // The figures make rings one after another.
         for (_ringsOwed += seconds * RingsASecond * men.Count; _ringsOwed >= 1; _ringsOwed--)
         {
             _wader = (_wader + 1) % men.Count;

@@ -9,11 +9,11 @@ namespace Verdanth;
 /// <summary>The view of a troop that can fight: a formation, the dust of its fights, and the effects of the buffs on it.</summary>
 public partial class BattleTroop : Troop
 {
-    // Fighters are larger than those who march, so that a fight stands out from afar.
+    // Figures grow by this factor in a fight, so that the fight stands out from afar.
     private const float FightersSize = 1.15f;
     private const float GrowSeconds = 0.5f;
 
-    // After a fight nobody is seen to change his size.
+    // After a fight figures go back to their usual size this slowly, so that nobody notices.
     private const float CalmGrowSeconds = 5;
 
     private static readonly BattleThrottler<BattleTroop> ShowBattleEffectThrottler = new(
@@ -21,19 +21,21 @@ public partial class BattleTroop : Troop
         ECancelTolerance.TroopShowBattleEffect
     );
 
-    // Where armies fight the grass is soon gone: in units of the formation beyond its figures, and how strongly it shows.
-    private const float WornRim = 1.2f;
-    private const float WornStrength = 0.55f;
+    // Armies wear off the grass where they fight. The bare ground reaches this far beyond the figures, in formation units.
+    private const float WornGroundMargin = 1.2f;
+
+    // The opacity of the bare ground.
+    private const float WornGroundAlpha = 0.55f;
     private const float WearSeconds = 2.2f;
 
-    // In steps too small to be seen, since with each of them all of that ground is drawn anew.
-    private const float WearStep = WornStrength / 50;
+    // The opacity changes in steps too small to be seen, since each step repaints that part of the ground.
+    private const float WearStep = WornGroundAlpha / 50;
 
     private static readonly Color Earth = Color.Parse("#c8ac74");
     private static readonly Color Sand = Color.Parse("#d4a468");
     private static readonly Color Snow = Color.Parse("#b2c4de");
 
-    // The moon's blue would turn bare earth to grey.
+    // A warm tint for bare earth by night, which would look grey in the moon's blue light.
     private static readonly Color EarthByNight = new(1.25f, 0.88f, 0.54f);
 
     private readonly TweenSlot _wear = new(),
@@ -56,7 +58,9 @@ public partial class BattleTroop : Troop
         TroopObjectData?.OnMoveRequested.Listen(Use, _ => SoundManager.Instance.OnMarchStartTroop(TroopObjectData));
     }
 
-    /// <summary>Also who is gone while he still celebrates leaves the earth trodden: the rally's army.</summary>
+    /// <summary>
+    /// An army that is gone for good leaves the bare ground behind, also if it still celebrates, as a rally does that ends.
+    /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         if (reason != FieldObjectCommon.EObjectDespawnReason.OutOfViewSync && FieldObjectContextManager.Instance.IsGoneForGood)
@@ -64,7 +68,9 @@ public partial class BattleTroop : Troop
         base.Deinitialize(reason);
     }
 
-    /// <summary>An effect gives way only to one of its type with a smaller number, and there are none after a fight.</summary>
+    /// <summary>
+    /// Whether a buff's effect may show. It may only in a fight, and it replaces another effect of its type only with a smaller `priority`.
+    /// </summary>
     public bool CanShowEffect(EBuffEffectType type, int priority) =>
         TroopAppearance is not null
         && TroopObjectData is { CurrentBattleState: EBattleState.Battle }
@@ -82,7 +88,7 @@ public partial class BattleTroop : Troop
             shown.Play.Stop();
     }
 
-    // What helped or weakened it in a fight ends with that.
+    // Fades out the effects of buffs, which end with the fight.
     private void FadeBuffEffects()
     {
         foreach (var (_, play) in _buffEffects.Values)
@@ -90,7 +96,7 @@ public partial class BattleTroop : Troop
         _buffEffects.Clear();
     }
 
-    // Who goes on with a rally's men is as large as that was.
+    // An army that comes out of a rally takes over the rally's formation, so that it has room for as many figures.
     protected override TroopAppearance MakeAppearance() =>
         new TroopAppearanceBattle(this, IsNew && FindRally(TroopObjectData!) is { } rally ? rally._formation : _formation);
 
@@ -116,7 +122,7 @@ public partial class BattleTroop : Troop
         if (IsNew)
             ComeOut(troop);
         else
-            MoveModel(_detour);
+            MoveModel(_wantedOffset);
     }
 
     protected override float Size => base.Size * _grown;
@@ -127,7 +133,7 @@ public partial class BattleTroop : Troop
         _growth.Kill();
         if (state == EBattleState.Battle)
             GrowTo(GetWantedSize(state), GrowSeconds);
-        // Who has besieged a city grows when he is clear of it.
+        // Figures that are smaller because they have besieged a city grow later, in `KeepSize`.
         else if (_grown > 1)
             GrowTo(1, CalmGrowSeconds);
         if (state == EBattleState.Battle)
@@ -139,7 +145,7 @@ public partial class BattleTroop : Troop
             IsBroken = false;
             ShowBattleEffectThrottler.Enqueue(this, ConcernsPlayer());
             if (_isFightNew)
-                Util.DelayedCall(ShowFight, ShowAfter).EndWith(Use);
+                Util.DelayedCall(ShowFight, SecondsToShow).EndWith(Use);
             _isFightNew = false;
             Look();
             WearGround();
@@ -151,7 +157,7 @@ public partial class BattleTroop : Troop
         _battleEffect = null;
     }
 
-    // The earth stays trodden for a while, wherever the army goes.
+    // Leaves the bare ground where the army has fought. It fades there after a while, wherever the army goes.
     private void FadeGround()
     {
         if (!_worn.Owner.Active)
@@ -161,7 +167,7 @@ public partial class BattleTroop : Troop
         _worn.Owner.Active = false;
     }
 
-    // What lies on the ground is seen there for a while yet.
+    // Leaves a copy of something drawn on the ground, which fades there after a while.
     private void LeaveBehind(WorldSprite drawn)
     {
         var left = SkillManager.Instance.PlayEffect(
@@ -174,7 +180,7 @@ public partial class BattleTroop : Troop
             (ground.Sprite, ground.Size, ground.Color, ground.ByNight) = (drawn.Sprite, drawn.Size, drawn.Color, drawn.ByNight);
     }
 
-    // The adventure's fields have no room for it.
+    // Returns by which factor figures should be enlarged. On a stage there is no room for larger ones.
     private float GetWantedSize(EBattleState state) =>
         state != EBattleState.Battle || IsInStage ? 1
         : FieldObjectManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is City city ? city.BesiegersSize
@@ -186,7 +192,8 @@ public partial class BattleTroop : Troop
             _growth.Start(() => Tween.Float(Use, () => _grown, Grow, size, seconds));
     }
 
-    // In a fight its enemy may change, from a troop to a city or back. Afterwards men would be as tall as the towers beside a city's walls.
+    // Adapts the figures' size when their enemy changes from a troop to a city, or back. After a siege they stay small while they are
+    // beside the city, or they would be as tall as its towers.
     private void KeepSize()
     {
         if (_growth.IsBusy)
@@ -206,7 +213,7 @@ public partial class BattleTroop : Troop
     private void WearGround()
     {
         LayGround();
-        _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornStrength, WearSeconds));
+        _wear.Start(() => Tween.Float(Use, () => _worn.Alpha, ShowWorn, WornGroundAlpha, WearSeconds));
     }
 
     private void LayGround()
@@ -218,8 +225,8 @@ public partial class BattleTroop : Troop
         var ground = GetGroundColor(GetWorldPosition());
         _worn.Color = ground.WithAlpha(_worn.Alpha);
         _worn.ByNight = ground == Snow ? Color.White : EarthByNight;
-        // As far as the line where it meets the enemy.
-        half += new Vector2(WornRim, Melee.ArmsLength / 2 + WornRim);
+        // The bare ground reaches up to the line where the army meets its enemy.
+        half += new Vector2(WornGroundMargin, Melee.ArmsLength / 2 + WornGroundMargin);
         _worn.Owner.LocalPosition = new Vector3(ahead * (Melee.ArmsLength / 2), 0);
         _worn.Size = 2 * (Vector2.Abs(ahead) * half.Y + new Vector2(MathF.Abs(ahead.Y), MathF.Abs(ahead.X)) * half.X);
     }
@@ -230,7 +237,7 @@ public partial class BattleTroop : Troop
         _worn.Owner.Active = alpha > 0 && _river is null;
     }
 
-    /// <summary>Of bare ground, by the land that a place lies in.</summary>
+    /// <summary>Returns the colour of bare ground in the land in which `place` lies.</summary>
     public static Color GetGroundColor(Vector2 place) =>
         TerrainManager.Instance.GroundAt(place) switch
         {
@@ -298,7 +305,7 @@ public partial class BattleTroop : Troop
             : GetGroundColor(GetWorldPosition()) == Snow ? "Troop_Attack_OnSnow"
             : null;
         var look = special is null ? effect : DataContext.Tables.GlobalVisualEffects.GetDataNode(special)?.ConditionList[0];
-        // Before a wall dust rises where the ram strikes, and around a large beast where it stamps.
+        // In a siege dust rises at the ram instead, and in a fight with a large beast where the beast stamps.
         if (!Besieges && !HuntsBeast && !IsRooted && look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
                 drawn,
@@ -319,7 +326,7 @@ public partial class BattleTroop : Troop
             StayOffRoofs(_lingersAt);
             return;
         }
-        // The beaten stay where they fell.
+        // A beaten army stays where it fell until it goes home.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;
         KeepBattleLine();
@@ -327,20 +334,20 @@ public partial class BattleTroop : Troop
         if (UsesGate(seconds))
             return;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
-        var way = _detour - here;
+        var way = _wantedOffset - here;
         if (IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City city)
             way = MarchUpTo(city, way);
         else if (_marchUp != Vector2.Zero)
             StopMarchingUp();
         if (way == Vector2.Zero)
             return;
-        // A stage's fights last but a few seconds.
+        // On a stage armies are faster, as its fights last only a few seconds.
         var speed =
             EnemyId == 0 ? StepAsideSpeed
             : IsInStage ? StageSpeed
             : MarchesUp ? MarchUpSpeed
             : AdvanceSpeed;
-        // Whoever is among roofs or tents hurries out, and nobody is late for his fight.
+        // The farther an army is from its position, the faster it goes: out from between roofs or tents, or to its fight.
         var hurry =
             MarchesUp ? 0
             : IsFighting ? ChargeHurry

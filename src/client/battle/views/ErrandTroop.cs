@@ -18,7 +18,7 @@ public sealed class ErrandTroop : Troop
     {
         if (UsesGate(seconds) || TroopObjectData is not { } troop)
             return;
-        // Who looks around there stands where his way has ended, and not on a city's roofs.
+        // A scout that has arrived stays where its way has ended, and does not move onto a city's roofs.
         if (MarchWays.Instance.Find(troop) is not { } way)
             return;
         var place = GetWorldPosition();

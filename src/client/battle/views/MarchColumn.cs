@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>The ground that an army takes: a rectangle that looks ahead, by its middle and half its width and length.</summary>
+/// <summary>The ground that an army takes: a rectangle that points in the direction `Ahead`. `Half` is half its width and length.</summary>
 public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2 Half)
 {
     public Vector2 Right => new(Ahead.Y, -Ahead.X);
 
     /// <summary>
-    /// From here to the nearer side until the other one is beside it; nothing while they do not touch. On the same line it is the right one.
+    /// Returns how far this column must move to its side to be clear of the other one; zero when they don't touch. It moves to the nearer
+    /// side, or to the right when both are on one line.
     /// </summary>
     public Vector2 StepAside(in MarchColumn other)
     {
@@ -22,7 +23,10 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
 
     public bool Touches(in MarchColumn other) => StepAside(other) != Vector2.Zero;
 
-    /// <summary>Half the width and the height on the map of what takes this much to the sides and along.</summary>
+    /// <summary>
+    /// Returns half the width and height on the map of a rectangle that points in this column's direction. `half` is half the rectangle's
+    /// own width and length.
+    /// </summary>
     public Vector2 Cover(Vector2 half) => Vector2.Abs(Ahead) * half.Y + new Vector2(MathF.Abs(Ahead.Y), MathF.Abs(Ahead.X)) * half.X;
 
     private float ReachAlong(Vector2 axis) => Half.X * MathF.Abs(Vector2.Dot(Right, axis)) + Half.Y * MathF.Abs(Vector2.Dot(Ahead, axis));

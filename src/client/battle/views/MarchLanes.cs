@@ -5,88 +5,118 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// From each point of a march's line lanes lie to both sides. He takes the one in which he steps on nothing, stays near to the line and
-/// walks as straight as he can. The points have one distance from each other, and know what is to their right.
+/// Finds the way of one march around obstacles. At each point of the march's line, parallel lanes lie to both sides. The army takes the
+/// ones on which it steps on nothing, stays near the line and turns as little as possible. The points are `stride` map units apart, and
+/// `right` is the direction to the right at each of them.
 /// </summary>
 internal sealed class MarchLanes
 {
-    // Units of the map from one lane to its neighbour. From point to point he comes two lanes aside at most.
+    // From one lane to its neighbour, in map units.
     private const float Width = 2;
-    private const int Aside = 32;
-    private const int Count = 2 * Aside + 1;
+
+    // The number of lanes to each side of the line.
+    private const int SideLanes = 32;
+    private const int Count = 2 * SideLanes + 1;
+
+    // The most lanes that an army changes from one point to the next.
     private const int MostChanges = 2;
 
-    /// <summary>Units of the map from the line to the last lane.</summary>
-    public const float Farthest = Aside * Width;
+    /// <summary>From the line to the last lane, in map units.</summary>
+    public const float Farthest = SideLanes * Width;
 
-    // What a point costs for each lane beside the path, beside a ford, and beside the path's beginning and its end: an army that has just come into
-    // being would else stand far from its gate, and one that fights would have to run to its stand. For each that it has changed since the last look; and
-    // a change of the lane from point to point.
-    private const float BesidePath = 1;
-    private const float BesideFord = 12;
-    private const float BesideGoal = 1000;
-    private const float BesideStart = 1000;
-    private const float Fickleness = 1;
-    private const float Turn = 14;
-    private const float OffLand = 10000;
+    // Each point of a way has costs, and the army takes the way with the lowest sum. This is the cost of each lane between the way and the
+    // line.
+    private const float LineDistanceCost = 1;
 
-    // Beside a road that leads his way a point costs this for each lane, up to so many; and from the second cosine on it does lead his way.
-    private const float BesideRoad = 3;
-    private const float MostBesideRoad = 9;
-    private const float AlongRoad = 0.8f;
+    // The same where the line crosses a river.
+    private const float FordDistanceCost = 12;
 
-    // Units from the line to a road, and of its strength, from which on it counts.
-    private const float RoadsReach = 26;
-    private const float RoadsStrength = 0.4f;
+    // The same where the march ends: an army that fights there would have to run to its stand.
+    private const float GoalDistanceCost = 1000;
 
-    // He leaves a road so many points before his goal.
-    private const int BeforeGoal = 16;
+    // The same where the march begins: a new army would stand far from its gate.
+    private const float StartDistanceCost = 1000;
 
-    // Points to each side of a ford that belong to it, and before and behind it on which he finds his way to it.
-    private const int FordReach = 3;
-    private const int BeforeFord = 30;
+    // The cost of each lane by which the way differs from the one that was found last.
+    private const float NewWayCost = 1;
 
-    // Around what he passes he also keeps out of a rim, which costs so much of it, if he can.
+    // The cost of a change to the next lane, from one point to the next. Two lanes at once cost four times as much.
+    private const float TurnCost = 14;
+
+    // The cost of a lane in the sea or among rocks.
+    private const float OffLandCost = 10000;
+
+    // The cost of each lane between the way and a road that leads in the same direction.
+    private const float RoadDistanceCost = 3;
+
+    // Lanes farther from the road than this cost no more.
+    private const float MostRoadLanes = 9;
+
+    // A road leads in the same direction if the cosine of the angle between both is greater than this.
+    private const float RoadCosine = 0.8f;
+
+    // Roads farther than this from the line do not count, in map units.
+    private const float MostRoadDistance = 26;
+
+    // Nor do roads that are drawn fainter than this, where 1 is full strength.
+    private const float LeastRoadStrength = 0.4f;
+
+    // An army leaves a road this many points before its goal.
+    private const int RoadEndPoints = 16;
+
+    // The points to each side of a ford that belong to the ford.
+    private const int FordPoints = 3;
+
+    // The points before and behind a ford on which the way comes to it and leaves it.
+    private const int FordWayPoints = 30;
+
+    // The army also avoids the rim of an obstacle if it can. The rim reaches this many times as far as the obstacle.
     private const float Rim = 1.3f;
-    private const float RimPart = 0.012f;
 
-    // Units before and behind somebody on his way in which the lane is left to him: both pass each other quickly.
+    // The cost of the rim, as a part of the obstacle's own.
+    private const float RimCostPart = 0.012f;
+
+    // How far before and behind another army on its way the lane is left to that army, in map units. So both pass each other quickly.
     private const float Notice = 16;
 
-    // Somebody on his way around others comes at most so many times as far on the map as along his path.
+    // An army that goes around others comes at most this many times as far on the map as along its path.
     private const float MostStretch = 2;
 
-    // How often the corners of the lanes that were found are rounded.
-    private const int Rounds = 10;
+    // How often the corners of the found way are rounded.
+    private const int RoundingPasses = 10;
 
-    // Units beside the line that are none.
-    private const float Settled = 0.04f;
+    // A way nearer than this to the line counts as on the line, in map units.
+    private const float OnLine = 0.04f;
 
-    // Room for a point's lanes: any processor's vectors fill it.
-    private const int Row = 80;
+    // The room for the costs of one point's lanes. It can be divided by the length of any processor's vectors.
+    private const int RowLength = 80;
 
-    // Of each point's lanes, one point after another.
-    private static readonly float[] Costs = new float[(MarchWay.MostSeen + 2) * Row];
+    // The costs of all lanes, one point after another.
+    private static readonly float[] Costs = new float[(MarchWay.MostSeen + 2) * RowLength];
 
-    // To the right of the line, in units.
-    private static readonly float[] Places = [.. Enumerable.Range(0, Row).Select(static lane => (lane - Aside) * Width)];
+    // How far to the right of the line each lane is, in map units.
+    private static readonly float[] LaneOffsets = [.. Enumerable.Range(0, RowLength).Select(static lane => (lane - SideLanes) * Width)];
 
     private readonly Vector2[] _line,
         _right;
     private readonly float _stride;
 
-    // Of each point the first and the last lane that lie in open land, as far as anybody has found out.
+    // At each point, the first and the last lane that lie on open land, as far as is known.
     private readonly (int First, int Last)[] _land;
 
-    // Of each point, how far to the right a road is that leads the same way; none where there is no such road.
+    // At each point, how far to the right a road is that leads in the same direction, in map units; null without one.
     private readonly float?[] _roads;
 
     // Points at which the path crosses a river.
     private readonly List<int> _fords = [];
+
+    // The last point up to which a way is searched now.
     private int _last;
 
-    // The point beside which he halts, and how many lanes from there.
+    // The point beside which the army halts; null for the line's end.
     private int? _halt;
+
+    // How many lanes to the right of that point the army halts.
     private float _haltsAside;
 
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
@@ -97,16 +127,16 @@ internal sealed class MarchLanes
         _roads = new float?[line.Length];
     }
 
-    /// <summary>Of the ground that he takes, half as wide and as long.</summary>
+    /// <summary>Half the width and length of the army's ground, in map units.</summary>
     public Vector2 Half { get; private set; }
 
-    /// <summary>The point from which he looks around.</summary>
+    /// <summary>The first point from which on a way is searched now.</summary>
     public int First { get; private set; }
 
-    /// <summary>Units along the line to where he halts; null for its end.</summary>
+    /// <summary>How far along the line the army halts, in map units; null for the line's end.</summary>
     public float? HaltsAlong { get; private set; }
 
-    /// <summary>He halts there, beside the line, and leaves that lane no more; null for the line's end.</summary>
+    /// <summary>Lets the way end at `place`, beside the line; null for the line's end.</summary>
     public void HaltAt(Vector2? place)
     {
         (_halt, HaltsAlong) = (null, null);
@@ -118,7 +148,10 @@ internal sealed class MarchLanes
         HaltsAlong = nearest * _stride + Vector2.Dot(way, new Vector2(-right.Y, right.X));
     }
 
-    /// <summary>The path crosses a river there: a ford lies on it, and does not move as he comes nearer.</summary>
+    /// <summary>
+    /// Adds a ford, where the line crosses a river. The way keeps to the line there, so that the ford does not move while the army comes
+    /// nearer.
+    /// </summary>
     public void AddFord(Vector2 place) => _fords.Add(FindNearest(place));
 
     private int FindNearest(Vector2 place)
@@ -130,24 +163,24 @@ internal sealed class MarchLanes
         return nearest;
     }
 
-    /// <summary>Where it leads his way, he takes it.</summary>
+    /// <summary>Adds a road, on which the army marches where it leads in the same direction.</summary>
     public void AddRoad(Way road)
     {
         var (low, high) = (_line[0], _line[0]);
         foreach (var place in _line)
             (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
-        var around = Area.Between(low, high).Grown(RoadsReach);
+        var around = Area.Between(low, high).Grown(MostRoadDistance);
         for (var i = 1; i < road.Places.Length - 1; i++)
-            if (around.Contains(road.Places[i]) && road.Strengths[i] > RoadsStrength)
+            if (around.Contains(road.Places[i]) && road.Strengths[i] > LeastRoadStrength)
                 AddRoad(road.Places[i], Geometry.Direction(road.Places[i + 1] - road.Places[i - 1]));
     }
 
     private void AddRoad(Vector2 place, Vector2 ahead)
     {
-        for (var i = 0; i < _line.Length - BeforeGoal; i++)
+        for (var i = 0; i < _line.Length - RoadEndPoints; i++)
         {
             var (way, right) = (place - _line[i], _right[i]);
-            var missing = way.Length() - RoadsReach - Way.Spacing;
+            var missing = way.Length() - MostRoadDistance - Way.Spacing;
             if (missing > 0)
             {
                 i = (int)MathF.Min(i + missing / MathF.Max(_stride, Geometry.SamePoint), _line.Length);
@@ -155,8 +188,8 @@ internal sealed class MarchLanes
             }
             var (along, aside) = (Vector2.Dot(way, new Vector2(-right.Y, right.X)), Vector2.Dot(way, right));
             var leadsThere =
-                MathF.Abs(along) <= Way.Spacing / 2 && MathF.Abs(Vector2.Dot(ahead, right)) < MathF.Sqrt(1 - AlongRoad * AlongRoad);
-            if (leadsThere && MathF.Abs(aside) < MathF.Min(RoadsReach, MathF.Abs(_roads[i] ?? RoadsReach)))
+                MathF.Abs(along) <= Way.Spacing / 2 && MathF.Abs(Vector2.Dot(ahead, right)) < MathF.Sqrt(1 - RoadCosine * RoadCosine);
+            if (leadsThere && MathF.Abs(aside) < MathF.Min(MostRoadDistance, MathF.Abs(_roads[i] ?? MostRoadDistance)))
                 _roads[i] = aside;
         }
     }
@@ -164,43 +197,46 @@ internal sealed class MarchLanes
     private bool IsAtFord(int point)
     {
         foreach (var ford in _fords)
-            if (Math.Abs(point - ford) <= FordReach)
+            if (Math.Abs(point - ford) <= FordPoints)
                 return true;
         return false;
     }
 
-    /// <summary>Begins to look around, from one point to another one.</summary>
+    /// <summary>
+    /// Begins a search for a way between two points of the line. `half` is half the width and length of the army's ground.
+    /// </summary>
     public void Look(int first, int last, Vector2 half)
     {
-        // What stands shortly before a river he goes around once he sees the other bank, too.
+        // A search does not end shortly before a ford. What stands before a river is gone around later, once the search reaches the other
+        // bank, too.
         foreach (var ford in _fords)
-            if (last < _line.Length - 1 && Math.Abs(last - ford) < BeforeFord)
-                last = Math.Max(first, ford - BeforeFord);
+            if (last < _line.Length - 1 && Math.Abs(last - ford) < FordWayPoints)
+                last = Math.Max(first, ford - FordWayPoints);
         (First, _last, Half) = (first, last, half);
         for (var i = First; i <= _last; i++)
         {
             var costs = CostsAt(i);
             costs.Clear();
-            costs[.._land[i].First].Fill(OffLand);
-            costs[(_land[i].Last + 1)..].Fill(OffLand);
+            costs[.._land[i].First].Fill(OffLandCost);
+            costs[(_land[i].Last + 1)..].Fill(OffLandCost);
             if (_roads[i] is { } road)
                 for (var lane = 0; lane < Count; lane++)
-                    costs[lane] += BesideRoad * MathF.Min(MathF.Abs(lane - Aside - road / Width), MostBesideRoad);
+                    costs[lane] += RoadDistanceCost * MathF.Min(MathF.Abs(lane - SideLanes - road / Width), MostRoadLanes);
         }
     }
 
-    // Of each lane.
-    private Span<float> CostsAt(int point) => Costs.AsSpan((point - First) * Row, Row);
+    // Returns the cost of each lane at a point.
+    private Span<float> CostsAt(int point) => Costs.AsSpan((point - First) * RowLength, RowLength);
 
     private static Span<Vector<float>> ByVectors(Span<float> row) => MemoryMarshal.Cast<float, Vector<float>>(row);
 
-    /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
+    /// <summary>Adds an obstacle at `place`. `reach` is half its width and depth.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost)
     {
         var farthest = FarthestFrom(reach);
         for (var i = First; i <= _last; i++)
         {
-            // As many points as it is too far away are too far away, too.
+            // The next points are certainly too far away, too.
             var missing = Vector2.Distance(place, _line[i]) - farthest;
             if (missing > 0)
                 i = (int)MathF.Min(i + missing / _stride, _last);
@@ -212,7 +248,8 @@ internal sealed class MarchLanes
     private float FarthestFrom(Vector2 reach) => Farthest + Rim * (MathF.Max(reach.X, reach.Y) + Half.Length());
 
     /// <summary>
-    /// Somebody else has come so far on his way when this march has come so far along its path, and goes on `pace` times as fast.
+    /// Adds another army as a moving obstacle. It is at `othersAlong` on its way when this march is at `along` on its path, and goes `pace`
+    /// times as fast.
     /// </summary>
     public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost)
     {
@@ -239,36 +276,37 @@ internal sealed class MarchLanes
         var wide = (reach * right).Length() + Half.X;
         var aside = Vector2.Dot(way, right);
         var room = wide * MathF.Sqrt(Rim * Rim - along * along);
-        var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / Width) + Aside);
-        var last = Math.Min(Count - 1, (int)MathF.Floor((aside + room) / Width) + Aside);
-        // Several lanes at a time.
+        var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / Width) + SideLanes);
+        var last = Math.Min(Count - 1, (int)MathF.Floor((aside + room) / Width) + SideLanes);
+        // Several lanes at a time, with the processor's vectors.
         var costs = ByVectors(CostsAt(point));
-        var lanes = ByVectors(Places);
+        var lanes = ByVectors(LaneOffsets);
         for (var i = first / Vector<float>.Count; i <= last / Vector<float>.Count; i++)
         {
             var beside = (lanes[i] - new Vector<float>(aside)) / wide;
             var away = Vector.SquareRoot(new Vector<float>(along * along) + beside * beside);
-            // Where there is no room it keeps to the middle between both.
+            // The cost grows towards the obstacle's middle. So the way keeps to the middle between two obstacles that leave no room.
             var within = (new Vector<float>(1.5f) - away) * cost;
-            var inRim = Vector.Max(Vector<float>.Zero, (new Vector<float>(Rim) - away) * (cost * RimPart) / (Rim - 1));
+            var inRim = Vector.Max(Vector<float>.Zero, (new Vector<float>(Rim) - away) * (cost * RimCostPart) / (Rim - 1));
             costs[i] += Vector.ConditionalSelect(Vector.LessThan(away, Vector<float>.One), within, inRim);
         }
     }
 
-    /// <summary>He keeps to the line, and nothing is there.</summary>
+    /// <summary>Whether the army can stay on the line, as nothing stands there.</summary>
     public bool IsFree(float[] lanes)
     {
         if (_halt is not null)
             return false;
         for (var i = First; i <= _last; i++)
-            if (CostsAt(i)[Aside] != 0 || MathF.Abs(lanes[i]) > Settled)
+            if (CostsAt(i)[SideLanes] != 0 || MathF.Abs(lanes[i]) > OnLine)
                 return false;
         return true;
     }
 
     /// <summary>
-    /// Finds the way past all that he was told of, in units to the right of the line. Without a lane from which he begins he takes the best
-    /// one; who `keeps` his lanes changes them only for a reason.
+    /// Finds the cheapest way past all obstacles, and writes into `lanes` how far to the right of the line the way is at each point, in map
+    /// units. The way begins at `from` to the right of the line, or where it is cheapest if that is null. With `keeps`, it changes only for
+    /// a good reason.
     /// </summary>
     public void Find(float[] lanes, float? from, bool keeps)
     {
@@ -280,52 +318,54 @@ internal sealed class MarchLanes
             var halts = First + i >= _halt;
             var goal = halts ? _haltsAside : 0;
             var aside =
-                halts || isEnd && i == count - 1 ? BesideGoal
-                : First + i == 0 ? BesideStart
-                : IsAtFord(First + i) ? BesideFord
-                : BesidePath;
+                halts || isEnd && i == count - 1 ? GoalDistanceCost
+                : First + i == 0 ? StartDistanceCost
+                : IsAtFord(First + i) ? FordDistanceCost
+                : LineDistanceCost;
             var costs = CostsAt(First + i);
             for (var lane = 0; lane < Count; lane++)
             {
-                costs[lane] += aside * MathF.Abs(lane - Aside - goal);
+                costs[lane] += aside * MathF.Abs(lane - SideLanes - goal);
                 if (keeps)
-                    costs[lane] += Fickleness * MathF.Min(MathF.Abs(lane - Aside - before), Aside / 2);
+                    costs[lane] += NewWayCost * MathF.Min(MathF.Abs(lane - SideLanes - before), SideLanes / 2);
             }
             if (i < count - 1)
                 AddWayOn(costs, CostsAt(First + i + 1));
         }
-        var at = from is { } beside ? Aside + beside / Width : FindBest();
+        var at = from is { } beside ? SideLanes + beside / Width : FindBest();
         for (var i = 0; i < count; i++)
         {
             if (i > 0)
                 at = FindNext(CostsAt(First + i), at);
-            lanes[First + i] = (at - Aside) * Width;
+            lanes[First + i] = (at - SideLanes) * Width;
         }
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < RoundingPasses; round++)
             MarchWay.Round(lanes.AsSpan(First, count), static (one, two, three) => (one + 2 * two + three) / 4);
-        // Farther than he has looked nothing is known.
+        // Behind the last point that was searched, the way goes back to the line.
         for (var i = _last + 1; i < lanes.Length; i++)
             lanes[i] = lanes[i - 1] * 0.9f;
     }
 
-    /// <summary>True when these lead over open land. Otherwise it is kept in mind, and they can be found anew.</summary>
+    /// <summary>
+    /// Whether the way in `lanes` leads over open land. If not, its closed lanes are noted, so that a new search avoids them.
+    /// </summary>
     public bool AreOpen(float[] lanes, Func<Vector2, bool> isOpen)
     {
         var wereOpen = true;
         for (var i = First; i <= _last; i++)
         {
-            // The record's path is always open.
+            // The line itself is always open, as it follows the record's path.
             if (MathF.Abs(lanes[i]) < 2 * Width || isOpen(_line[i] + _right[i] * lanes[i]))
                 continue;
-            var lane = Aside + (int)(lanes[i] / Width);
+            var lane = SideLanes + (int)(lanes[i] / Width);
             var (first, last) = _land[i];
-            _land[i] = lane < Aside ? (Math.Max(first, lane + 1), last) : (first, Math.Min(last, lane - 1));
+            _land[i] = lane < SideLanes ? (Math.Max(first, lane + 1), last) : (first, Math.Min(last, lane - 1));
             wereOpen = false;
         }
         return wereOpen;
     }
 
-    // From each lane of a point the cheapest way on, by what that costs from the next point on.
+    // Adds to the cost of each lane at a point that of the cheapest way on from there. `next` has the costs at the next point.
     private static void AddWayOn(Span<float> costs, ReadOnlySpan<float> next)
     {
         for (var lane = 0; lane < Count; lane++)
@@ -333,7 +373,7 @@ internal sealed class MarchLanes
             var least = next[lane];
             for (var aside = 1; aside <= MostChanges; aside++)
             {
-                var turn = Turn * aside * aside;
+                var turn = TurnCost * aside * aside;
                 if (lane >= aside)
                     least = MathF.Min(least, next[lane - aside] + turn);
                 if (lane + aside < Count)
@@ -349,7 +389,7 @@ internal sealed class MarchLanes
         var last = Math.Min(Count - 1, from + MostChanges);
         for (var lane = Math.Max(0, (int)MathF.Ceiling(from - MostChanges)); lane <= last; lane++)
         {
-            var cost = costs[lane] + Turn * (lane - from) * (lane - from);
+            var cost = costs[lane] + TurnCost * (lane - from) * (lane - from);
             if (cost < least)
                 (best, least) = (lane, cost);
         }
@@ -359,7 +399,7 @@ internal sealed class MarchLanes
     private int FindBest()
     {
         var costs = CostsAt(First);
-        var best = Aside;
+        var best = SideLanes;
         for (var lane = 0; lane < Count; lane++)
             if (costs[lane] < costs[best])
                 best = lane;

@@ -1,46 +1,58 @@
 namespace Verdanth;
 
-/// <summary>How far a march is drawn behind its record, in units of the map. Who sets out gets going in a moment, and walks faster later.</summary>
+/// <summary>
+/// Keeps how far an army on a march is drawn behind its record, in map units. An army starts slowly and catches up later.
+/// </summary>
 internal sealed class MarchPace
 {
-    // The record comes so far while he gets going.
-    private const float GetsGoing = 9;
+    // An army reaches its full speed while its record covers this many map units.
+    private const float StartLength = 9;
 
-    // Of his pace: how much slower he walks until his record has caught up with him, at least and at most; how much faster to catch up; faster still for
-    // each unit that he is behind, and as fast as he must to arrive with his record.
-    private const float SlowDown = 0.2f;
+    // Ahead of its record, an army slows down by a part of its speed, between these two.
+    private const float LeastSlowDown = 0.2f;
     private const float MostSlowDown = 0.7f;
-    private const float CatchUp = 0.3f;
+
+    // Behind its record, an army speeds up by a part of its speed, between these two.
+    private const float LeastCatchUp = 0.3f;
     private const float MostCatchUp = 0.5f;
+
+    // To arrive on time, an army speeds up by at most this part of its speed.
     private const float MostHurry = 1.6f;
+
+    // The part of its speed by which an army speeds up for each map unit that it is behind, within the limits above.
     private const float CatchUpByLag = 1 / 60f;
 
-    private float _gone = GetsGoing;
+    // How far the record has gone since the army set out, up to `StartLength`.
+    private float _gone = StartLength;
 
+    // How far the army is behind its record, in map units; below 0 when the army is ahead.
     public float Lag { get; private set; }
 
-    /// <summary>He sets out so far behind.</summary>
+    /// <summary>Lets the army set out slowly, `lag` map units behind its record.</summary>
     public void SetOut(float lag) => (Lag, _gone) = (lag, 0);
 
-    /// <summary>Nobody has seen him set out.</summary>
-    public void ForgetStart() => _gone = GetsGoing;
+    /// <summary>Lets the army march at full speed from the beginning, as nobody has seen it set out.</summary>
+    public void ForgetStart() => _gone = StartLength;
 
-    /// <summary>He has not set out yet.</summary>
+    /// <summary>Keeps the army where it is while its record goes on by `units`.</summary>
     public void Wait(float units) => Lag += units;
 
-    /// <summary>He is where his record is.</summary>
+    /// <summary>Puts the army where its record is.</summary>
     public void Settle() => Lag = 0;
 
-    /// <summary>His record has gone on by so many units, and has so many before it. Who goes nowhere stays as he is.</summary>
+    /// <summary>
+    /// Lets the army follow its record, which has gone on by `units` and has `left` map units still before it. An army whose record stands
+    /// is left as it is.
+    /// </summary>
     public void GoOn(float units, float left)
     {
         if (units <= 0)
             return;
-        _gone = MathF.Min(GetsGoing, _gone + units);
-        var pace = _gone / GetsGoing;
+        _gone = MathF.Min(StartLength, _gone + units);
+        var pace = _gone / StartLength;
         var hurry = MathF.Min(Lag / left, MostHurry);
-        var catchUp = MathF.Max(Math.Clamp(Lag * CatchUpByLag, CatchUp, MostCatchUp), hurry);
-        var slowDown = Math.Clamp(-Lag / left, SlowDown, MostSlowDown);
+        var catchUp = MathF.Max(Math.Clamp(Lag * CatchUpByLag, LeastCatchUp, MostCatchUp), hurry);
+        var slowDown = Math.Clamp(-Lag / left, LeastSlowDown, MostSlowDown);
         Lag = Math.Clamp(0, Lag - units * pace * catchUp, Lag + units * pace * slowDown) + units * (1 - pace);
     }
 }

@@ -4,125 +4,176 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The way on which a march is drawn: its record's path, and in calm curves around all that stands there, which its `MarchLanes` find. How
-/// fast he goes there is his `MarchPace`.
+/// The way on which a march is drawn. It follows the path of the army's record, and leads in calm curves around obstacles. `MarchLanes`
+/// finds these curves, and `MarchPace` keeps how far the army is behind its record.
 /// </summary>
 public sealed class MarchWay
 {
-    // Units of the map, from one point to the next.
+    // From one point of the way to the next, in map units.
     private const float Stride = 4;
 
-    // Points that it looks ahead, and of those behind a march that has just come into view.
+    // The number of points ahead of an army for which a way is searched.
     private const int MostAhead = 110;
+
+    // The same behind an army that has just come into view.
     private const int MostBehind = 40;
 
     internal const int MostSeen = MostAhead + MostBehind;
 
-    // Points that stay as they are when somebody on his way looks anew: he does not turn on the spot.
-    private const int Kept = 2;
+    // The points just before an army that a new search leaves as they are, so that the army does not turn on the spot.
+    private const int KeptPoints = 2;
 
     // How often the path's corners are rounded.
-    private const int PathsRounds = 24;
+    private const int RoundingPasses = 24;
 
-    // Points around a bridge in which the way comes onto its line and leaves it, so many units from its ends. That part becomes at most so many
-    // times as long. A pass leaves less room between its rocks, unless the way is so far behind them by then.
-    private const int AroundBridge = 80;
-    private const int AroundPass = 50;
-    private const int AroundGate = 24;
-    private const float Ramp = 16;
-    private const float GatesRamp = 8;
-    private const float BehindRocks = 60;
+    // The points around a bridge on which the way comes to the bridge and leaves it.
+    private const int BridgePoints = 80;
+
+    // The same for the gate of a pass.
+    private const int PassPoints = 50;
+
+    // The same for the gate of a pass if the way would still be between the rocks at the ends of `PassPoints`.
+    private const int NarrowPassPoints = 24;
+
+    // How far before and behind a bridge the way is already on the bridge's line, in map units.
+    private const float BridgeRamp = 16;
+
+    // The same for a gate.
+    private const float GateRamp = 8;
+
+    // Farther than this from a pass's gate there are no rocks of the pass, in map units.
+    private const float RocksReach = 60;
+
+    // The way over a bridge is at most this many times as long as the part of the path that it replaces.
     private const float MostDetour = 1.35f;
 
-    // The cosine of the angle between a bridge and a way that would rather cross beside it.
-    private const float LeastAhead = 0.3f;
+    // The least cosine of the angle between a bridge and the path. A path that leads more across does not use the bridge.
+    private const float LeastBridgeCosine = 0.3f;
 
-    // Units of the map: whoever sets out comes onto his path within so many, or so many times as many as he is beside it, and looks for it
-    // within so many before and behind his record.
+    // The least length of the curve on which an army that sets out beside its path comes onto it, in map units.
     private const float ShortestCurve = 26;
+
+    // The length of that curve for each unit between the army and its path.
     private const float Curve = 2.4f;
-    private const float PathsReach = 48;
 
-    // Units of the map: a way to a fight that is no longer leads straight to where he will stand. He walks there so many times as fast as his record at
-    // most, and so much of his column's length has come out by then.
-    private const float ShortWay = 60;
+    // How far before and behind its record an army looks for the nearest point of its path, in map units.
+    private const float PathSearchReach = 48;
+
+    // A way to a fight that is no longer than this leads straight to the army's stand, in map units.
+    private const float MostShortWay = 60;
+
+    // On such a short way the army marches at most this many times as fast as its record.
     private const float MostPace = 1.3f;
-    private const float ShortColumn = 0.65f;
 
-    // Of the way that he leaves free, so many times as much he walks more slowly; and of a whole way, how much that is at most.
-    private const float SlowPart = 4;
+    // The part of the army's length that has come out of the gate at the end of a short way.
+    private const float ShortColumnPart = 0.65f;
+
+    // An army begins its path a little ahead and ends it a little early, to be clear of the places there. It makes up for that by marching
+    // slower on this many times that length.
+    private const float SlowLength = 4;
+
+    // The most by which the way is shortened at either end, as a part of the whole way.
     private const float MostOutside = 0.8f;
 
-    // Lanes change by so much of what is missing a second, and after a zoom; and what he leaves free, by so many units a second at most. A smaller
-    // difference than this in units is none.
+    // The part of the missing change that the drawn way makes in a second.
     private const float Ease = 2.6f;
-    private const float ShiftsEase = 7;
-    private const float MostStep = 3;
-    private const float SameLane = 0.6f;
-    private const float Settled = 0.04f;
+
+    // The same after a zoom.
+    private const float ZoomEase = 7;
+
+    // The most by which the ends of the way move in a second, in map units.
+    private const float MostEndSpeed = 3;
+
+    // A new way that differs from the old one by less than this is not used, in map units.
+    private const float LeastChange = 0.6f;
+
+    // A drawn way that is nearer than this to the found one has reached it, in map units.
+    private const float Reached = 0.04f;
 
     private readonly List<Vector2> _path = [];
     private MarchPace _pace = new();
     private MarchLanes _lanes = new([], [], 0);
 
-    // As the record's path leads, and from where he has set out.
-    private Vector2[] _pathsLine = [],
-        _line = [],
-        _right = [],
-        _points = [],
-        _risen = [];
+    // The record's path with rounded corners, as points at equal distances.
+    private Vector2[] _pathsLine = [];
 
-    // To the right of the line, in units: as found, and as drawn by now.
-    private float[] _wanted = [],
-        _drawn = [],
-        _found = [];
+    // The same, but from where the army has set out.
+    private Vector2[] _line = [];
+
+    // The direction to the right at each point of `_line`.
+    private Vector2[] _right = [];
+
+    // The way as it is drawn now.
+    private Vector2[] _points = [];
+
+    // The drawn way, raised where it leads over a bridge. Empty without bridges.
+    private Vector2[] _risen = [];
+
+    // Where the way should be at each point: how far to the right of `_line`, in map units.
+    private float[] _wanted = [];
+
+    // Where the way is drawn by now, measured in the same way.
+    private float[] _drawn = [];
+
+    // Takes the result of a new search, measured in the same way.
+    private float[] _found = [];
+
+    // From one point to the next, in map units.
     private float _stride;
 
-    // The bridges over which it leads, and how far along the path they begin and end.
+    // The bridges and gates on the way, and how far along the path each begins and ends, in map units.
     private readonly List<(Bridge Bridge, float Begins, float Ends)> _bridges = [];
 
-    // Units of the way that are wanted free at its start and its end, and are by now.
-    private Vector2 _outside,
-        _drawnOutside;
+    // By how much the way should be shorter than the path at its start (x) and its end (y), in map units.
+    private Vector2 _outside;
 
-    // Where he has set out, if that is not where his path begins; and how far along the path and in how many units the way from there comes
-    // onto it.
+    // By how much the drawn way is shorter by now.
+    private Vector2 _drawnOutside;
+
+    // Where the army has set out, if that is not where its path begins; otherwise null.
     private Vector2? _from;
-    private float _startsAt,
-        _curve;
 
-    // Where he will stand in the fight to which he goes.
+    // How far along the path the army has set out, in map units.
+    private float _startsAt;
+
+    // The length of the curve from there onto the path, in map units.
+    private float _curve;
+
+    // Where the army will stand in the fight to which it marches; null without one.
     private Vector2? _stand;
 
-    private bool _isNew,
-        _shifts;
+    // Whether no way has been found yet on the present path.
+    private bool _isNew;
 
-    // He has just set out, and may turn anywhere.
+    // Whether the drawn way changes fast, after a zoom or for a new path.
+    private bool _shifts;
+
+    // Whether the army has just set out, and may still turn in any direction.
     private bool _setsOut;
 
-    /// <summary>As it is drawn, from where he has set out. Over a bridge it rises with its arch.</summary>
+    /// <summary>The way as it is drawn, from where the army has set out. On a bridge it rises with the bridge's arch.</summary>
     public ReadOnlySpan<Vector2> Points =>
         (HasBridges ? _risen : _points).AsSpan(_from is null ? 0 : Math.Min((int)(_startsAt / _stride), _points.Length - 2));
 
-    /// <summary>Where he has set out.</summary>
+    /// <summary>Where the army has set out.</summary>
     public Vector2 Start => _from ?? _path[0];
 
-    /// <summary>Where the record's path leads at first.</summary>
+    /// <summary>The direction in which the record's path begins.</summary>
     public Vector2 Heading => _path[1] - _path[0];
 
-    /// <summary>It is drawn as it was found.</summary>
+    /// <summary>Whether the way is already drawn as it was found.</summary>
     public bool IsSettled { get; private set; }
 
-    /// <summary>He has come out of a gate shortly before his fight, and goes straight to where he will stand.</summary>
+    /// <summary>Whether the army has come out of a gate shortly before its fight, and marches straight to its stand.</summary>
     public bool IsShort { get; private set; }
 
-    /// <summary>Units of the map, along the record's path.</summary>
+    /// <summary>The length of the record's path, in map units.</summary>
     public float Length { get; private set; }
 
-    /// <summary>It has this path already.</summary>
+    /// <summary>Whether the way follows this path already.</summary>
     public bool Leads(IReadOnlyList<Vector2> path) => _path.SequenceEqual(path);
 
-    /// <summary>Takes the record's path, and leads over those bridges that are close to it.</summary>
+    /// <summary>Begins a new way along the record's path, over those bridges that are close to it.</summary>
     public void Begin(IReadOnlyList<Vector2> path, IReadOnlyList<Bridge> bridges)
     {
         _path.Clear();
@@ -137,7 +188,7 @@ public sealed class MarchWay
         _bridges.Clear();
         foreach (var bridge in bridges)
             LeadOver(bridge);
-        for (var round = 0; round < PathsRounds; round++)
+        for (var round = 0; round < RoundingPasses; round++)
             Round(_line.AsSpan(), static (one, two, three) => (one + 2 * two + three) / 4);
         foreach (var (bridge, begins, ends) in _bridges)
             if (!bridge.IsGate)
@@ -159,7 +210,7 @@ public sealed class MarchWay
         Draw();
     }
 
-    // As the line leads now.
+    // Finds the direction to the right at each point of the line.
     private void FindRight()
     {
         for (var i = 0; i < _line.Length; i++)
@@ -169,33 +220,33 @@ public sealed class MarchWay
         }
     }
 
-    // Unless it does not come by, or would have to turn back.
+    // Leads the line over a bridge, unless the line does not come near it or would have to turn back.
     private void LeadOver(Bridge bridge)
     {
         var (middle, end, bank, isGate, _) = bridge;
-        var ramp = isGate ? GatesRamp : Ramp;
+        var ramp = isGate ? GateRamp : BridgeRamp;
         var crossing = 1;
         while (crossing < _line.Length && Geometry.Meet(_line[crossing - 1], _line[crossing], middle - bank, middle + bank) is null)
             crossing++;
         if (crossing == _line.Length)
             return;
-        var around = isGate ? AroundPass : AroundBridge;
+        var around = isGate ? PassPoints : BridgePoints;
         var first = Math.Clamp(crossing - around / 2, 0, Math.Max(0, _line.Length - 1 - around));
         var last = Math.Min(first + around, _line.Length - 1);
         if (isGate && !(IsBehindRocks(first) && IsBehindRocks(last)))
-            (first, last) = (Math.Max(first, crossing - AroundGate / 2), Math.Min(last, crossing + AroundGate / 2));
-        // The way over another one stays.
+            (first, last) = (Math.Max(first, crossing - NarrowPassPoints / 2), Math.Min(last, crossing + NarrowPassPoints / 2));
+        // The parts of the line that lead over other bridges must not change.
         foreach (var (_, begins, ends) in _bridges)
             if (ends < crossing * _stride)
-                first = Math.Max(first, (int)((ends + Ramp) / _stride));
+                first = Math.Max(first, (int)((ends + BridgeRamp) / _stride));
             else
-                last = Math.Min(last, (int)((begins - Ramp) / _stride));
+                last = Math.Min(last, (int)((begins - BridgeRamp) / _stride));
         var (from, to) = (_line[first], _line[last]);
         var (reach, along) = (end.Length(), Geometry.Direction(end));
         if (Vector2.Dot(to - from, along) < 0)
             along = -along;
         var (before, behind) = (Vector2.Dot(middle - from, along), Vector2.Dot(to - middle, along));
-        if (MathF.Min(before, behind) < reach || before + behind < LeastAhead * Vector2.Distance(from, to))
+        if (MathF.Min(before, behind) < reach || before + behind < LeastBridgeCosine * Vector2.Distance(from, to))
             return;
         List<Vector2> path = [.. bridge.FindWayTo(from, ramp), from];
         path.Reverse();
@@ -210,26 +261,29 @@ public sealed class MarchWay
         var pace = steps * _stride / length;
         _bridges.Add((bridge, first * _stride + (at - reach) * pace, first * _stride + (at + reach) * pace));
 
-        bool IsBehindRocks(int point) => MathF.Abs(bridge.Measure(_line[point]).Along) > BehindRocks;
+        bool IsBehindRocks(int point) => MathF.Abs(bridge.Measure(_line[point]).Along) > RocksReach;
     }
 
-    // Rounding has cut the corners before and behind it.
+    // Puts the line back onto a bridge after its corners were rounded, which has cut those at the bridge's ends.
     private void KeepOn(Bridge bridge, float begins, float ends)
     {
         var (reach, along) = (bridge.End.Length(), Geometry.Direction(bridge.End));
-        var last = Math.Min((int)((ends + Ramp) / _stride), _line.Length - 2);
-        for (var i = Math.Max(1, (int)((begins - Ramp) / _stride)); i <= last; i++)
+        var last = Math.Min((int)((ends + BridgeRamp) / _stride), _line.Length - 2);
+        for (var i = Math.Max(1, (int)((begins - BridgeRamp) / _stride)); i <= last; i++)
         {
             var offset = _line[i] - bridge.Middle;
-            var pull = Engine.Ease.InOutSine.Apply(Math.Clamp(1 - (offset.Length() - reach) / Ramp, 0, 1));
+            var pull = Engine.Ease.InOutSine.Apply(Math.Clamp(1 - (offset.Length() - reach) / BridgeRamp, 0, 1));
             _line[i] = Vector2.Lerp(_line[i], bridge.Middle + along * Vector2.Dot(offset, along), pull);
         }
     }
 
-    /// <summary>It leads over some, or through a pass.</summary>
+    /// <summary>Whether the way leads over a bridge or through the gate of a pass.</summary>
     public bool HasBridges => _bridges.Count > 0;
 
-    /// <summary>Over which it leads, for who has come so far along the path and looks so far before and behind him.</summary>
+    /// <summary>
+    /// Returns the bridge on which an army is now, or null. The army's record is at `along` on the path, and the army reaches `reach`
+    /// before and behind its middle.
+    /// </summary>
     public Bridge? FindBridge(float along, float reach)
     {
         var shown = Show(along, _pace.Lag);
@@ -239,15 +293,15 @@ public sealed class MarchWay
         return null;
     }
 
-    /// <summary>The path crosses a river there, and he keeps to it if he can.</summary>
+    /// <summary>Adds a ford, where the path crosses a river. The way keeps to the path there if it can.</summary>
     public void AddFord(Vector2 place) => _lanes.AddFord(place);
 
-    /// <summary>Where it leads his way, he takes it.</summary>
+    /// <summary>Adds a road, on which the army marches where it leads in the same direction.</summary>
     public void AddRoad(Way road) => _lanes.AddRoad(road);
 
     /// <summary>
-    /// He sets out from there, however far his record has come by now: his way leads from his feet onto the path, and he gets going in a
-    /// moment. Who `comesOut` has his column still behind him.
+    /// Lets the army set out from `place`, however far its record is. The way leads from there onto the path, and the army starts slowly.
+    /// With `comesOut`, the army's column is still in the gate behind it.
     /// </summary>
     public void SetOut(float along, Vector2 place, bool comesOut = false)
     {
@@ -259,7 +313,7 @@ public sealed class MarchWay
         for (var i = 0; i < _points.Length; i++)
         {
             var away = Vector2.Distance(_points[i], place);
-            if (away >= nearest || MathF.Abs(i * _stride - along) > PathsReach)
+            if (away >= nearest || MathF.Abs(i * _stride - along) > PathSearchReach)
                 continue;
             (nearest, _startsAt) = (away, i * _stride);
         }
@@ -267,14 +321,14 @@ public sealed class MarchWay
             return;
         _outside.X = _drawnOutside.X = 0;
         var shown = Show(along, 0);
-        // Shortly before his goal he has no room for a calm curve.
+        // Near the goal there is no room for a long curve.
         _curve = MathF.Min(MathF.Max(ShortestCurve, Curve * nearest), MathF.Max(Length - _startsAt, nearest));
         _from = place;
-        // Who stands beside a bridge goes to its beginning first.
+        // An army beside a bridge first goes to where the bridge begins.
         foreach (var (_, begins, ends) in _bridges)
             if (_startsAt < ends && _startsAt + _curve > begins)
             {
-                _startsAt = Math.Clamp(begins - Ramp, 0, _startsAt);
+                _startsAt = Math.Clamp(begins - BridgeRamp, 0, _startsAt);
                 _curve = MathF.Max(begins - _startsAt, _stride);
             }
         ChangeLanes(place - PointAt(_startsAt));
@@ -287,11 +341,12 @@ public sealed class MarchWay
         Draw();
     }
 
-    // The path itself ends elsewhere, and he would have no room to leave it for his stand.
+    // Leads the way straight to the army's stand, if a fight is close; returns false otherwise. The path itself ends elsewhere, and the
+    // army would have no room to leave it.
     private bool TakeShortWay(float along, Vector2 place)
     {
         var left = Length - along;
-        if (_stand is not { } stand || HasBridges || left is < Stride or > ShortWay)
+        if (_stand is not { } stand || HasBridges || left is < Stride or > MostShortWay)
             return false;
         (_from, _startsAt, _setsOut, IsShort) = (place, along, true, true);
         var pace = MathF.Min(Vector2.Distance(place, stand) / left, MostPace) * Geometry.Direction(stand - place);
@@ -306,7 +361,7 @@ public sealed class MarchWay
         return true;
     }
 
-    // From there he finds his way past all that stands beside the path, too.
+    // Adapts the found way to an army that stands `beside` the path, so that it is led past all obstacles from there.
     private void ChangeLanes(Vector2 beside)
     {
         for (var i = 0; i < _drawn.Length; i++)
@@ -316,10 +371,10 @@ public sealed class MarchWay
         }
     }
 
-    // From 1 where he has set out to 0 where he is on his path.
+    // Returns 1 at the point where the army has set out, down to 0 where it is on its path.
     private float PartOfStart(int point) => 1 - Engine.Ease.InOutSine.Apply(Math.Clamp((point * _stride - _startsAt) / _curve, 0, 1));
 
-    /// <summary>Nobody has seen him set out: he is where his record is, and his way begins where the path does.</summary>
+    /// <summary>Forgets where the army has set out, as nobody has seen that. The way begins with the path again.</summary>
     public void ForgetStart()
     {
         (_from, _setsOut, IsShort) = (null, false, false);
@@ -328,10 +383,10 @@ public sealed class MarchWay
         _pace.ForgetStart();
     }
 
-    /// <summary>His record has gone on by so many units, and he has not set out yet.</summary>
+    /// <summary>Keeps the army where it is while its record goes on by `units`: the army has not set out yet.</summary>
     public void Wait(float units) => _pace.Wait(units);
 
-    /// <summary>How far along the path a place on it is.</summary>
+    /// <summary>Returns how far along the path the position `place` is, in map units.</summary>
     public float Measure(Vector2 place)
     {
         var (found, nearest, walked) = (0f, float.MaxValue, 0f);
@@ -348,24 +403,25 @@ public sealed class MarchWay
         return found;
     }
 
-    /// <summary>Where one sees who has come so far along the path.</summary>
+    /// <summary>Returns where the army is drawn while its record is at `along` on the path.</summary>
     public Vector2 PlaceAt(float along) => PointAt(Show(along, _pace.Lag));
 
-    /// <summary>His record has gone on by so many units, and has so many before it.</summary>
+    /// <summary>Lets the army follow its record, which has gone on by `units` and has `left` map units still before it.</summary>
     public void GoOn(float units, float left) => _pace.GoOn(units, MathF.Max(left, Stride));
 
-    // He begins a little ahead, and walks the slower for a while; and so he does before the end.
+    // Returns how far along the way the army is drawn while its record is at `along`. The army begins a little ahead of its record and ends
+    // a little before it, and marches slower there to make up for that.
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
-        var (from, to) = (along / (SlowPart * lead), (Length - along) / (SlowPart * rest));
+        var (from, to) = (along / (SlowLength * lead), (Length - along) / (SlowLength * rest));
         if (lead > 0 && from < 1)
             along += lead * (1 - from) * (1 - from);
         if (rest > 0 && to < 1)
             along -= rest * (1 - to) * (1 - to);
-        // On a short way he waits there.
+        // On a way that is too short for that, the army waits where the way ends.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
-        // Nor does he go back from where he has set out.
+        // The army never goes back behind where it has set out.
         return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
     }
 
@@ -377,7 +433,8 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// How much of the way he must leave free at its start or its end, so that the whole of his ground is outside of a place there.
+    /// Returns how much of the way must be left out at its start, or at its end, so that the army's whole ground is outside of a place
+    /// there. `reach` is half the width and depth of the place.
     /// </summary>
     public float FindWayOut(Vector2 middle, Vector2 reach, bool isEnd)
     {
@@ -388,7 +445,7 @@ public sealed class MarchWay
             var right = new Vector2(ahead.Y, -ahead.X);
             var away = new Vector2(
                 Vector2.Dot(way, right) / ((reach * right).Length() + _lanes.Half.X),
-                Vector2.Dot(way, ahead) / ((reach * ahead).Length() + _lanes.Half.Y * (IsShort ? ShortColumn : 1))
+                Vector2.Dot(way, ahead) / ((reach * ahead).Length() + _lanes.Half.Y * (IsShort ? ShortColumnPart : 1))
             );
             if (away.LengthSquared() >= 1)
                 return walked;
@@ -396,21 +453,22 @@ public sealed class MarchWay
         return Length * MostOutside;
     }
 
-    /// <summary>So much of the way stays free before him at its start, and at its end.</summary>
+    /// <summary>Shortens the way by these lengths at its start and its end.</summary>
     public void KeepOutside(float start, float end)
     {
         _outside = new Vector2(_from is null ? start : 0, MathF.Min(end, Length * MostOutside));
-        IsSettled &= Vector2.Distance(_outside, _drawnOutside) < SameLane;
+        IsSettled &= Vector2.Distance(_outside, _drawnOutside) < LeastChange;
     }
 
-    /// <summary>Where he looks there.</summary>
+    /// <summary>Returns where the army looks while its record is at `along` on the path.</summary>
     public Vector2 AheadAt(float along) => DirectionAt(Show(along, _pace.Lag));
 
     private Vector2 DirectionAt(float along) => Geometry.Direction(PointAt(along + 1.5f * _stride) - PointAt(along - 1.5f * _stride));
 
     /// <summary>
-    /// Begins to look around from a place along the path, for somebody whose ground is half as wide and as long as `half` says. After a
-    /// zoom, which changes all sizes, he also `shifts` where he is now, unless he has set out from a place of his own.
+    /// Begins a search for a way around obstacles, from where the army is while its record is at `along`. `half` is half the width and
+    /// length of its ground. With `shifts`, after a zoom has changed all sizes, the army's own position may change, too, unless it has set
+    /// out beside its path.
     /// </summary>
     public void Look(float along, Vector2 half, bool shifts)
     {
@@ -419,36 +477,42 @@ public sealed class MarchWay
         var first = Math.Clamp(
             _setsOut ? now
                 : _shifts ? now - MostBehind
-                : now + Kept,
+                : now + KeptPoints,
             0,
             _line.Length - 1
         );
         _lanes.Look(first, Math.Min(_line.Length - 1, now + MostAhead), half);
     }
 
-    /// <summary>He will fight there, beside the path's end, and halts there unless it is among the enemy's tents; null for no such place.</summary>
+    /// <summary>
+    /// Sets where the army will stand in its fight, beside the path's end; null without a fight. The way ends there, unless the stand is
+    /// among the enemy's tents.
+    /// </summary>
     public void HaltAt(Vector2? stand, bool isBeforeTents = true)
     {
         _stand = stand;
         _lanes.HaltAt(isBeforeTents && !IsShort ? stand : null);
     }
 
-    /// <summary>Units of the way behind the place where he halts; null where that is its end.</summary>
+    /// <summary>
+    /// How much of the path lies behind the point where the army halts, in map units; null when it halts at the path's end.
+    /// </summary>
     public float? Rest =>
         IsShort ? 0
         : _lanes.HaltsAlong is { } halt ? MathF.Max(0, Length - halt)
         : null;
 
-    /// <summary>Something stands there; half as wide and as deep as `reach` says.</summary>
+    /// <summary>Adds an obstacle at `place`. `reach` is half its width and depth.</summary>
     public void Avoid(Vector2 place, Vector2 reach, float cost) => _lanes.Avoid(place, reach, cost);
 
     /// <summary>
-    /// Somebody else has come so far on his way when this march has come so far along its path, and goes on `pace` times as fast.
+    /// Adds another army as a moving obstacle. It is at `othersAlong` on its way when this march is at `along` on its path, and goes `pace`
+    /// times as fast.
     /// </summary>
     public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost) =>
         _lanes.Avoid(along, other, othersAlong, pace, reach, cost);
 
-    /// <summary>Finds its way past all that it was told of.</summary>
+    /// <summary>Finds a way past all obstacles that were added since `Look`.</summary>
     public void Find()
     {
         if (!_isNew && _lanes.IsFree(_wanted))
@@ -458,7 +522,7 @@ public sealed class MarchWay
         Take();
     }
 
-    /// <summary>True when it leads over open land. Otherwise it keeps that in mind, and can be found anew.</summary>
+    /// <summary>Whether the way leads over open land. If not, that is noted, so that a new search avoids it.</summary>
     public bool IsOpen(Func<Vector2, bool> isOpen) => _lanes.AreOpen(_wanted, isOpen);
 
     private void Take()
@@ -466,7 +530,7 @@ public sealed class MarchWay
         var change = 0f;
         for (var i = 0; i < _found.Length; i++)
             change = MathF.Max(change, MathF.Abs(_found[i] - _wanted[i]));
-        if (!_isNew && change < SameLane)
+        if (!_isNew && change < LeastChange)
             return;
         (_wanted, _found) = (_found, _wanted);
         IsSettled = false;
@@ -474,34 +538,35 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// It is drawn as it was found, without a move to there. Who has been seen walks on from where he is, however far behind that is.
+    /// Draws the way as it was found at once, without a gradual change. An army that has already been seen stays as far behind its record
+    /// as it is.
     /// </summary>
     public void Settle(bool hasBeenSeen = false)
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
         _setsOut = false;
-        // Who has set out is as far behind as he is.
+        // An army that has set out from a position of its own stays as far behind, too.
         if (_from is null && !hasBeenSeen)
             _pace.Settle();
         IsSettled = true;
         Draw();
     }
 
-    /// <summary>It moves to where it was found. False when it is there already.</summary>
+    /// <summary>Moves the drawn way towards the found one. Returns false when it is there already.</summary>
     public bool Move(float seconds)
     {
         if (IsSettled)
             return false;
-        var (part, missing) = (MathF.Min(1, (_shifts ? ShiftsEase : Ease) * seconds), 0f);
+        var (part, missing) = (MathF.Min(1, (_shifts ? ZoomEase : Ease) * seconds), 0f);
         for (var i = 0; i < _drawn.Length; i++)
         {
             _drawn[i] += (_wanted[i] - _drawn[i]) * part;
             missing = MathF.Max(missing, MathF.Abs(_wanted[i] - _drawn[i]));
         }
-        var step = new Vector2(_shifts ? float.PositiveInfinity : MostStep * seconds);
+        var step = new Vector2(_shifts ? float.PositiveInfinity : MostEndSpeed * seconds);
         _drawnOutside += Vector2.Clamp((_outside - _drawnOutside) * part, -step, step);
-        IsSettled = MathF.Max(missing, Vector2.Distance(_outside, _drawnOutside)) < Settled;
+        IsSettled = MathF.Max(missing, Vector2.Distance(_outside, _drawnOutside)) < Reached;
         Draw();
         return true;
     }
@@ -542,7 +607,7 @@ public sealed class MarchWay
         return path[^1];
     }
 
-    // The ends stay.
+    // Blends each value with its two neighbours. The first and the last value stay.
     internal static void Round<T>(Span<T> values, Func<T, T, T, T> blend)
     {
         if (values.Length < 3)

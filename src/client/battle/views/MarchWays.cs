@@ -7,77 +7,103 @@ using static Verdanth.Surroundings;
 namespace Verdanth;
 
 /// <summary>
-/// Leads all marches around cities with their fields, camps and all else that stands there, around fights, and around one another: those who
-/// would meet make room in time, but the player's own never does for others. Their records know nothing of it.
+/// Leads all marches around places, fights and one another. Armies that would meet make room in time, but the player's own never make room
+/// for others'. This changes only where armies are drawn, not their records.
 /// </summary>
 public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
     private const double SecondsBetweenLooks = 0.9;
 
-    // While the camera comes near or leaves, so much of its size.
+    // A new way is searched when the camera has changed the size of troops by this part.
     private const float NextLook = 0.05f;
 
-    // Seconds after a march has come into view in which it may still be led elsewhere at once, and is looked at so much more often: what stands there
-    // is told of a little later.
-    private const double Arrival = 1.5;
-    private const double ArrivalsHurry = 0.7;
+    // Seconds after a march has come into view in which it may still jump to another way. The server tells a little later what stands
+    // there.
+    private const double ArrivalSeconds = 1.5;
 
-    // Units of the map around a march's goal, within which he goes through trees: else his way might end beside it.
+    // During that time a new way is searched this many seconds earlier than usual.
+    private const double ArrivalLead = 0.7;
+
+    // Nearer than this to its goal a march leads through trees, in map units. Otherwise it might end beside its goal.
     private const float TreesAtGoal = 25;
+
+    // The same for ponds, orchards and memorials.
     private const float SightsAtGoal = 15;
 
     private const int Attempts = 4;
 
-    // Units of the map within which somebody looks for others, and how much of both armies' ground must be free.
-    private const float Foresight = 90;
-    private const float Elbows = 0.85f;
+    // An army looks for others within this distance, in map units.
+    private const float SightDistance = 90;
 
-    // Seconds that an army waits in a gate at most, also as a part of its whole way, in such steps, and for which it looks ahead from then on.
+    // Armies may overlap a little: only this part of their ground must stay free.
+    private const float FreeGroundPart = 0.85f;
+
+    // Seconds that an army waits in a gate at most.
     private const float MostWaitInGate = 3;
+
+    // The same as a part of the time that its whole way takes.
     private const float MostPartInGate = 0.25f;
+
+    // Waits are tried in steps of this many seconds.
     private const float WaitStep = 0.5f;
+
+    // The seconds after leaving the gate in which the army should meet no others.
     private const float SecondsFromGate = 4;
 
-    private const float MomentsAhead = 1.2f;
+    // An army must not be in others' fights now, nor after this many seconds.
+    private const float SecondsAhead = 1.2f;
 
-    private const double Moment = 0.1;
+    // Seconds for which one call of `Hold` keeps an army where it is.
+    private const double HoldSeconds = 0.1;
 
-    // Units of the formation: half of an army that nobody sees, what stays free between a camp's tents and who comes to attack it, between armies and
-    // around a fight, and how far to the side of a nest and below it its fight will be.
-    private const float UnseenArmy = 8;
+    // Half the size that is assumed for an army without figures, in formation units.
+    private const float AssumedHalfSize = 8;
+
+    // Free ground between a camp's tents and an army that comes to attack the camp, in formation units.
     private const float BeforeTents = 4.5f;
+
+    // Free ground between two armies, in formation units.
     private const float Berth = 2;
+
+    // Free ground around a fight, in formation units.
     private const float FightsBerth = 5;
-    private const float BeforeNest = 11;
+
+    // How far to the side of a nest, and below it, its monsters will fight, in formation units.
+    private const float NestFightOffset = 11;
 
     private readonly Dictionary<FieldObjectTroop, March> _marches = [];
     private readonly List<FieldObjectTroop> _ended = [];
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
 
-    // Somebody on his way, and how far along it he is. Half of his ground.
+    // Another army on its way. `Along` is how far it has come, and `Half` is half the width and length of its ground.
     private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
 
     private sealed class March
     {
         public readonly MarchWay Way = new();
 
-        /// <summary>When somebody last looked ahead on it, and how large troops were drawn then.</summary>
+        /// <summary>The game time at which a way was last searched. Below 0 when a search is due at once.</summary>
         public double LookedAt = double.NegativeInfinity;
+
+        // How large troops were drawn at that time.
         public float Zoom = 1;
 
-        /// <summary>When it was last out of sight.</summary>
+        /// <summary>The game time at which the march was last out of sight.</summary>
         public double HiddenAt;
 
-        /// <summary>Until then its army forms up, whatever its record does.</summary>
+        /// <summary>The game time until which the army stays where it is, whatever its record does.</summary>
         public double DepartsAt;
 
-        public bool Arrives => GameClock.Time - HiddenAt < Arrival;
+        public bool Arrives => GameClock.Time - HiddenAt < ArrivalSeconds;
 
-        public double FindNextLook(bool isInSight) => LookedAt + SecondsBetweenLooks - (Arrives && isInSight ? ArrivalsHurry : 0);
+        public double FindNextLook(bool isInSight) => LookedAt + SecondsBetweenLooks - (Arrives && isInSight ? ArrivalLead : 0);
     }
 
-    /// <summary>The troop sets out on this path, or gets another one. On an adventure's field it walks as its record does.</summary>
+    /// <summary>
+    /// Leads a troop along a new path, on which it sets out or which replaces its old one. On an adventure's field troops have no such way,
+    /// and march as their records do.
+    /// </summary>
     public void Begin(FieldObjectTroop troop, IReadOnlyList<Vector2> path)
     {
         if (AdventureFieldStateMachine.Current is not null)
@@ -98,14 +124,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var road in TerrainManager.Instance.RoadWays)
             march.Way.AddRoad(road);
         march.LookedAt = double.NegativeInfinity;
-        // Who is sent elsewhere on his way turns where one sees him.
+        // An army that gets another path on its way turns where it is drawn, and not where its record is.
         if (turns && FindView(troop) is { TroopAppearance: not null } view)
             SetOut(troop, MathUtil.SwizzleXY(view.Centre.Position), march.DepartsAt);
     }
 
     private static Troop? FindView(FieldObjectTroop troop) => FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
 
-    /// <summary>Null for who stands.</summary>
+    /// <summary>Returns the way of a troop on the march; null for a troop that stands.</summary>
     public MarchWay? Find(FieldObjectTroop troop)
     {
         if (FindMarch(troop) is not { } march)
@@ -116,14 +142,15 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Its army sets out from there at that time, and so does the line of its way. Before, it waits. One that `comesOut` has been in a city or a rally.
+    /// Lets the troop's army set out from `place` at the game time `time`, and wait there until then. With `comesOut`, the army comes out
+    /// of a city or a rally.
     /// </summary>
     public void SetOut(FieldObjectTroop troop, Vector2 place, double time, bool comesOut = false)
     {
         if (Find(troop) is not { } way)
             return;
         var march = _marches[troop];
-        // From now on it turns by and by alone.
+        // From now on the way changes only gradually.
         (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
         way.SetOut(way.Measure(troop.GetWorldPosition()), place, comesOut);
         Look(troop, march);
@@ -131,17 +158,20 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         troop.LeadPath(way);
     }
 
-    /// <summary>For the moment it stays where it is, and its record goes on.</summary>
-    public void Hold(FieldObjectTroop troop) => FindMarch(troop)?.DepartsAt = GameClock.Time + Moment;
+    /// <summary>Keeps the army where it is for a moment, while its record goes on.</summary>
+    public void Hold(FieldObjectTroop troop) => FindMarch(troop)?.DepartsAt = GameClock.Time + HoldSeconds;
 
-    /// <summary>It has come into being before the player's eyes: it is not led elsewhere at once, as one that only comes into view.</summary>
+    /// <summary>
+    /// Marks a troop that has been sent out while the player watched. It never jumps to another way, as a troop may that has just come into
+    /// view.
+    /// </summary>
     public void KeepInSight(FieldObjectTroop troop) => FindMarch(troop)?.HiddenAt = double.NegativeInfinity;
 
-    /// <summary>From 0 to 1: how much of its way its record has behind it.</summary>
+    /// <summary>Returns the part of its way that the troop's record has covered, from 0 to 1.</summary>
     public float MeasurePart(FieldObjectTroop troop) =>
         FindMarch(troop) is { Way: { Length: > 0 } way } ? way.Measure(troop.GetWorldPosition()) / way.Length : 0;
 
-    /// <summary>It has come into view: what stands there may have done so, too.</summary>
+    /// <summary>Searches a new way for a troop that has come into view, since objects around it may have come into view, too.</summary>
     public void LookAgain(FieldObjectTroop troop)
     {
         if (FindMarch(troop) is not { } march)
@@ -150,14 +180,14 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         march.Way.ForgetStart();
     }
 
-    // Others fight where it marches, and it has no part in that.
+    // Whether the troop marches through a fight in which it has no part.
     private bool IsAmidFight(FieldObjectTroop troop)
     {
         if (FindMarch(troop) is not { Way: var way })
             return false;
         var along = way.Measure(troop.GetWorldPosition());
-        // He is there in a moment.
-        var (here, soon) = (way.PlaceAt(along), way.PlaceAt(along + troop.GetSpeed() * MomentsAhead));
+        // Where the army is now, and where it will be soon.
+        var (here, soon) = (way.PlaceAt(along), way.PlaceAt(along + troop.GetSpeed() * SecondsAhead));
         foreach (var army in Surroundings.Now.Armies)
             if (army.IsInBattle() && army.TroopObjectData is { } other && other != troop && !Concerns(troop, other))
             {
@@ -168,10 +198,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return false;
     }
 
-    // Who celebrates does so where he has fought, and his record may be on its way home.
+    // Returns the middle of an army's fight. An army that celebrates is still there, while its record may be on its way home.
     private static Vector2 PlaceOfFight(BattleTroop army) => army.IsInBattle() ? army.DecoPlace : MathUtil.SwizzleXY(army.Centre.Position);
 
-    // Its line of battle is wider than deep.
+    // Returns how far an army's fight reaches from its middle. Its line of battle is wider than deep.
     private static float ReachOfFight(BattleTroop army) => MathF.Max(army.DecoRadius, MathF.Max(army.HalfSize.X, army.HalfSize.Y));
 
     private March? FindMarch(FieldObjectTroop troop) => IsMarching(troop) ? _marches.GetValueOrDefault(troop) : null;
@@ -201,7 +231,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 Look(troop, march);
             else if (march.Way.Move(seconds))
                 troop.LeadPath(march.Way);
-            // A short way stays as it was found.
+            // A short way does not change any more.
             if (march.Way.IsShort)
                 continue;
             var nextLook = march.FindNextLook(CameraManager.Instance.ViewBox2D.Contains(troop.GetWorldPosition()));
@@ -210,7 +240,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
         foreach (var troop in _ended)
             _marches.Remove(troop);
-        // One in a frame, but for those who have just set out.
+        // In each frame only one march searches a new way, besides those that have just set out.
         if (next is not null)
             Look(next, _marches[next]);
     }
@@ -220,19 +250,20 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var (way, zoom) = (march.Way, Troop.ZoomFactor);
         var along = way.Measure(troop.GetWorldPosition());
         var view = FindView(troop);
-        var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(UnseenArmy * zoom);
-        // As long as any of his men may be seen he is not led elsewhere at once.
+        var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(AssumedHalfSize * zoom);
+        // While any of its figures may be in view, the army must not jump to another way.
         var sight = CameraManager.Instance.ViewBox2D.Grown(half.Length());
         var hasBeenSeen = march.LookedAt >= 0;
         if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
             march.HiddenAt = GameClock.Time;
-        // Once it is seen it is led elsewhere at once only off what it stands on.
+        // An army that has just come into view may jump, but only off what it stands on.
         var arrives = march.Arrives && (march.HiddenAt == GameClock.Time || StandsOnPlace(troop, way, half));
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         FindPassers(troop, MakesRoom);
-        // His way ends there, so that he opens a wood step by step, and not in the moment in which the fight begins.
-        var stand = way.Length - along < Foresight && view is BattleTroop { TroopAppearance: not null } army ? army.FindStandAhead() : null;
+        // The way ends at the army's stand in its next fight. So trees give way step by step, and not all at once when the fight begins.
+        var stand =
+            way.Length - along < SightDistance && view is BattleTroop { TroopAppearance: not null } army ? army.FindStandAhead() : null;
         way.HaltAt(stand?.Place, stand?.IsBeforeTents ?? false);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
@@ -257,7 +288,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var place in Surroundings.Now.Places)
             if (
                 place.Cost != OnField
-                && place.FindWayOut(here, half * Elbows) != Vector2.Zero
+                && place.FindWayOut(here, half * FreeGroundPart) != Vector2.Zero
                 && !IsGoal(place, troop)
                 && !ComesFrom(place, way)
             )
@@ -278,7 +309,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             )
             {
                 var place = other.GetWorldPosition();
-                var isNear = Vector2.Distance(troop.GetWorldPosition(), place) <= Foresight;
+                var isNear = Vector2.Distance(troop.GetWorldPosition(), place) <= SightDistance;
                 _passers.Add(new(way, way.Measure(place), other.GetSpeed(), army.HalfSize, isNear));
             }
     }
@@ -302,21 +333,22 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
     }
 
-    // In so many seconds.
+    // Whether the column will touch the other army after `seconds`.
     private static bool Meets(in MarchColumn column, in Passer other, float seconds)
     {
         var theirs = other.Along + other.Speed * seconds;
-        return other.IsNear && column.Touches(new MarchColumn(other.Way.PlaceAt(theirs), other.Way.AheadAt(theirs), other.Half * Elbows));
+        return other.IsNear
+            && column.Touches(new MarchColumn(other.Way.PlaceAt(theirs), other.Way.AheadAt(theirs), other.Half * FreeGroundPart));
     }
 
-    /// <summary>Seconds that an army which comes out of a gate waits there, while others pass by or come in.</summary>
+    /// <summary>Returns the seconds that an army which comes out of a gate waits there, so that others can pass by or come in.</summary>
     public float FindWaitInGate(FieldObjectTroop troop)
     {
         if (Find(troop) is not { } way || FindView(troop) is not { } view)
             return 0;
         FindPassers(troop, static (_, _) => true);
         var (along, speed) = (way.Measure(troop.GetWorldPosition()), troop.GetSpeed());
-        // On a short way it would be late.
+        // On a short way a long wait would make the army late.
         var most = MathF.Min(MostWaitInGate, MostPartInGate * way.Length / MathF.Max(speed, 1));
         var (best, least) = (0f, int.MaxValue);
         for (var wait = 0f; wait <= most && least > 0; wait += WaitStep)
@@ -325,9 +357,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             for (var seconds = 0f; seconds <= SecondsFromGate; seconds += WaitStep)
             {
                 var mine = along + speed * seconds;
-                var column = new MarchColumn(way.PlaceAt(mine), way.AheadAt(mine), view.HalfSize * Elbows);
+                var column = new MarchColumn(way.PlaceAt(mine), way.AheadAt(mine), view.HalfSize * FreeGroundPart);
                 foreach (var other in _passers)
-                    // Who has arrived by then is in nobody's way.
+                    // An army that has arrived by then is in nobody's way.
                     if (other.Along + other.Speed * (wait + seconds) < other.Way.Length && Meets(column, other, wait + seconds))
                         met++;
             }
@@ -337,11 +369,11 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return best;
     }
 
-    // Whoever goes to another one, or fights him, does not avoid him.
+    // Whether one of the two troops marches to the other one or fights it. Such troops do not avoid each other.
     private static bool Concerns(FieldObjectTroop troop, FieldObjectTroop other) =>
         other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId;
 
-    // Who joins a rally goes to the city in which it gathers.
+    // Whether the troop marches to this place. A troop that joins a rally marches to the city in which the rally gathers.
     private static bool IsGoal(Place place, FieldObjectTroop troop) =>
         place.Id == troop.MoveTargetObjectId
         || troop.MoveTargetObjectId != 0
@@ -350,11 +382,11 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 is null
                     or FieldObjectRallyTroop { IsStay: true };
 
-    // A way that leads from there across the place itself goes around it.
+    // Whether the way begins at this place and leads away from it. A way that leads across the place has to go around it.
     private static bool ComesFrom(Place place, MarchWay way) =>
         place.Contains(way.Start) && Vector2.Dot(way.Start - place.Middle, way.Heading) >= 0;
 
-    // The whole army is outside of where it comes from, and of where it goes.
+    // Keeps the whole army clear of the place from which it comes, and of the one to which it marches.
     private void KeepOutside(FieldObjectTroop troop, MarchWay way, BattleTroop? view)
     {
         var (start, end) = (0f, way.Rest ?? view?.FindRoomToTarget(troop.MovePath[^1]) ?? 0);
@@ -369,7 +401,10 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         way.KeepOutside(start, end);
     }
 
-    /// <summary>From a place to where an army that waits stands on nothing. Between two cities that are close together that is the middle.</summary>
+    /// <summary>
+    /// Returns a position near `from` where a waiting army stands on no place. Between two cities that are close together this is the
+    /// middle.
+    /// </summary>
     public Vector2 FindRoom(Vector2 from, Vector2 half)
     {
         var middle = from;
@@ -386,25 +421,27 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return middle;
     }
 
-    // Who fights or waits there, or is about to fight.
+    // Leads the way around an army that fights or waits, or that will soon fight beside a nest.
     private void Avoid(FieldObjectTroop troop, MarchWay way, BattleTroop army, FieldObjectTroop other)
     {
         if (army.IsInFight)
             way.Avoid(PlaceOfFight(army), new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
-        // Monsters at home are among the places.
+        // An army that waits. Monsters at home are left out, as their homes are among the places.
         else if (FindMarch(other) is null && (!army.DoesOccludeDeco || other.IsWandering))
             way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(Berth * Troop.ZoomFactor), OnArmy);
-        // Who lives in a nest will fight before it, and whoever is beside it by then has no time to turn.
+        // The other army will attack a nest, and its fight will be before that. A march that is there when the fight begins has no time to
+        // turn.
         else if (
             other.MoveTargetObjectId != troop.MoveTargetObjectId
             && FieldObjectContextManager.Instance.GetFieldObject(other.MoveTargetObjectId) is FieldObjectMonsterNest nest
-            && Vector2.Distance(other.GetWorldPosition(), nest.Position) < Foresight
+            && Vector2.Distance(other.GetWorldPosition(), nest.Position) < SightDistance
         )
         {
-            var (side, aside) = (MathF.Sign(other.GetWorldPosition().X - nest.Position.X), BeforeNest * Troop.ZoomFactor);
+            var (side, aside) = (MathF.Sign(other.GetWorldPosition().X - nest.Position.X), NestFightOffset * Troop.ZoomFactor);
             way.Avoid(nest.Position + new Vector2(side, -1) * aside, new Vector2(2 * aside), OnFight);
         }
     }
 
+    // Whether `troop` leads around `other` on its way. The player's own troops do so only for one another.
     private static bool MakesRoom(FieldObjectTroop troop, FieldObjectTroop other) => !troop.CheckMine(true) || other.CheckMine(true);
 }

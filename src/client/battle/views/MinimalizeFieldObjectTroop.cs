@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The marker of a troop far out: monsters have one for their kind, all in one colour.</summary>
+/// <summary>
+/// The marker that stands for a troop while the camera is far away. Each kind of monster has a marker of its own, and all of these have one
+/// colour.
+/// </summary>
 public sealed class MinimalizeFieldObjectTroop : MinimalizeFieldObjectBase
 {
     public enum EType

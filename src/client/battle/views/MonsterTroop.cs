@@ -4,40 +4,43 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The view of a troop that belongs to nobody.</summary>
+/// <summary>The view of a troop of monsters, which belongs to no player.</summary>
 public class MonsterTroop : BattleTroop
 {
-    // A single figure stands this many times as high as its ground reaches.
-    private const float Tallness = 2.5f;
+    // A touch meets a single monster up to this many times the radius of its ground, since its body is much taller.
+    private const float TouchReach = 2.5f;
 
-    // Units of the formation from its body to the middle of a number.
-    private const float BesideBody = 2;
+    // From a single monster's body to the middle of the numbers beside it, in formation units.
+    private const float NumberDistance = 2;
 
-    // Seconds until its lair is gone: at first one hardly sees that it goes.
-    private const float LairFades = 6;
+    // Seconds in which a beaten monster's lair fades out, at first hardly visibly.
+    private const float LairFadeSeconds = 6;
 
-    // Around its lair no tree stands, in units of the formation.
+    // No tree stands nearer than this to the middle of a lair, in formation units.
     internal const float LairReach = 13;
 
-    /// <summary>Where a single monster lives.</summary>
+    /// <summary>What is drawn where a single monster lives, such as its cave.</summary>
     [Required]
     protected WorldSprite Lair { get; private set; } = null!;
 
-    /// <summary>It lives there now. A nest's dragon lives in that.</summary>
+    /// <summary>Whether the monster has a lair here. A nest's dragon lives in its nest instead.</summary>
     protected virtual bool HasLair => FieldObjectData is not FieldObjectNestBand;
 
-    /// <summary>What is drawn below it where it lives.</summary>
+    /// <summary>The picture of the ground where the monster lives; null for none.</summary>
     public virtual Sprite? HomeGround => HasLair ? Lair.Sprite : null;
 
     public override float DecoRadius => Lair.Owner.Active ? MathF.Max(base.DecoRadius, LairReach * Size) : base.DecoRadius;
 
     public override bool DoesOccludeDeco => true;
 
-    /// <summary>A finger on who has come out of a nest means that.</summary>
+    /// <summary>For a monster that has come out of a nest, returns the nest: a touch on the monster counts for that.</summary>
     public override IInputProcessable? CreateProxy() =>
         !IsDeinitializing && FieldObjectData is FieldObjectNestBand band ? band.Nest : base.CreateProxy();
 
-    /// <summary>One that is beaten may leave the map before its last blow is over, and before its defeat is told.</summary>
+    /// <summary>
+    /// Lets a beaten monster fall before the view goes. The monster may leave the map before its last blow is over, and before the server
+    /// tells of its defeat.
+    /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
         var isBeaten =
@@ -49,14 +52,14 @@ public class MonsterTroop : BattleTroop
         base.Deinitialize(reason);
     }
 
-    /// <summary>Its last man is lost, and its lair is empty.</summary>
+    /// <summary>Lets all figures fall or run after the last soldier is lost, and the lair fade out.</summary>
     protected virtual void Fall()
     {
         RunAway();
-        FadeBehind(Lair, LairFades, Ease.InExpo);
+        FadeBehind(Lair, LairFadeSeconds, Ease.InExpo);
     }
 
-    /// <summary>It stays where it is while the view goes, and fades there.</summary>
+    /// <summary>Leaves a copy of something drawn on the map, which fades out there while the view itself goes.</summary>
     protected static void FadeBehind(WorldSprite drawn, float seconds, Ease ease)
     {
         if (!drawn.IsActive)
@@ -76,11 +79,11 @@ public class MonsterTroop : BattleTroop
         Tween.Float(left.Use, () => strength, alpha => left.Alpha = alpha, 0, seconds).Ease(ease);
     }
 
-    /// <summary>A finger on a single monster's body meets it, not only one at its feet.</summary>
+    /// <summary>A touch anywhere on a single monster's body counts, not only one at its feet.</summary>
     protected override Vector2 Reach =>
-        GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * Tallness } : base.Reach;
+        GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * TouchReach } : base.Reach;
 
-    /// <summary>A single monster is far larger than a man.</summary>
+    /// <summary>Includes the whole body of a single monster, which is far larger than a man.</summary>
     public override Area? FindCover(Lens lens)
     {
         var cover = base.FindCover(lens);
@@ -90,12 +93,12 @@ public class MonsterTroop : BattleTroop
         return Area.Between(Vector2.Min(ground.Min, body.Min), Vector2.Max(ground.Max, body.Max));
     }
 
-    /// <summary>What a single monster loses rises behind it, and not over its face.</summary>
+    /// <summary>The numbers of a single monster's losses begin behind it, and not over its face.</summary>
     public override Vector2 BattleTop =>
         GetAppearanceType() == EAppearanceType.SingleMonster && TroopAppearance?.Leader is { Body: var body }
-            ? new Vector2((BattleSide > 0 ? body.Max.X : body.Min.X) + BattleSide * BesideBody, body.Centre.Y) * Size
+            ? new Vector2((BattleSide > 0 ? body.Max.X : body.Min.X) + BattleSide * NumberDistance, body.Centre.Y) * Size
             : base.BattleTop;
 
-    /// <summary>Bosses are one large figure, their commander's.</summary>
+    /// <summary>Bosses are drawn as one large figure, that of their commander.</summary>
     public override EAppearanceType GetAppearanceType() => EAppearanceType.SingleMonster;
 }

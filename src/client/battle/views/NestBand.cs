@@ -4,12 +4,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The view of those who live in a nest: they come out of its mouth to fight, and go back in there.</summary>
+/// <summary>The view of the monsters of a nest. They come out of its mouth to fight, and go back into it.</summary>
 public sealed class NestBand : MonsterTroop
 {
     public override EAppearanceType GetAppearanceType() => EAppearanceType.Default;
 
-    /// <summary>Beasts carry none.</summary>
+    /// <summary>Null, since beasts carry no banner.</summary>
     public override string? GetBannerManAnimationKey() => null;
 
     protected override Gateway? FindGate(FieldObjectTroop troop) =>

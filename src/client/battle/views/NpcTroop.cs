@@ -11,29 +11,39 @@ public sealed class NpcTroop : MonsterTroop
 {
     private const double FireSeconds = 1;
 
-    // Seconds until the tents of a beaten band are gone: nobody sees through them for long. The ground below them takes longer.
-    private const float TentsFade = 0.3f;
+    // Seconds in which a beaten band's tents fade out. It is short, as half-faded tents look wrong; the ground below them takes longer.
+    private const float TentFadeSeconds = 0.3f;
 
-    // Its fire burns at the band's place: so far above that are its tents, in units of the formation, and so far around it no tree stands.
-    private const float CampDepth = 3.4f;
+    // How far up the map from the band's fire its tents are, in formation units.
+    private const float TentDistance = 3.4f;
+
+    // No tree stands nearer than this to the fire, in formation units.
     internal const float CampReach = 6.5f;
 
     private const double SecondsAtPost = 7;
 
-    // From this level on a camp is a fenced one, and then a stronghold.
+    // The level from which on a camp has a fence.
     private const int FencedFrom = 4;
+
+    // The level from which on a camp is a stronghold.
     private const int StrongholdFrom = 7;
 
-    // How many camps of each size look different, from the smallest on.
+    // How many different pictures there are for each size of camp, from the smallest size on.
     private static readonly int[] Forms = [4, 3, 2];
 
-    // Units in which there is seldom more than one camp.
+    // The length of squares on the map that seldom have more than one camp, in map units.
     private const float CampSpacing = 40;
 
-    // How much of the formation's ground one with a few tents has worn, and one with a fence.
+    // The width of the worn ground below a camp without a fence, in formation units.
     private const float TentsGround = 13;
+
+    // The same for a camp with a fence.
     private const float FencedGround = 17;
-    private const float GroundStrength = 0.85f;
+
+    // The opacity of the worn ground and the trail.
+    private const float GroundAlpha = 0.85f;
+
+    // From the fire to where the trail begins, in formation units.
     private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
     private readonly TweenSlot _fireFade = new(),
@@ -44,19 +54,19 @@ public sealed class NpcTroop : MonsterTroop
     private WorldSprite _camp = null!,
         _fire = null!;
 
-    /// <summary>All that stays where it is while the band steps aside and grows for a fight.</summary>
+    /// <summary>The parent of all that stays where it is while the band steps aside and grows for a fight.</summary>
     [Required]
     private SceneObject _home = null!;
 
-    /// <summary>Below the camp and its band.</summary>
+    /// <summary>The worn ground below the camp and its band.</summary>
     [Required]
     private WorldSprite _ground = null!;
 
-    /// <summary>On which the band comes and goes.</summary>
+    /// <summary>The trail on which the band comes and goes.</summary>
     [Required]
     private WorldSprite _trail = null!;
 
-    /// <summary>A finger on the camp means the band.</summary>
+    /// <summary>The area around the camp in which a touch selects the band.</summary>
     [Required]
     private AreaCircle _campTouch = null!;
 
@@ -74,7 +84,7 @@ public sealed class NpcTroop : MonsterTroop
 
     public override Sprite? HomeGround => HasCamp ? _ground.Sprite : base.HomeGround;
 
-    /// <summary>The camp behind it needs room too.</summary>
+    /// <summary>Includes the camp behind the band, which needs room, too.</summary>
     public override float DecoRadius => _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
 
     public override bool IsAtCamp() => _camp.Owner.Active && !IsTroopMove();
@@ -89,7 +99,10 @@ public sealed class NpcTroop : MonsterTroop
 
     public override bool FixedDirection() => NpcObjectData?.NpcType == ENPCType.Totem;
 
-    /// <summary>A monster that only comes into view has been there for a while: it shows no highlight but one that lasts.</summary>
+    /// <summary>
+    /// Shows the highlight of a monster that appears. A monster that only comes into view has been there for a while, so it shows a
+    /// highlight only if that lasts.
+    /// </summary>
     public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.PostInitialize(reason);
@@ -107,7 +120,7 @@ public sealed class NpcTroop : MonsterTroop
         {
             FadeBehind(_trail, time / 1000f, Ease.Linear);
             FadeBehind(_ground, time / 1000f, Ease.Linear);
-            FadeBehind(_camp, TentsFade, Ease.Linear);
+            FadeBehind(_camp, TentFadeSeconds, Ease.Linear);
         }
         base.Deinitialize(reason);
         _spawnEffect?.Stop();
@@ -122,7 +135,7 @@ public sealed class NpcTroop : MonsterTroop
         return effect is not null && EffectManager.Instance.CheckPlayableSkillEffect() == true ? effect : null;
     }
 
-    // It follows the monster, and stays where that was last.
+    // Plays an effect that follows the monster, and that stays where the monster was last once that is gone.
     private EffectManager.EffectItem PlayEffect(string effectId, bool isLoop)
     {
         var self = new ViewRef(this);
@@ -157,7 +170,9 @@ public sealed class NpcTroop : MonsterTroop
                 .Subscribe(until, _ => (TroopAppearance as TroopAppearanceBattle)?.ChangePost());
     }
 
-    /// <summary>Neighbours look different, and each looks the same whenever it is seen.</summary>
+    /// <summary>
+    /// Returns the picture of a band's camp. Neighbouring camps look different, and each camp looks the same whenever it is seen.
+    /// </summary>
     public static Sprite? GetCamp(FieldObjectTroop troop)
     {
         var size = GetCampSize(troop.GetLevel());
@@ -169,19 +184,19 @@ public sealed class NpcTroop : MonsterTroop
         var place = troop.GetWorldPosition();
         var (size, luck) = (GetCampSize(troop.GetLevel()), Noise.At((int)place.X, (int)place.Y, 4));
         _camp.Sprite = GetCamp(troop);
-        _camp.Owner.LocalPosition = new Vector3(0, CampDepth, 0);
+        _camp.Owner.LocalPosition = new Vector3(0, TentDistance, 0);
         _ground.Owner.Active = _trail.Owner.Active = _camp.Owner.Active;
-        _ground.Color = _trail.Color = GetGroundColor(place).WithAlpha(GroundStrength);
+        _ground.Color = _trail.Color = GetGroundColor(place).WithAlpha(GroundAlpha);
         _trail.Mirror = luck > 0.5f;
         _trail.Owner.LocalPosition = new Vector3(_trail.Mirror ? TrailStart.X : -TrailStart.X, TrailStart.Y, 0);
         _ground.Size = new Vector2(size == 1 ? TentsGround : FencedGround, 0);
     }
 
-    // Camp, ground and path come with the band, and not before it.
+    // Sets the opacity of the camp, the lair, the ground and the trail, which all appear together with the band.
     private void FadeHome(float alpha)
     {
         _camp.Alpha = Lair.Alpha = alpha;
-        _ground.Alpha = _trail.Alpha = GroundStrength * alpha;
+        _ground.Alpha = _trail.Alpha = GroundAlpha * alpha;
     }
 
     protected override void ApplySize()
@@ -195,7 +210,8 @@ public sealed class NpcTroop : MonsterTroop
         _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
 
-    // Another one in each square of the map beside this one, as far as there are enough.
+    // Returns which of several `forms` a camp at `place` has. Camps in neighbouring squares of the map have different ones, as far as there
+    // are enough.
     private static int FormAt(Vector2 place, int forms) =>
         Math.Abs((int)MathF.Floor(place.X / CampSpacing) + 2 * (int)MathF.Floor(place.Y / CampSpacing)) % forms;
 

@@ -3,61 +3,100 @@ using Engine;
 
 namespace Verdanth;
 
-// What the dragon's attacks do to those before it. Who of them is lost the server says; these are only thrown about. Places are in units of the
-// formation, ahead of it and up the map.
+// What the dragon's attacks do to the figures before it. These are only thrown about; the server decides which soldiers are lost. All
+// lengths are in formation units. Positions count from the dragon's own: x ahead of the dragon, y up the map.
 public sealed partial class RaidBoss
 {
-    // Its flame begins no nearer than that, and sweeps at least so far.
+    // The least distance from the dragon at which its flame begins to burn the ground.
     private const float NearestFlame = 11.5f;
+
+    // The least way that the flame sweeps over the ground.
     private const float LeastSweep = 9;
+
+    // The greatest distance at which the flame burns, if it has swept `LeastSweep` by then.
     private const float FarthestFlame = 34;
 
-    // It passes over the ranks aslant, burns who stands so near to it, and throws him so far through the air.
+    // The flame sweeps aslant over the ranks: it begins this far down the map and ends this far up.
     private const float FlameSlant = 2.2f;
+
+    // Figures within this distance of the flame burn.
     private const float FlameReach = 2.6f;
+
+    // How far burning figures are thrown through the air.
     private const float FlameToss = 5;
 
-    // So far around it bushes burn down.
-    private const float Scorches = 6;
+    // Bushes within this distance of the flame burn down.
+    private const float ScorchRadius = 6;
 
-    // So far below and above its place the ground burns.
+    // How far below and above the dragon's position its fire may burn the ground.
     private const float FireBelow = 3.4f;
     private const float FireAbove = 5;
 
-    // Of those whom it meets so many run, by so many units and for so many seconds.
-    private const float Runners = 0.5f;
+    // The part of the burning figures that run away. The others are thrown through the air.
+    private const float RunnersPart = 0.5f;
+
+    // How far to either side such a figure runs at most.
     private const float RunsAside = 5;
+
+    // How far away from the dragon such a figure runs.
     private const float LeastRun = 7;
     private const float LongestRun = 12;
+
+    // Seconds until such a figure comes back.
     private const float LeastFright = 1;
     private const float LongestFright = 1.8f;
 
-    // How strongly it throws men, at its feet and for each unit farther away; and the pace in which the ground's shaking comes to them.
+    // How strongly a stamp of the dragon throws figures back that are at its feet.
     private const float StampForce = 5.2f;
-    private const float StampFades = 0.13f;
-    private const float StampPace = 42;
 
-    // It tears down there, and whom its paw meets flies so far. Others near it jump back.
+    // How much weaker a stamp is for each unit of distance.
+    private const float StampLossPerUnit = 0.13f;
+
+    // How fast the shock of a stamp spreads over the ground, in formation units a second.
+    private const float ShockSpeed = 42;
+
+    // Figures within this distance of the dragon's paw are thrown through the air.
     private const float ClawReach = 4.6f;
+
+    // How far they are thrown.
     private const float ClawToss = 7;
-    private const float ClawFrightens = 17;
+
+    // Other figures within this distance of the dragon jump back from its paw.
+    private const float ClawFrightReach = 17;
+
+    // How strongly they jump back.
     private const float ClawForce = 1.6f;
+
+    // The least strength with which a stamp or a beat of the wings throws figures back.
     private const float LeastForce = 1;
+
+    // Where the dragon's paw strikes.
     private static readonly Vector2 ClawPlace = new(9.4f, 0);
 
-    // Who stands nearer to it is thrown through the air by its feet and its wings. Riders only stagger.
+    // Figures within this distance of the dragon are thrown through the air by its stamp and its wings. Leaders and charging riders only
+    // stagger.
     private const float TossReach = 12;
+
+    // How far a stamp throws them.
     private const float StampToss = 6;
-    private const float GaleToss = 7.5f;
 
-    // Leaders see the fire rise in its throat, and ride up the screen out of its way until it is gone.
-    private const float Evades = 7.5f;
-    private const float EvadesSeconds = 2.8f;
+    // How far a beat of the wings throws them.
+    private const float BeatToss = 7.5f;
 
-    // Its wings beat so many times, with so many seconds between them.
+    // How far leaders ride up the screen, out of the way of a fire that they see coming.
+    private const float EvadeDistance = 7.5f;
+
+    // Seconds until they come back.
+    private const float EvadeSeconds = 2.8f;
+
+    // How often the dragon beats its wings in one attack.
     private const int Beats = 3;
+
+    // Seconds from one beat to the next.
     private const float BeatSeconds = 0.5f;
-    private const float GaleForce = 3;
+
+    // How strongly a beat throws figures back that are near the dragon.
+    private const float BeatForce = 3;
 
     private readonly List<Trooper> _burnt = [];
     private EffectPlay _flame;
@@ -65,7 +104,7 @@ public sealed partial class RaidBoss
         _flameTo;
     private int _strikes;
 
-    /// <summary>What its fire may cover of the map, on either side of it.</summary>
+    /// <summary>The part of the map that the dragon's fire may burn, on either side of the dragon.</summary>
     public Area FireGround
     {
         get
@@ -75,7 +114,7 @@ public sealed partial class RaidBoss
         }
     }
 
-    // Without enemies it only looks as if.
+    // Lets the present attack hit. `men` is null when no enemy is left: the attack still shows, but hits nobody.
     private void Strike(DragonBody body, TroopAppearance? men)
     {
         var age = body.ActsFor - DragonActs.StrikesAfter(_act);
@@ -89,13 +128,13 @@ public sealed partial class RaidBoss
                 break;
             case AnimationType.SpecialAttack3 when _strikes == 0:
                 Play("DragonStamp", AheadOf(body.PawsPlace));
-                Throw(men, StampToss, StampForce, StampFades);
+                Throw(men, StampToss, StampForce, StampLossPerUnit);
                 if (ConcernsPlayer())
                     CameraManager.Instance.Tremble(0);
                 break;
             case AnimationType.SpecialAttack4 when _strikes < Beats && age >= _strikes * BeatSeconds:
                 Play("DragonGale", Vector2.Zero);
-                Throw(men, GaleToss, GaleForce, 0.06f);
+                Throw(men, BeatToss, BeatForce, 0.06f);
                 break;
             case AnimationType.Attack or AnimationType.SpecialAttack1 when age < DragonActs.FlameSeconds:
                 Breathe(body, men, age / DragonActs.FlameSeconds);
@@ -124,7 +163,7 @@ public sealed partial class RaidBoss
             return;
         HasStruck = true;
         if (flame is not null)
-            WoodParter.Burn(MathUtil.SwizzleXY(PlaceOf(ground)), Scorches * Size);
+            WoodParter.Burn(MathUtil.SwizzleXY(PlaceOf(ground)), ScorchRadius * Size);
         if (men is null)
             return;
         foreach (var man in men.AllTroopers)
@@ -132,7 +171,7 @@ public sealed partial class RaidBoss
             if (MathF.Abs(AheadOf(man.Owner.Position).X - ground.X) > FlameReach || _burnt.Contains(man))
                 continue;
             _burnt.Add(man);
-            if (Chance.Unit() < Runners)
+            if (Chance.Unit() < RunnersPart)
                 Run(man);
             else if (man.Role.IsMighty)
                 man.ThrowBack(0, StampForce);
@@ -143,7 +182,7 @@ public sealed partial class RaidBoss
         }
     }
 
-    // He turns his back on the dragon, and comes to his senses after a while.
+    // Lets a burning figure run away from the dragon, and come back after a while.
     private static void Run(Trooper man) =>
         man.Evade(
             new Vector2(Chance.Between(-RunsAside, RunsAside), -Chance.Between(LeastRun, LongestRun)),
@@ -156,11 +195,11 @@ public sealed partial class RaidBoss
             if (men.FindLeader(isSecond) is { } leader)
             {
                 _burnt.Add(leader);
-                leader.Evade(new Vector2(-Evades, 0), EvadesSeconds);
+                leader.Evade(new Vector2(-EvadeDistance, 0), EvadeSeconds);
             }
     }
 
-    // From the nearest men to the farthest.
+    // Lets the flame sweep from the nearest figures to the farthest.
     private void Aim(TroopAppearance men)
     {
         var (nearest, farthest, height) = (FarthestFlame, NearestFlame, 0f);
@@ -182,21 +221,21 @@ public sealed partial class RaidBoss
             var place = AheadOf(man.Owner.Position);
             if (Vector2.Distance(place, ClawPlace) <= ClawReach && !man.Role.IsMighty)
                 man.Toss(0, ClawToss * Chance.Between(0.7f, 1.2f));
-            else if (place.Length() <= ClawFrightens)
+            else if (place.Length() <= ClawFrightReach)
                 man.ThrowBack(0, ClawForce * Chance.Between(0.7f, 1.2f));
         }
     }
 
-    // Those at its feet fly so far, and others are thrown later and less.
+    // Throws the figures at the dragon's feet through the air, and those farther away back: the farther, the later and the weaker.
     private void Throw(TroopAppearance? men, float toss, float force, float fades)
     {
         foreach (var man in men?.AllTroopers ?? [])
         {
             var distance = AheadOf(man.Owner.Position).Length();
             if (distance <= TossReach && !man.Role.IsMighty)
-                man.Toss(distance / StampPace, toss * Chance.Between(0.7f, 1.2f));
+                man.Toss(distance / ShockSpeed, toss * Chance.Between(0.7f, 1.2f));
             else
-                man.ThrowBack(distance / StampPace, MathF.Max(LeastForce, force - fades * distance) * Chance.Between(0.7f, 1.1f));
+                man.ThrowBack(distance / ShockSpeed, MathF.Max(LeastForce, force - fades * distance) * Chance.Between(0.7f, 1.1f));
         }
     }
 
@@ -204,7 +243,7 @@ public sealed partial class RaidBoss
     {
         if (!BattleManager.IsNearEnough)
             return default;
-        // What it has burnt stays as large on the ground when the view changes.
+        // Burnt ground keeps its size on the map when the camera's distance changes.
         var play = SkillManager.Instance.PlayEffect(effect, PlaceOf(place), scale: Model.Scale.X, measuresGround: true);
         if (play.IsPlaying && LooksLeft)
             play.Instance.LocalRotation = SkillManager.FromTheRight;

@@ -3,23 +3,25 @@ using Engine;
 
 namespace Verdanth;
 
-// A nest's dragon comes down from the top of it to fight, and flies back there when it has won.
+// The flight of a nest's dragon: down from the top of its nest to fight, and back there when it has won.
 public sealed partial class RaidBoss
 {
-    /// <summary>From the top of its nest to where it fights.</summary>
+    /// <summary>Seconds that the dragon flies between the top of its nest and where it fights.</summary>
     public const float FlightSeconds = 1.3f;
 
-    // In units of the formation, so far above the straight way it flies in the middle.
-    private const float FlightsRise = 5;
+    // How far above the straight line the dragon is in the middle of its flight, in formation units.
+    private const float FlightRise = 5;
 
-    // While so much of its way is left it looks as it did on its nest.
-    private const float LooksAhead = 0.8f;
+    // On its way down, the dragon looks as it did on its nest until only this part of the way is left.
+    private const float TurnsAt = 0.8f;
 
-    // Of its way: 1 on top of its nest, 0 where it fights.
+    // Where the dragon is on its flight: 1 is on top of its nest, 0 where it fights.
     private float _aloft;
+
+    // The vertical scale of the dragon's body where it fights.
     private float _ownScale;
 
-    /// <summary>It has alighted where it fights.</summary>
+    /// <summary>True only once the dragon has landed where it fights.</summary>
     public override bool HasComeUp => _aloft == 0 && base.HasComeUp;
 
     private FieldObjectNestBand? Band => FieldObjectData as FieldObjectNestBand;
@@ -27,7 +29,7 @@ public sealed partial class RaidBoss
     private (Vector3 Place, float Scale)? Perch =>
         Band is { } band ? FieldObjectManager.Instance.GetFieldObject<NestPlace>(band.Nest.ViewId)?.Perch : null;
 
-    // Who has just come out of its nest sits on that, and who is on its way back there.
+    // Puts a dragon that has just come out, or that flies home, on top of its nest.
     private void TakePlace(DragonBody body)
     {
         _ownScale = body.Owner.LocalScale.Y;
@@ -36,14 +38,14 @@ public sealed partial class RaidBoss
             Appear(body);
     }
 
-    // In place of the one that is drawn on the nest.
+    // Shows the dragon, and hides the one that is drawn on its nest.
     private void Appear(DragonBody body)
     {
         body.Owner.Active = true;
         Band?.Nest.OnLeft.Raise(true);
     }
 
-    /// <summary>False when it stands where it fights.</summary>
+    /// <summary>Moves the dragon on its flight. Returns false when the dragon stands where it fights.</summary>
     private bool Fly(DragonBody body)
     {
         var fliesHome = Band is { FliesHome: true };
@@ -60,7 +62,7 @@ public sealed partial class RaidBoss
         var step = (float)GameClock.Delta / FlightSeconds;
         _aloft = Perch is null ? 0 : Math.Clamp(_aloft + (fliesHome ? step : -step), 0, 1);
         body.IsRoused = HasStruck = false;
-        body.LooksLeft = LooksLeft && !fliesHome && _aloft < LooksAhead;
+        body.LooksLeft = LooksLeft && !fliesHome && _aloft < TurnsAt;
         Place(body);
         if (!body.Owner.Active)
             Appear(body);
@@ -76,7 +78,7 @@ public sealed partial class RaidBoss
         {
             var part = Ease.InOutSine.Apply(_aloft);
             (place, scale) = (Vector3.Lerp(place, perch.Place, part), float.Lerp(scale, perch.Scale / Model.Scale.Y, part));
-            rise = 4 * part * (1 - part) * FlightsRise;
+            rise = 4 * part * (1 - part) * FlightRise;
         }
         body.Owner.Position = place + new Vector3(0, rise * Size, 0);
         body.Owner.LocalScale = body.Owner.LocalScale with { Y = scale };

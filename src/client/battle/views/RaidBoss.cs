@@ -5,33 +5,40 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of the raid boss, a dragon. It begins a fight with fire and with its wings; further attacks are drawn by their weights. Blows make it
-/// start, and when its enemies are gone it settles down. Its health is shown while the player looks at it.
+/// The view of a dragon: the raid boss, or the monster of a dragon's nest. In a fight it begins with fire and with its wings; further
+/// attacks are drawn at random, by their weights. The raid boss's health shows while the player looks at it.
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
-    // So many times as large as the dragon of a nest the kingdom's is.
-    private const float KingdomsSize = 1.6f;
+    // How many times as large as a nest's dragon the raid boss is.
+    private const float RaidBossSize = 1.6f;
 
-    // In units of the formation: its paws reach so far below its place, its losses rise behind its wings, above its tail, and half of the ground
-    // where it lives.
+    // How far below the dragon's position its paws reach, in formation units.
     private const float BelowPlace = 1.4f;
+
+    // Half the width of the ground where the dragon lives, in formation units.
     private const float HalfLair = 14;
+
+    // From the dragon's position to where the numbers of its losses begin: behind its wings and above its tail, in formation units.
     private static readonly Vector2 AboveTail = new(9.5f, 6.5f);
 
-    // Half its width, and its height to the tips of its wings.
+    // Half the dragon's width, and its height up to the tips of its wings, in formation units.
     private static readonly Vector2 BodySize = new(9, 12);
 
-    // Between two attacks, before the first one, and from one start to the next.
+    // Seconds between two attacks.
     private const float LeastRest = 0.05f;
     private const float LongestRest = 0.2f;
-    private const float MeetingSeconds = 0.15f;
+
+    // Seconds from the beginning of a fight to the first attack.
+    private const float SecondsToFirstAttack = 0.15f;
+
+    // The least time from one wince to the next.
     private const float WinceSeconds = 0.9f;
 
-    // It is drawn while so much of the map around it is in view.
+    // The dragon's body is drawn up to this far outside the camera's view, in map units.
     private const float ViewMargin = 40;
 
-    // Fights are short.
+    // The first attacks of each fight, fire and then wings. Fights are short, so chance could leave these out.
     private static readonly AnimationType[] Opening = [AnimationType.SpecialAttack1, AnimationType.SpecialAttack4];
 
     private DragonBody? _body;
@@ -44,7 +51,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     private FieldObjectRaidBoss? Boss => FieldObjectData as FieldObjectRaidBoss;
 
-    // None is left once its last man has fallen.
+    // The army that the dragon fights. Null without one, and once the army's last soldier has fallen.
     private BattleTroop? Enemy =>
         TroopObjectData is { IsInBattle: true } boss
         && FieldObjectManager.Instance.GetFieldObject(boss.BattleTargetObjectId) is BattleTroop { IsBroken: false } enemy
@@ -53,11 +60,13 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override bool IsRooted => true;
 
-    /// <summary>Its first attack in this fight, or in the last one, has come to its enemy.</summary>
+    /// <summary>
+    /// Whether the first attack of this fight has reached the enemy. Stays true after the fight, until the next one begins.
+    /// </summary>
     public bool HasStruck { get; private set; }
 
-    /// <summary>How much larger than troops a boss of this kind is.</summary>
-    public static float SizeOf(FieldObjectCommon? boss) => boss is FieldObjectRaidBoss ? KingdomsSize : 1;
+    /// <summary>Returns how many times as large as usual this boss is.</summary>
+    public static float SizeOf(FieldObjectCommon? boss) => boss is FieldObjectRaidBoss ? RaidBossSize : 1;
 
     protected override float Size => base.Size * SizeOf(FieldObjectData);
 
@@ -65,7 +74,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override Vector2 Reach => new(HalfLair * Size, base.Reach.Y + BelowPlace * Size);
 
-    /// <summary>What it covers of the map.</summary>
+    /// <summary>The part of the map that the dragon's body covers.</summary>
     public Area Body
     {
         get
@@ -77,7 +86,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     protected override Area? FindStand(Lens lens) => FightCover.OnScreen(lens, Body);
 
-    /// <summary>It fells the trees below all of its body.</summary>
+    /// <summary>Returns the ground below the dragon's whole body, where a fight fells the trees. Null outside of fights.</summary>
     public override Glade? FindGlade() =>
         IsFighting ? Glade.OfBeast(MathUtil.SwizzleXY(Model.Position), BodySize.X * Size) with { IsFelled = true } : null;
 
@@ -100,7 +109,9 @@ public sealed partial class RaidBoss : MonsterTroop
             Live(body);
     }
 
-    /// <summary>`draw` runs from 1 to the sum of the weights. Without any the attack is the plain one.</summary>
+    /// <summary>
+    /// Returns the attack that `draw` stands for, a number from 1 to the sum of the weights. Without weights it is the plain attack.
+    /// </summary>
     public static AnimationType ChooseAttack(IReadOnlyList<int> weights, int draw)
     {
         for (var place = 0; place < weights.Count; place++)
@@ -119,7 +130,7 @@ public sealed partial class RaidBoss : MonsterTroop
         _body = ObjectPool.Take("DragonBody", Model, shown: false)?.Find<DragonBody>();
         if (_body is { } shown)
         {
-            // Before it is seen, or it would turn round first.
+            // Set before the dragon appears, or it would turn round first.
             shown.LooksLeft = LooksLeft;
             TakePlace(shown);
         }
@@ -132,7 +143,7 @@ public sealed partial class RaidBoss : MonsterTroop
         });
     }
 
-    // No beast plants a flag.
+    // A dragon plants no flag after a victory.
     protected override void Cheer() { }
 
     protected override void OnFrame()
@@ -151,7 +162,7 @@ public sealed partial class RaidBoss : MonsterTroop
 
     private void Live(DragonBody body)
     {
-        // Its figure has fallen.
+        // The dragon is beaten: its figure has been removed.
         if (TroopAppearance is not { AllTroopers.Count: > 0 })
         {
             _body = null;
@@ -169,7 +180,7 @@ public sealed partial class RaidBoss : MonsterTroop
         var isOver = body.ActsFor >= DragonActs.SecondsOf(_act);
         if (enemy is null)
         {
-            // What it has begun it ends.
+            // The dragon ends the attack that it has begun, even without an enemy.
             if (_hasFought && !isOver)
             {
                 Strike(body, null);
@@ -183,7 +194,7 @@ public sealed partial class RaidBoss : MonsterTroop
             return;
         }
         if (!_hasFought)
-            (_restsUntil, HasStruck) = (GameClock.Time + MeetingSeconds, false);
+            (_restsUntil, HasStruck) = (GameClock.Time + SecondsToFirstAttack, false);
         _hasFought = true;
         if (_act is AnimationType.Idle or AnimationType.Salute)
         {
@@ -224,7 +235,7 @@ public sealed partial class RaidBoss : MonsterTroop
             LetLeadersEvade(men);
     }
 
-    // None twice in a row.
+    // Chooses the next attack at random, but never the same one twice in a row.
     private AnimationType Draw()
     {
         int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];

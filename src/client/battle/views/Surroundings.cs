@@ -5,13 +5,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What stands on the map, as it is drawn, and who is there: marches lead around it, and fights are beside it.</summary>
+/// <summary>
+/// What stands on the map, as large as it is drawn, and the armies there. Marches lead around all this, and fights find room beside it.
+/// </summary>
 public sealed class Surroundings : VanillaSingleton<Surroundings>
 {
-    private const double Age = 0.2;
+    // Seconds after which the lists below are made again.
+    private const double MostAgeSeconds = 0.2;
 
-    // What a step costs in the middle of it. A long way through woods and camps still costs less than a short one over roofs. Woods lie over one
-    // another, and a way through several at once costs less than one over a camp or a pond.
+    // What it costs a march to step on the middle of such an object, at each point of its way. A long way through woods and camps still
+    // costs less than a short one over roofs. Woods overlap, and a way through several at once costs less than one over a camp or a pond.
     public const float OnCity = 4000;
     public const float OnPlace = 2000;
     public const float OnFight = 2000;
@@ -20,51 +23,70 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     public const float OnField = 300;
     public const float OnTrees = 250;
 
-    // Of half a place's width: how deep its drawing is, and how far its middle lies up the map.
+    // The depth of the ground that a place's drawing covers, as a part of its width.
     private const float Depth = 0.65f;
-    private const float Rise = 0.15f;
 
-    // Of a city's ground, how far its own groves reach.
+    // How far up the map the middle of that ground lies, as a part of half the place's width.
+    private const float GroundRise = 0.15f;
+
+    // How far the groves around a city reach, as a multiple of the city's own ground.
     private const float GrovesReach = 1.7f;
 
-    // Units of the map: around a place from which a way begins there, and from rocks and the shore.
-    private const float Gates = 4;
+    // A way that begins or ends up to this far outside a place still belongs to the place, in map units.
+    private const float PlaceMargin = 4;
+
+    // Marches keep this far away from rocks and the shore, in map units.
     private const float FromRocks = 8;
 
-    // Units of the formation by which a camp's middle lies behind its fire.
+    // How far up the map from a camp's fire the camp's middle is, in formation units.
     private const float BehindFire = 1.6f;
 
-    // The same of a boss on the ground where it lives, whose body would hide an army behind it: half as wide and as high, and how far up the map its
-    // middle is.
-    private static readonly Vector2 LairsHalf = new(16, 11);
-    private const float LairsRise = 2.5f;
+    // Half the width and height of the ground around a boss that marches avoid, in formation units. The boss's body would hide an army
+    // behind it.
+    private static readonly Vector2 BossGroundHalf = new(16, 11);
+
+    // How far up the map from the boss's position the middle of that ground is, in formation units.
+    private const float BossGroundRise = 2.5f;
 
     private double _foundAt = double.NegativeInfinity;
     private float _zoom;
 
-    /// <summary>An orchard or a pond is among the woods, and the groves around cities are the outskirts.</summary>
-    public readonly List<Place> Places = [],
-        Woods = [],
-        Outskirts = [];
+    /// <summary>Cities and their fields, camps, lairs and all other places.</summary>
+    public readonly List<Place> Places = [];
+
+    /// <summary>Woods, and smaller sights: orchards, ponds and memorials.</summary>
+    public readonly List<Place> Woods = [];
+
+    /// <summary>The groves around cities.</summary>
+    public readonly List<Place> Outskirts = [];
+
+    /// <summary>The troops that are drawn with their figures.</summary>
     public readonly List<BattleTroop> Armies = [];
 
-    /// <summary>As they are at the moment.</summary>
+    /// <summary>The surroundings at this moment.</summary>
     public static Surroundings Now => Instance.Look();
 
+    /// <summary>
+    /// The ground that an object covers: an ellipse with the radii `Reach`. `Cost` is what it costs a march to step on its middle. `Id` is
+    /// 0 for objects to which no troop can be sent.
+    /// </summary>
     public readonly record struct Place(long Id, Vector2 Middle, Vector2 Reach, float Cost)
     {
-        public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(Gates)) != Vector2.Zero;
+        /// <summary>Whether `place` is on this ground or close to it.</summary>
+        public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(PlaceMargin)) != Vector2.Zero;
 
         public bool Covers(Vector2 place) => ((place - Middle) / Reach).LengthSquared() < 1;
 
-        /// <summary>Some of it may lie in an area that is half as wide and as high as `half`.</summary>
+        /// <summary>Whether a part of the ground may lie within `half` of `middle`, to the sides and up or down.</summary>
         public bool IsWithin(Vector2 middle, Vector2 half)
         {
             var (way, most) = (Vector2.Abs(Middle - middle), Reach + half);
             return way.X < most.X && way.Y < most.Y;
         }
 
-        /// <summary>Straight out to where there is so much room; nothing for a place outside.</summary>
+        /// <summary>
+        /// Returns the straight way from `place` to the outside, with `room` to spare; zero for a position that is outside already.
+        /// </summary>
         public Vector2 FindWayOut(Vector2 place, Vector2 room)
         {
             var rim = Reach + room;
@@ -76,32 +98,33 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         }
     }
 
-    /// <summary>Neither rocks nor the sea are there.</summary>
+    /// <summary>Whether neither rocks nor the sea are near `place`.</summary>
     public static bool IsOpen(Vector2 place)
     {
         var land = TerrainManager.Instance;
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    // By their records: a view comes only when it is in sight.
+    // Makes the lists again if they are too old. Most places come from the objects' records, as an object has a view only while it is in
+    // sight.
     private Surroundings Look()
     {
         var zoom = Troop.ZoomFactor;
-        if (GameClock.Time - _foundAt is >= 0 and < Age && _zoom == zoom)
+        if (GameClock.Time - _foundAt is >= 0 and < MostAgeSeconds && _zoom == zoom)
             return this;
         (_foundAt, _zoom) = (GameClock.Time, zoom);
         Places.Clear();
         Woods.Clear();
         Outskirts.Clear();
         Armies.Clear();
-        // Farther out all are marks, and nobody goes around those.
+        // From farther away all objects are only markers, and marches don't avoid those.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
             return this;
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is BattleTroop { TroopAppearance: not null } army)
                 Armies.Add(army);
-            // Scouts go up to it, and no record names it by its id.
+            // A memorial is no goal with an id: scouts can go up to it, but their records don't name it.
             else if (view is MemorialPlace { MemorialObjectData: { } memorial })
                 Woods.Add(PlaceOf(memorial, memorial.GetSize(EFieldObjectSizeType.Collision) * size, OnSight) with { Id = 0 });
         foreach (var group in DecoUpdater.Instance.Groups)
@@ -126,7 +149,9 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
             else if (one is FieldObjectBoss or FieldObjectNpcTroop { LevelNode.AppearanceType: EAppearanceType.SingleMonster })
             {
                 var unit = zoom * RaidBoss.SizeOf(one);
-                Places.Add(new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, LairsRise * unit), LairsHalf * unit, OnPlace));
+                Places.Add(
+                    new Place(one.ObjectId, one.GetWorldPosition() + new Vector2(0, BossGroundRise * unit), BossGroundHalf * unit, OnPlace)
+                );
             }
             else if (one is FieldObjectNpcTroop { IsWandering: false })
                 Places.Add(
@@ -147,5 +172,5 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     private void Add(FieldObjectCommon one, float radius, float cost = OnPlace) => Places.Add(PlaceOf(one, radius, cost));
 
     private static Place PlaceOf(FieldObjectCommon one, float radius, float cost) =>
-        new(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * Rise), new Vector2(radius, radius * Depth), cost);
+        new(one.ObjectId, one.GetWorldPosition() + new Vector2(0, radius * GroundRise), new Vector2(radius, radius * Depth), cost);
 }

@@ -4,61 +4,68 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// In the view of the player's city, which has streets and roofs there: who comes home goes in at a gate, who sets out comes out of one, and
-// nobody is seen on top of the houses, or over a building that is being placed.
+// How a troop behaves while the camera shows the player's city: it comes out of a gate and goes home through one, and is never drawn on
+// roofs or over a building that is being placed.
 public abstract partial class Troop
 {
-    // From the city's middle to its walls is 1: at the first distance a troop turns to the gate, at the last it is inside.
-    private const float TurnsToGate = 1.9f;
-    private const float AtGate = 1.08f;
-    private const float Inside = 0.9f;
+    // Distances from the city's middle, where 1 is at the city's walls.
+    private const float TurnToGateDistance = 1.9f;
+    private const float AtGateDistance = 1.08f;
+    private const float InsideDistance = 0.9f;
 
-    // Of the way that is left, in a second.
-    private const float GateHaste = 5;
+    // The speed towards the gate: how many times the way that is left is covered in a second.
+    private const float GateSpeed = 5;
 
-    // Units of the map from the gate, within which it has gone through.
-    private const float Through = 1.5f;
+    // Nearer than this to the gate, a troop has gone through it, in map units.
+    private const float ThroughGateDistance = 1.5f;
 
-    // From a city's middle to its walls is 1: who is nearer than this when his march ends has come to its gate.
-    private const float BeforeGate = 5;
+    // A march that ends nearer than this to a city's middle has come to its gate; 1 is the distance to the city's walls.
+    private const float ArrivalDistance = 5;
 
-    // So long at most an army that sets out waits for the pictures of its men.
+    // Seconds that a new army waits at most for the pictures of its figures to load.
     private const double LongestWait = 2;
 
     private bool _isOutOfSight;
     private double _waitsUntil;
 
-    // Others come first.
+    // The game time before which a new troop stays hidden, since others leave before it; 0 for no such time.
     private double _comesAt;
 
-    // Also on the way down to it, as its streets are there before the camera is.
+    // The player's city if the camera shows it or is on the way down to it; otherwise null.
     private static City? LookedAtCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || CameraManager.Instance.IsLandingInCity
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
 
-    // Of the city in which its march ends, or of the place in which it stays; null for any other end.
+    // Returns the gate of the city in which the troop's march ends, or of the place in which the troop stays. Null for any other end.
     protected virtual Gateway? FindEntrance()
     {
         if (_isOutOfSight || TroopObjectData is not { } troop)
             return null;
         var goal = troop.StayingInfo.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId;
-        // A rally gathers in the city of who leads it.
+        // A rally gathers in its leader's city.
         goal = RallyManager.Instance.GetRallyInfoFromRallyObjectId(goal)?.LeaderCity.GetObjectId() ?? goal;
         if (FieldObjectManager.Instance.GetFieldObject(goal) is not FieldObjectStayable place)
             return null;
-        // Where a city's own army comes out, others wait before its walls: what counts is where the way has ended.
-        var isThere = place is City city ? city.MeasureFromMiddle(GetWorldPosition()) < BeforeGate : troop.IsStay;
+        // While a city's own army comes out, others have to wait before the walls. So for a city the troop's position decides, and not its
+        // state.
+        var isThere = place is City city ? city.MeasureFromMiddle(GetWorldPosition()) < ArrivalDistance : troop.IsStay;
         return isThere ? place.FindGate(MathUtil.SwizzleXY(Model.Position) - place.GetWorldPosition()) : null;
     }
 
-    /// <summary>Until its first men are at the gate of the city in which its march ends; 0 where nobody sees them.</summary>
+    /// <summary>
+    /// Returns the seconds until the first figures reach the gate of the city in which the march ends. 0 without such a gate, and when no
+    /// figures are visible.
+    /// </summary>
     public float FindSecondsToGate() =>
         TroopAppearance is not null && FindEntrance() is var (gate, lane)
             ? (Vector2.Distance(MathUtil.SwizzleXY(Model.Position), lane) + Vector2.Distance(lane, gate)) / (TrooperExit.EnterSpeed * Size)
             : 0;
 
-    /// <summary>To be called in each frame. True when it has brought the figures to their place.</summary>
+    /// <summary>
+    /// Moves the troop towards or through a gate of the player's city. Must be called in each frame. Returns false when the troop is not
+    /// near a gate, so that the caller moves it.
+    /// </summary>
     protected bool UsesGate(float seconds)
     {
         if (LookedAtCity is not { } city || TroopObjectData is { CurrentBattleState: not EBattleState.Idle })
@@ -69,27 +76,29 @@ public abstract partial class Troop
         var place = GetWorldPosition();
         var away = city.MeasureFromMiddle(place);
         var isPlacing = ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true };
-        if (!this.IsMine() || away >= TurnsToGate)
+        if (!this.IsMine() || away >= TurnToGateDistance)
         {
             StayOutOfSight(isPlacing || away < 1);
             return false;
         }
-        var near = Math.Clamp((TurnsToGate - away) / (TurnsToGate - AtGate), 0, 1);
+        var near = Math.Clamp((TurnToGateDistance - away) / (TurnToGateDistance - AtGateDistance), 0, 1);
         var gate = city.FindGate(place - city.GetWorldPosition()).Gate - place;
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
-        var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateHaste * seconds));
+        var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateSpeed * seconds));
         MoveModel(shift);
-        StayOutOfSight(isPlacing || away < Inside || away < AtGate && Vector2.Distance(shift, gate) < Through);
+        StayOutOfSight(isPlacing || away < InsideDistance || away < AtGateDistance && Vector2.Distance(shift, gate) < ThroughGateDistance);
         return true;
     }
 
-    /// <summary>Who celebrates there, or lies there beaten, is not seen on top of the houses either.</summary>
+    /// <summary>
+    /// Hides the troop when `place` is within the walls of the city that the camera shows: no army celebrates or lies beaten on the roofs.
+    /// </summary>
     protected void StayOffRoofs(Vector2 place) => StayOutOfSight(LookedAtCity?.MeasureFromMiddle(place) < 1);
 
-    /// <summary>It is new, and not seen until its pictures are there.</summary>
+    /// <summary>Whether the troop is new, and hidden until the pictures of its figures have loaded.</summary>
     protected bool IsComing => GameClock.Time < _waitsUntil;
 
-    /// <summary>Nor is it seen before that time.</summary>
+    /// <summary>Hides a new troop until the game time `time`.</summary>
     protected void WaitUntil(double time)
     {
         _comesAt = time;
@@ -97,14 +106,14 @@ public abstract partial class Troop
         OnActiveChanged.Value = false;
     }
 
-    /// <summary>It comes out from among those who are not there yet.</summary>
+    /// <summary>Whether the troop must stay hidden since the army from which it will come out is not visible yet.</summary>
     protected virtual bool WaitsForOthers => false;
 
-    /// <summary>Its men fade in: until now nobody has seen them.</summary>
+    /// <summary>Shows the figures of a new troop, which was hidden until now.</summary>
     protected virtual void ComeInSight() => TroopAppearance?.FadeIn();
 
-    // One sees all of a new army at once, and not its flag alone. Until then it does not set out.
-    private bool WaitsForPictures()
+    // Whether a new troop must stay hidden. It appears with all figures at once, not with its flag alone, and does not set out before.
+    private bool WaitsToAppear()
     {
         var lacksPictures = IsComing && TroopAppearance?.ArePicturesComing() == true;
         if (lacksPictures || GameClock.Time < _comesAt || WaitsForOthers)
@@ -118,10 +127,10 @@ public abstract partial class Troop
         return false;
     }
 
-    // Its name and its ground go with it.
+    // Hides or shows the figures, with the troop's name and the ring on the ground.
     private void StayOutOfSight(bool isHidden)
     {
-        isHidden |= WaitsForPictures();
+        isHidden |= WaitsToAppear();
         if (_isOutOfSight == isHidden)
             return;
         _isOutOfSight = isHidden;

@@ -6,79 +6,96 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of anything that marches. While the map shows it in full it has an appearance, whose figures it tells where the troop looks and
-/// what it does; far out a marker stands for it.
+/// The view of anything that marches. Near the camera a troop has figures (`TroopAppearance`), which this view tells where to look and what
+/// to do. From far away a marker stands for the troop.
 /// </summary>
 public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 {
-    private const float FootRoom = 1.4f;
+    // From the lowest figure's feet down to the troop's tag, in formation units.
+    private const float TagDistance = 1.4f;
 
-    // In units of the formation: around a figure's feet no tree grows, and trees go before whoever comes so much nearer.
-    private const float Footing = 0.45f;
-    private const float NextSteps = 2;
+    // No tree stands nearer than this to a figure's feet, in formation units.
+    private const float GladeAroundFeet = 0.45f;
 
-    // In the view of the city troops are as small as its people; on the way out to the map they grow to their own size.
+    // How far ahead on a figure's way trees disappear, in formation units.
+    private const float GladeAhead = 2;
+
+    // Troops shrink to this part of their size when the camera comes down to the player's city, so that they match the people there.
     private const float SizeInCity = 0.55f;
+
+    // Between these two distances from the camera, in map units, troops change from that size to their full one.
     private const float CityDistance = 130;
     private const float MapDistance = 250;
 
-    // On the map armies grow on the screen as the camera comes near. From high they are smaller than cities.
-    private const float FarAway = 600;
-    private const float CloseBy = 330;
+    // On the map, troops grow on the screen as the camera comes near: from `SizeFromHigh` at the distance `FarDistance` to `SizeFromNear` at
+    // `NearDistance`, in map units.
+    private const float FarDistance = 600;
+    private const float NearDistance = 330;
     private const float SizeFromHigh = 0.78f;
     private const float SizeFromNear = 1.4f;
 
-    // Ends with the appearance.
+    // Ends when the troop's figures are removed.
     private readonly Lifetime _disposableOnHide = new();
 
-    // In units of the formation: a stranger keeps the colour of his fight until he is so far from where he fought. The fallen lie there in it.
-    private const float LeavesField = 45;
+    // A stranger's troop keeps the colour that it had in a fight until it is this far from the battlefield, in formation units. Its fallen
+    // still lie there in that colour.
+    private const float FightColorDistance = 45;
+
+    // Null when the troop wears its usual colour.
     private Color? _fightColor;
 
-    // On the map, as last looked for.
+    // The ground on which the figures stand and will soon stand, on the map. The list is reused by each call of `FindGlade`.
     private readonly List<Vector2> _feet = [];
+
+    // Where the troop last fought, on the map.
     private Vector2 _foughtAt;
+
+    // Where the figures look, in degrees clockwise from up.
     private int _lastDegree;
 
-    // Where its way leads, in steps whose cosine is this.
+    // The cosine of the smallest turn of the way with which the figures turn, too.
     private const float SmallestTurn = 0.996f;
+
+    // The direction in which the troop is drawn marching. Zero when it stands, or marches exactly as its record does.
     private Vector2 _heading;
+
+    // Milliseconds in which the figures of a new troop appear. Null for a troop that only comes into view.
     private int? _fadeIn;
 
-    /// <summary>It has just set out, and does not only come into view.</summary>
+    /// <summary>Whether the troop has just been sent out, and has not only come into view.</summary>
     protected bool IsNew => _fadeIn is not null;
 
-    /// <summary>In which its figures come; 0 when it only comes into view.</summary>
+    /// <summary>Seconds in which the figures of a new troop appear; 0 for a troop that only comes into view.</summary>
     protected float SecondsToCome => (_fadeIn ?? 0) / 1000f;
 
     public FieldObjectTroop? TroopObjectData => FieldObjectData as FieldObjectTroop;
 
-    /// <summary>Null while a marker stands for it.</summary>
+    /// <summary>The troop's figures; null while a marker stands for the troop.</summary>
     public TroopAppearance? TroopAppearance { get; private set; }
 
-    /// <summary>It keeps no city from being placed beside it.</summary>
+    /// <summary>True when a city may be placed where the troop is.</summary>
     public bool IsCollidingIgnore { get; private set; }
 
     public virtual bool IsShowRageGuage => true;
 
-    /// <summary>How much larger than drawn troops and their effects are.</summary>
+    /// <summary>The factor by which troops and their effects are enlarged for the camera's present distance.</summary>
     public static float ZoomFactor
     {
         get
         {
-            // On a stage's ground they keep their size, and the camera comes near.
+            // On a stage troops keep one size on the ground, so they grow on the screen when the camera comes near.
             if (AdventureFieldStateMachine.Current is { } stage)
                 return FactorFrom(stage.Stage.LayoutDistance);
             var distance = CameraManager.Instance.DistanceFromViewPoint;
             var (least, nearness) =
-                distance > CloseBy
-                    ? (SizeFromHigh, (FarAway - distance) / (FarAway - CloseBy))
-                    : (1, (distance - CityDistance) / (CloseBy - CityDistance));
+                distance > NearDistance
+                    ? (SizeFromHigh, (FarDistance - distance) / (FarDistance - NearDistance))
+                    : (1, (distance - CityDistance) / (NearDistance - CityDistance));
             return ScreenFactor * float.Lerp(least, SizeFromNear, Math.Clamp(nearness, 0, 1));
         }
     }
 
-    /// <summary>By which something keeps its size on the screen, up to a level.</summary>
+    /// <summary>The factor by which something keeps its size on the screen while the camera moves away, up to a certain distance.</summary>
     public static float ScreenFactor => FactorFrom(CameraManager.Instance.DistanceFromViewPoint);
 
     private static float FactorFrom(float distance)
@@ -95,8 +112,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override float Size => ZoomFactor;
 
-    // The tag hangs close below the figures.
-    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (FootRoom - shown.Foot) * Size : GetRadius());
+    // Reaches down to the troop's tag, which hangs close below the figures.
+    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (TagDistance - shown.Foot) * Size : GetRadius());
 
     public override Vector2 BattleTop => TroopAppearance is { } shown ? new Vector2(0, shown.FindTop() * Size) : base.BattleTop;
 
@@ -110,14 +127,14 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         _heading = Vector2.Zero;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
-        // Its icon has a colour, too.
+        // Also while the troop has no figures, since its marker shows the colour, too.
         TroopObjectData?.OnTargetRelationChanged.Listen(Use, Recolor);
     }
 
     public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         base.PostInitialize(reason);
-        // Figures that come later, with a zoom, are there at once.
+        // Figures that are made later, when the camera comes near, appear at once.
         _fadeIn = null;
     }
 
@@ -140,12 +157,12 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         TroopAppearance?.OnLodChanged(level);
     }
 
-    /// <summary>Half the width and the length of what its figures take, in units of the map.</summary>
+    /// <summary>Half the width and length of the ground that the figures take, in map units.</summary>
     public Vector2 HalfSize => (TroopAppearance?.HalfSize ?? Vector2.Zero) * Size;
 
     /// <summary>
-    /// The ground below the feet of its figures, where they are and where they soon will be; the whole camp of one that rests. Null for one that
-    /// has its own clearing, or no figures that are seen at the moment.
+    /// Returns the ground where no trees may stand: below the figures' feet and their next steps, or the whole camp of a troop that rests.
+    /// Null for a troop without visible figures, and for one with a clearing of its own.
     /// </summary>
     public virtual Glade? FindGlade()
     {
@@ -156,7 +173,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             return Glade.OfCamp(middle + camp.Middle * Size, camp.Radius * Size);
         var step = FindNextStep();
         _feet.Clear();
-        // By their numbers: going through the list itself would make garbage.
+        // A `for` loop, since `foreach` over this list would allocate memory.
         for (var i = 0; i < appearance.AllTroopers.Count; i++)
         {
             var man = appearance.AllTroopers[i];
@@ -166,16 +183,16 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _feet.Add(middle + place * Size);
             _feet.Add(middle + (place + ShortenStep(man.Goal - place)) * Size + step);
         }
-        return _feet.Count > 0 ? Glade.Below(_feet, Footing * Size) : null;
+        return _feet.Count > 0 ? Glade.Below(_feet, GladeAroundFeet * Size) : null;
     }
 
-    /// <summary>Where all of it goes within the next moment, from where it is drawn, in units of the map.</summary>
+    /// <summary>Returns how far the whole troop moves in the next moment, in map units.</summary>
     protected virtual Vector2 FindNextStep() => Vector2.Zero;
 
-    /// <summary>Of a way in units of the formation, what is run within the next moment.</summary>
-    protected static Vector2 ShortenStep(Vector2 way) => Geometry.Direction(way) * MathF.Min(way.Length(), NextSteps);
+    /// <summary>Shortens a way to what a figure runs in the next moment, in formation units.</summary>
+    protected static Vector2 ShortenStep(Vector2 way) => Geometry.Direction(way) * MathF.Min(way.Length(), GladeAhead);
 
-    /// <summary>What its figures cover of the screen, in pixels; null without any.</summary>
+    /// <summary>Returns the part of the screen that the figures cover, in pixels; null without figures.</summary>
     public virtual Area? FindCover(Lens lens)
     {
         if (TroopAppearance is not { } appearance)
@@ -187,7 +204,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         );
     }
 
-    /// <summary>From a place on the map to whoever of its figures is seen nearest to that, in units of the formation.</summary>
+    /// <summary>Returns the distance from `place`, a position on the map, to the nearest figure, in formation units.</summary>
     public float MeasureToFigures(Vector2 place)
     {
         var (point, least) = ((place - MathUtil.SwizzleXY(Model.Position)) / Size, float.MaxValue);
@@ -242,7 +259,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             CreateAppearance(troop, _disposableOnHide);
     }
 
-    /// <summary>The new figures are at once as the troop is now, and follow it until they go.</summary>
+    /// <summary>Makes the troop's figures as the troop is now, and keeps them up to date until `until` ends.</summary>
     protected virtual void CreateAppearance(FieldObjectTroop troop, Lifetime until)
     {
         DirectionChanged();
@@ -276,15 +293,17 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         });
     }
 
-    /// <summary>It has won.</summary>
+    /// <summary>Called when the troop has won a fight or a stage: its figures may celebrate.</summary>
     protected virtual void Cheer() { }
 
     private void SimplificationChanged() => TroopAppearance?.OnLodChanged(CameraManager.Instance.CurrentLod);
 
-    /// <summary>Of its figures: by whose side it is on.</summary>
+    /// <summary>The colour of the figures' clothes and flags, by the side that the troop is on.</summary>
     public Color CampColor => _fightColor ?? FindCampColor();
 
-    /// <summary>It is the one of two strangers who wears another colour.</summary>
+    /// <summary>
+    /// Whether the troop wears the second colour for strangers, which one of two strangers has when they fight each other.
+    /// </summary>
     public bool WearsFoesColor => CampColor == TroopResource.Instance.StrangersFoeColor;
 
     private Color FindCampColor() =>
@@ -310,10 +329,10 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _fightColor = null;
     }
 
-    /// <summary>Far enough from where it fought, a stranger's troop wears the strangers' colour again.</summary>
+    /// <summary>Gives a stranger's troop its usual colour back once it is far enough from where it fought.</summary>
     protected void LeaveField()
     {
-        if (_fightColor is null || IsInBattle() || Vector2.Distance(GetWorldPosition(), _foughtAt) < LeavesField * Size)
+        if (_fightColor is null || IsInBattle() || Vector2.Distance(GetWorldPosition(), _foughtAt) < FightColorDistance * Size)
             return;
         _fightColor = null;
         Recolor();
@@ -321,7 +340,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override void OnDestroyed() => _disposableOnHide.Dispose();
 
-    /// <summary>Null keeps the animation that there is.</summary>
+    /// <summary>Returns null when the figures should keep their present animation.</summary>
     private static AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {
@@ -333,13 +352,13 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _ => null,
         };
 
-    /// <summary>Its men stand as in a fight before that begins.</summary>
+    /// <summary>Whether the figures already stand as in a fight before the fight begins.</summary>
     protected virtual bool IsDrawnUp => false;
 
-    /// <summary>Its fight has begun, and it is on its way there as an army.</summary>
+    /// <summary>Whether the troop's fight has begun, but the troop still marches to its stand.</summary>
     protected virtual bool MarchesUp => false;
 
-    // Null keeps the formation that there is.
+    // Returns null when the figures should keep their present formation.
     private static bool? IsAttackFormation(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {
@@ -350,7 +369,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _ => null,
         };
 
-    // Of two strangers who fight each other one does, so that their troops can be told apart.
+    // Whether the troop fights another stranger's and wears the second colour. Only one of the two does, so that they can be told apart.
     private bool WearsOtherColors() =>
         IsStranger(TroopObjectData)
         && FieldObjectContextManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is { } foe
@@ -360,21 +379,27 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private static bool IsStranger(FieldObjectCommon? one) =>
         one is not null && RelationshipHelper.GetShownRelationship(one) is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
 
-    /// <summary>Others go on with its men, who stay until this is over; null where nobody does.</summary>
+    /// <summary>
+    /// Hands the figures over to another troop. The task ends when that troop shows figures of its own in their places. Null when no troop
+    /// takes over.
+    /// </summary>
     protected virtual Task? HandOver() => null;
 
     private void ClearAppearance(int? fadeOut)
     {
-        // Its men leave first: they stay where they stand, while the view goes back to its record's place.
+        // The figures go first, as they must stay where they are drawn. The next line moves the view back to its record's position.
         TroopAppearance?.Clear(fadeOut, HandOver());
         _disposableOnHide.Clear();
         TroopAppearance = null;
     }
 
-    /// <summary>Where its figures look; none leaves them as they are.</summary>
+    /// <summary>The direction in which the figures look. Zero leaves them as they are.</summary>
     protected virtual Vector2 Facing => _heading != Vector2.Zero ? _heading : TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
 
-    /// <summary>It is drawn on its way there; none for one who stands, or whose way is his record's.</summary>
+    /// <summary>
+    /// Turns the figures to the direction in which the troop is drawn marching. Zero is for a troop that stands, or marches exactly as its
+    /// record does.
+    /// </summary>
     protected void Head(Vector2 ahead)
     {
         if (ahead == _heading || Vector2.Dot(ahead, _heading) > SmallestTurn)
