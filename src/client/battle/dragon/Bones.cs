@@ -120,11 +120,11 @@ public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, ro
     // Points by which the tips are to the side of the trunk at rest.
     private const float TipsAside = 33;
 
-    // What is one point farther to the side in space is drawn this far across, and this far down.
+    // The drawing shows a wing at a slant. A point of it that is 1 farther to the side is drawn this far across, and this far down.
     private const float AsideAcross = 0.279f;
     private const float AsideDown = 0.48f;
 
-    // What is one point higher in space is drawn this much higher.
+    // A point that is 1 higher is drawn this much higher.
     private const float Upwards = 0.866f;
 
     // Points by which the tips move ahead when the wing beats.

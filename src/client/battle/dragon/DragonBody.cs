@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class DragonBody : Component, IPooled
 {
-    // The mesh's corners are this many points apart.
+    // The drawings lie on a mesh, whose corners are this many points apart.
     private const float Cell = 9;
 
     // Indices of joints in `Spine`.
@@ -46,7 +46,7 @@ public sealed class DragonBody : Component, IPooled
     private const float SwingsPerSecond = 5.2f;
     private const float TipSwingsPerSecond = 2.6f;
 
-    // How soon this swinging ends. A limb with a value of 1 does not swing at all.
+    // How soon this swinging ends. With 1, a limb does not swing at all.
     private const float Damping = 0.72f;
     private const float TipDamping = 0.5f;
 
@@ -79,7 +79,7 @@ public sealed class DragonBody : Component, IPooled
     // Seconds in which the dragon turns round.
     private const float TurnSeconds = 0.24f;
 
-    // Seconds from the dragon's defeat until it is gone. It fades in the last of them.
+    // Seconds from the dragon's defeat until it is gone. In the last `FadeSeconds` of them it fades.
     private const float DefeatSeconds = 4.4f;
     private const float FadeSeconds = 1.2f;
 
@@ -177,14 +177,14 @@ public sealed class DragonBody : Component, IPooled
         _shutsUntil = GameClock.Time + BlinkSeconds * 2;
     }
 
-    /// <summary>Leaves the dragon where it is, but below the object `ground`. It falls, lies for a while and returns to its pool.</summary>
+    /// <summary>Lets the dragon fall where it is, lie for a while and return to its pool. `ground` becomes its parent.</summary>
     public void Fall(SceneObject? ground)
     {
         var (place, scale) = (Owner.Position, Owner.Scale);
         Owner.SetParent(ground);
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
-        // From now on, `RaidBoss` no longer sets these.
+        // `RaidBoss` sets these while the dragon lives, and no longer from now on.
         (IsSeen, Height) = (true, 0);
     }
 

@@ -31,7 +31,8 @@ public enum Drill
 public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 Way = default);
 
 /// <summary>
-/// The movements of all drills, by the seconds since a turn began. So figures move together without knowing of one another.
+/// The movements of all drills. They depend only on the seconds since a turn began, so figures move together without knowing of one
+/// another.
 /// </summary>
 public static class Drills
 {
@@ -49,18 +50,19 @@ public static class Drills
     // How far a rider rides on while he strikes, in formation units.
     private const float StabRun = 1.2f;
 
-    // The points towards which a rider's way back bends: first one measured from where he has struck, then one from his slot.
+    // A rider's way back is a curve. These are its control points: the first measured from where he has struck, the second from his slot.
     private static readonly Vector2 RideBackBend1 = new(2.4f, 0.6f);
     private static readonly Vector2 RideBackBend2 = new(1.8f, -4.2f);
 
-    // Seconds and ways of a volley: archers step ahead, draw, aim and shoot.
+    // A volley: archers step ahead, draw, aim and shoot. `DrawnAt` and `LooseAt` are seconds since the turn began.
     private const float StepSeconds = 0.4f;
     private const float StepLength = 1.2f;
     private const float DrawnAt = 0.7f;
     private const float LooseAt = 1.35f;
     private const float LooseSeconds = 0.4f;
 
-    // Seconds and ways of an engine's throw. It rolls back, and is wound and loaded again.
+    // A siege engine's throw: the engine rolls back, and is wound and loaded again. `ThrownAt`, `WoundFrom` and `LoadedFrom` are seconds
+    // since the turn began.
     private const float ThrownAt = 0.12f;
     private const float RecoilSeconds = 0.9f;
     private const float Recoil = 1.1f;
@@ -72,7 +74,7 @@ public static class Drills
     private const float BrandishSeconds = 0.7f;
     private const float ReturnSeconds = 2;
 
-    // The way out and the way back bend aside by this part of their length.
+    // Figures rush out and back in curves, which bend aside by this part of their length.
     private const float RushBend = 0.3f;
 
     /// <summary>Returns the seconds from the beginning of one turn to that of the next.</summary>

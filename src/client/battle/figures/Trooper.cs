@@ -8,13 +8,13 @@ namespace Verdanth;
 
 /// <summary>
 /// One figure of a troop. The troop's appearance gives it a slot; the figure runs there by itself, turns step by step, and throws the
-/// particles of what it does. Classes of their own move it around its slot, such as `TrooperMarch` and `TrooperBlows`; they are made anew
-/// when the figure returns to its pool. Positions are measured from the troop's middle, and lengths are in formation units.
+/// particles of what it does. Other classes move it around its slot, such as `TrooperMarch` and `TrooperBlows`. Positions are measured from
+/// the troop's middle, and lengths are in formation units.
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
-    // Sorting orders; a higher one is drawn above the others. Towers, rocks and trees do not hide a standing figure, and a ladder does not
-    // hide a climbing one.
+    // Sorting orders; a higher one is drawn above the others. Towers, rocks and trees do not hide a `Standing` figure, and a ladder does
+    // not hide a `Climbing` one. A figure `Behind` a gatehouse is hidden.
     private const int Standing = 1;
     private const int Behind = -1;
     private const int Climbing = 3;
@@ -25,7 +25,7 @@ public sealed class Trooper : Figure, IPooled
     // The colour of a figure in the dark below a gatehouse's arch.
     private static readonly Color Archway = Color.Parse("#2c2a34");
 
-    // A figure that takes the place of another army's turns to its own colour in this time.
+    // A figure that replaces one of another army changes from that army's colour to its own in this time.
     private const float DyeSeconds = 0.8f;
 
     // Pictures of a step. Each figure begins with a random one, so that neighbours do not set the same foot down together.
@@ -51,7 +51,7 @@ public sealed class Trooper : Figure, IPooled
     // The height of the knees, as a part of the figure's height.
     private const float Knees = 0.17f;
 
-    // The time for which a picture stays when other code changes it.
+    // The time for each picture of a figure that celebrates. `Leap` changes these pictures instead.
     private const double Forever = 1e6;
 
     // Facings of figures that celebrate. They look down the map to the right or to the left, so that their faces are seen.
@@ -79,7 +79,7 @@ public sealed class Trooper : Figure, IPooled
     // The troop's position on the map when `MeasureTroopsStep` was last called.
     private Vector2 _lastTroopPlace;
 
-    // `_joy` is null unless the figure celebrates a victory.
+    // What moves the figure. `_joy` is null unless the figure celebrates a victory.
     private TrooperWay _way = new();
     private TrooperBlows _blows = new();
     private TrooperJoy? _joy;
@@ -88,7 +88,7 @@ public sealed class Trooper : Figure, IPooled
 
     public TrooperRole Role { get; private set; } = new();
 
-    /// <summary>The ways in which it can leave its troop.</summary>
+    /// <summary>The ways in which the figure can leave its troop.</summary>
     public TrooperExit Exit => new(this, Sprite);
 
     /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
@@ -142,7 +142,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Where the figure stands, or where it is going.</summary>
     public Vector2 Goal => _way.Goal;
 
-    /// <summary>Whether something else than the way to its slot moves the figure in each frame.</summary>
+    /// <summary>Whether the figure must be moved in each frame, besides its way to its slot.</summary>
     public bool IsAgile =>
         Role is not { Sally: null, Drill: null } || _blows.AreFelt || IsAway || _joy is not null || March.Strays || Marches || March.Grows;
 
@@ -175,7 +175,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>The figure's index in the list of `UnitUpdater`; -1 when it is not there.</summary>
     internal int UpdaterIndex { get; set; } = -1;
 
-    /// <summary>Whether `UnitUpdater` moves the figure around its place in each frame.</summary>
+    /// <summary>Whether `UnitUpdater` moves the figure around its slot in each frame.</summary>
     internal bool IsFighter { get; set; }
 
     /// <summary>Adds the figure to a troop. With a soldier's id, it throws the particles of that kind of soldier.</summary>
@@ -213,8 +213,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure run at the enemy from time to time, as far as `reach`; with 0 it keeps its place. `patience` is the longest wait in
-    /// seconds, and `climb` how far it gets up a ladder on its way. A beast without a rider `pounces`.
+    /// Lets the figure run at the enemy from time to time, as far as `reach`; with 0 it stays in its slot. `patience` is the longest wait
+    /// in seconds, and `climb` how far it gets up a ladder on its way. A beast without a rider `pounces`.
     /// </summary>
     public void SetReach(float reach, float patience = 0, float climb = 0, bool pounces = false)
     {
@@ -365,7 +365,7 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalPosition = new Vector3(place + March.InFile, 0);
     }
 
-    /// <summary>Moves the figure around its place, for example when it runs at the enemy, is thrown back or leaps for joy.</summary>
+    /// <summary>Moves the figure around its slot, for example when it runs at the enemy, is thrown back or leaps for joy.</summary>
     public void UpdateFight(double now, float seconds)
     {
         if (_provider is not { } troop || Book.IsPaused)
@@ -433,10 +433,12 @@ public sealed class Trooper : Figure, IPooled
         Owner.LocalAngles = new Vector3(0, 0, units * LeanDegrees);
     }
 
-    /// <summary>Where the figure would be on the map if its army did not go in file, as it does on a bridge.</summary>
+    /// <summary>
+    /// Where the figure would be on the map if its army marched in ranks, and not in file over a bridge or through a gate.
+    /// </summary>
     public Vector2 InRank => MathUtil.SwizzleXY(Owner.Position) - March.InFile * (Owner.Parent?.Scale.X ?? 1);
 
-    /// <summary>Moves the figure beside its place by `way`, while its army goes in file over a bridge or through a gate.</summary>
+    /// <summary>Moves the figure beside its slot by `way`, while its army goes in file over a bridge or through a gate.</summary>
     public void GoInFile(Vector2 way)
     {
         Owner.LocalPosition += new Vector3(way - March.InFile, 0);
@@ -523,7 +525,7 @@ public sealed class Trooper : Figure, IPooled
         GoBack();
     }
 
-    // Ends all movements of the figure where it is now.
+    // Stops the figure where it is now, whatever moves it.
     private void StopWhereItIs()
     {
         _way.Place = MathUtil.SwizzleXY(Owner.LocalPosition) - March.InFile;
@@ -724,7 +726,7 @@ public sealed class Trooper : Figure, IPooled
         return _fade.Start(() => Tween.Float(Use, () => from, alpha => Sprite.Alpha = alpha, to, seconds).Ease(Ease.Linear));
     }
 
-    /// <summary>The object below which figures stay that have left their troops.</summary>
+    /// <summary>The parent of figures that have left their troops.</summary>
     public static SceneObject? Field =>
         FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner;
 

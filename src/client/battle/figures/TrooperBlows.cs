@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What blows do to a figure: they throw it back from its place, or through the air. Lengths are in formation units.</summary>
+/// <summary>What blows do to a figure: they throw it back from its slot, or through the air. Lengths are in formation units.</summary>
 internal sealed class TrooperBlows
 {
     // How high a figure flies for each unit by which it is thrown back.
     private const float ThrowHeight = 1.5f;
 
-    // How fast a figure comes back to its place. Its speed is this many times the remaining way, per second.
+    // How fast a figure comes back to its slot. Its speed is this many times the remaining way, per second.
     private const float ReturnRate = 6;
 
     // A figure that is thrown through the air flies, lies where it has come down, and runs back.
@@ -47,7 +47,7 @@ internal sealed class TrooperBlows
     /// <summary>Ends what blows have done. The figure goes on from where it is.</summary>
     public void Stop() => (_thrown, _tossedAt) = (0, double.PositiveInfinity);
 
-    /// <summary>Returns how far back from its place the figure is, how high, and how far it leans.</summary>
+    /// <summary>Returns how far back from its slot the figure is, how high, and how far it leans.</summary>
     public (float Back, float Up, float Lean) Move(double now, float seconds)
     {
         if (now >= _thrownAt)

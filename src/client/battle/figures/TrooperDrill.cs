@@ -4,15 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure repeat a drill. Its first turn begins `after` seconds after the start of the fight, or for a rider when he comes to his
-/// place. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
+/// Lets a figure repeat a drill. Its first turn begins `after` seconds after the start of the fight, or for a rider when he reaches his
+/// slot. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
     // A figure that comes to a city's wall while others already rush has caught up with them after this time.
     private const float CatchUpSeconds = 1;
 
-    // The number of the turn that the figure has begun; not a number before the first one.
+    // The number of the turn that the figure has begun; NaN before the first one.
     private double _turn = double.NaN;
 
     // The time at which the first turn began.
@@ -35,8 +35,8 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
     public void Stop() => (_turn, Course) = (double.NaN, Vector2.Zero);
 
     /// <summary>
-    /// Returns how far the figure is from its place. A figure that comes in the middle of a turn waits for the next one. It joins a rush at
-    /// once, where no enemy waits for his turn. A rider's turns begin when he comes.
+    /// Returns how far the figure is from its slot. A figure that comes in the middle of a turn waits for the next one. It joins a rush at
+    /// once, since no enemy takes turns with it there. A rider's turns begin when he comes.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {
@@ -69,7 +69,7 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
         }
         else
             _moment = Drills.Await(drill);
-        // In a rush, the mark is measured from the army's direction, also when the figure looks at the other wall.
+        // In a rush, the mark is measured along the army's direction, even when the figure looks at the other wall.
         var degrees = drill == Drill.Rush ? troop.GetDirectionDegree() : man.Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
         var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(man.LocalPosition.X), 0), degrees, fights: true);

@@ -23,19 +23,20 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
 
     // Formation units a second.
     private const float FleeSpeed = 11;
+
     private const float FleeSeconds = 2.4f;
 
-    // Degrees by which a flight strays to either side.
+    // Degrees by which a figure that flees turns to either side, at most.
     private const float FleeAside = 24;
 
-    // Parts of a flight's way, from 0 to 1: from there on trees hide the figure, and it fades.
+    // Where a figure that flees goes behind trees, and where it begins to fade: parts of its way, from 0 to 1.
     private const float HiddenFrom = 0.35f;
     private const float FadesFrom = 0.7f;
 
     // The sorting order of a figure that flees among trees.
     private const int BelowTrees = -23;
 
-    // Formation units before the end of the way, from which on the figure fades.
+    // The figure fades on the last part of its way, which is this long in formation units.
     private const float FadesBeforeGate = 4.5f;
     private const float FadesBeforeOther = 0.5f;
 
@@ -75,7 +76,9 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         WalkOff(way * (FleeSpeed * FleeSeconds), FleeSeconds, 1 - FadesFrom, HiddenFrom);
     }
 
-    /// <summary>Goes into a city by the lane to its gate. Returns the seconds that this takes, which are at least `leastSeconds`.</summary>
+    /// <summary>
+    /// Lets the figure walk into a city by the lane to its gate. Returns the seconds that this takes, which are at least `leastSeconds`.
+    /// </summary>
     public float GoIn(Gateway way, float leastSeconds)
     {
         var unit = man.Owner.Parent?.Scale.X ?? 1;
@@ -90,11 +93,11 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         return seconds;
     }
 
-    /// <summary>Steps behind another figure, which hides it there.</summary>
+    /// <summary>Lets the figure step behind another one, which hides it.</summary>
     public void HideBehind(Trooper other) =>
         WalkOffTo(MathUtil.SwizzleXY(other.Owner.Position) + BehindHim * other.Owner.Scale.Y, 0, FadesBeforeOther);
 
-    // Returns the seconds that the way takes.
+    // Lets the figure walk to a position on the map and fade there. Returns the seconds that this takes.
     private float WalkOffTo(Vector2 place, float leastSeconds, float fadesBefore)
     {
         var unit = man.Owner.Parent?.Scale.X ?? 1;
@@ -106,7 +109,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         return seconds;
     }
 
-    // Fades on the last part of the way, and goes below the trees from the part `hiddenFrom` on.
+    // Lets the figure walk away and fade on the last part of its way. From the part `hiddenFrom` on, trees are drawn above it.
     private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
     {
         Walk(way, seconds, Fade, man.Keep);
@@ -122,7 +125,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
     {
         var from = man.Owner.Position;
-        // The troop may hold still for a moment, and the figure is no longer with it when it goes on.
+        // The troop may be frozen for a moment. The figure has left it, and would never go on.
         man.SetPauseAnim(false);
         man.Show("walk", TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         man.EndWith(
@@ -136,7 +139,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         );
     }
 
-    // Leaves with a little dust on land. Returns the direction away from the enemy, one formation unit long.
+    // Takes the figure out of its troop, with a little dust on land. Returns the direction away from the enemy, one formation unit long.
     private Vector2 Leave()
     {
         if (!man.Wades)

@@ -17,7 +17,7 @@ internal sealed class TrooperFall
     private const float FlightSeconds = 0.36f;
     private const float FlightHeight = 0.9f;
 
-    // A larger figure is thrown no higher than one of this scale.
+    // Larger figures are thrown higher, but no higher than one of this scale.
     private const float MaxFlightScale = 6;
 
     // How far a figure is thrown back, in formation units: at least X, and at most Y.
@@ -35,14 +35,14 @@ internal sealed class TrooperFall
     // Degrees by which a figure without drawings of its fall is turned.
     private const float UndrawnFallDegrees = 80;
 
-    // A long body rolls over, and looks flatter then: by this factor.
+    // A long body, such as a beast's, rolls over. It then has this part of its height.
     private const float LyingFlatness = 0.7f;
 
     // Fallen figures keep their side's colours, but are darker than others and half transparent, so that nobody takes them for living ones.
     private static readonly Color Shade = Color.Parse("#b9aea8");
     private const float Alpha = 0.5f;
 
-    // Seconds from the beginning of a giant's fall until it is gone. It fades at the end of them.
+    // Seconds from the beginning of a giant's fall until it is gone. In the last `GiantVanishSeconds` of them it fades.
     private const float GiantSeconds = 3.2f;
     private const float GiantVanishSeconds = 1.4f;
 

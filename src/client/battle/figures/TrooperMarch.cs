@@ -16,7 +16,7 @@ public sealed class TrooperMarch
     // Seconds of one such movement around the slot.
     private const float StraySeconds = 2.8f;
 
-    // For each unit between two slots, one figure makes this movement earlier than the other, by this part of `StraySeconds`.
+    // Ranks stray one after another: each unit between two slots shifts the movement by this part of `StraySeconds`.
     private const float StrayLead = 0.06f;
 
     // How fast a figure takes up this movement. Its speed is this many times the remaining way, per second.
@@ -32,7 +32,7 @@ public sealed class TrooperMarch
     // The part of a step by which a figure is ahead of others in its rank, at most.
     private const float MaxFigureStepLead = 0.35f;
 
-    // A banner on the march swings to either side, like a figure that a blow has thrown back by this many units.
+    // How far a banner swings to either side on the march, in the units of `TrooperBlows.Leaning`.
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
 
@@ -43,13 +43,13 @@ public sealed class TrooperMarch
     private const float ShrinkForRank = 0.03f;
     private const float DimForRank = 0.03f;
 
-    // Each rank turns so much later than the rank before it.
+    // When a column turns, each rank turns later than the one before it.
     private const float TurnDelaySeconds = 0.14f;
 
-    // The colour of figures that are as dark as possible.
+    // Figures are darkened by mixing in this colour.
     private static readonly Color DimColor = Color.Parse("#30284c");
 
-    // How fast a figure's size changes, in a second. On the march nobody should notice it.
+    // How much a figure's size changes in a second, at most. On the march it changes slowly, so that nobody notices.
     private const float Growth = 0.6f;
     private const float MarchGrowth = 0.06f;
 
@@ -69,7 +69,7 @@ public sealed class TrooperMarch
     /// <summary>Whether the figure has lost its fight, and goes home with its head bowed.</summary>
     public bool IsBeaten { get; set; }
 
-    /// <summary>How far beside its place the figure goes while its army goes in file, as on a bridge.</summary>
+    /// <summary>How far beside its slot the figure goes while its army goes in file, as on a bridge.</summary>
     internal Vector2 InFile { get; set; }
 
     /// <summary>Whether the figure marched when it was last moved.</summary>
@@ -113,7 +113,7 @@ public sealed class TrooperMarch
     internal float Swing(double now) => SwingsBanner && IsInRank ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
 
     /// <summary>
-    /// Returns how far the figure is from its place. `luck` is a random number, by which it is ahead of others in this movement.
+    /// Returns how far the figure strays from its slot. `luck` is the figure's own random number, which sets it apart from others.
     /// </summary>
     internal Vector2 Stray(double now, Vector2 ahead, float slot, float luck, float seconds)
     {

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TrooperRole
 {
-    // The line on which both sides meet moves to and fro: by this many formation units.
+    // How far the line on which both sides meet moves to and fro, in formation units.
     private const float LineSway = 1.1f;
 
     // Seconds in which the line moves to and fro once.
@@ -44,7 +44,7 @@ public sealed class TrooperRole
     /// <summary>Whether the figure's blow throws back all who are near, as those of leaders and riders do.</summary>
     public bool IsMighty { get; set; }
 
-    /// <summary>The figure's runs at the enemy; null when it keeps its place or has a drill.</summary>
+    /// <summary>The figure's runs at the enemy; null when it stays in its slot or has a drill.</summary>
     internal TrooperSally? Sally { get; set; }
 
     /// <summary>The drill that the figure does together with others; null when it fights by itself.</summary>

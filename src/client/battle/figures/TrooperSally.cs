@@ -31,7 +31,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     // Seconds from one blow of a figure to its next, when an enemy is right before it. That enemy strikes in between.
     private const double DuelSeconds = 1.9;
 
-    // For each unit between two pairs of enemies, one strikes later than the other by this part of `DuelSeconds`.
+    // Neighbouring pairs of enemies do not strike at the same time: for each unit between them, one is later by this part of `DuelSeconds`.
     private const float DuelDelay = 0.1f;
 
     private double _beginsAt = GameClock.Time + Chance.Between(0, patience);
@@ -50,7 +50,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
         _beginsAt = GameClock.Time + Chance.Between(patience / 3, patience);
     }
 
-    /// <summary>Returns how far ahead of its place the figure is, and how high.</summary>
+    /// <summary>Returns how far ahead of its slot the figure is, and how high.</summary>
     public (float Ahead, float Up) Move(double now)
     {
         if (now < _beginsAt)
@@ -87,7 +87,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     {
         if (man.Role.IsLocked)
         {
-            // The figure has no way to run. It only raises its weapon.
+            // The enemy is right before the figure, so it only raises its weapon.
             Animation = AnimationType.Idle;
             var drawn = part * part * ((Windup + 1) * part - Windup);
             return (drawn * reach, Leap(part));

@@ -12,13 +12,13 @@ internal sealed class TrooperWay
     // Farther from its slot than this, a figure hurries.
     private const float FarAway = 8;
 
-    // After a fight, or after running from its place, a figure does not move at its troop's speed for this many seconds.
+    // For this many seconds after a fight, or after running from its slot, a figure does not move at its troop's speed but at `CalmSpeed`.
     private const double CalmSeconds = 2.5;
 
-    // Its speed then, in formation units a second.
+    // Formation units a second.
     private const float CalmSpeed = 8;
 
-    // Times the troop's speed: how fast a figure moves that falls behind, also when it stays close to the others.
+    // A figure that falls behind is slower than its troop, by this factor.
     private const float FallBehindSpeed = 0.75f;
     private const float CloseFallBehindSpeed = 0.35f;
 
@@ -47,7 +47,7 @@ internal sealed class TrooperWay
     /// <summary>Whether a figure that falls behind stays close to the others.</summary>
     public bool KeepsClose { get; set; }
 
-    /// <summary>The time until which the figure goes on as before.</summary>
+    /// <summary>The time at which the figure turns to its slot and sets out. Until then it goes on as before.</summary>
     public double TurnsAt { get; set; }
 
     /// <summary>The time at which a figure that has run from its slot goes back there; infinite for all others.</summary>

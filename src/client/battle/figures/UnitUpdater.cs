@@ -14,10 +14,11 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     // Figures that run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
 
-    // When many figures march, each one is moved only in every second frame, or even less often: `_fighting.Count / Crowd` is the number of
-    // frames, up to `MostTurns`.
+    // When many figures march, each one is moved less often: from twice `Crowd` figures on in every second frame, from three times as many
+    // in every third, and so on up to `MostTurns`.
     private const int Crowd = 300;
     private const int MostTurns = 4;
+
     private int _turn;
     private float _sinceTurn;
 
@@ -31,10 +32,10 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         _troopers.Add(trooper);
     }
 
-    /// <summary>The figure is moved in each frame until it has reached its slot.</summary>
+    /// <summary>Moves the figure in each frame until it has reached its slot.</summary>
     public void SetUnderWay(Trooper trooper) => _underWay.Add(trooper);
 
-    /// <summary>Moves the figure around its place in each frame, for as long as its `IsAgile` is true.</summary>
+    /// <summary>Moves the figure around its slot in each frame, for as long as its `IsAgile` is true.</summary>
     public void SetFighting(Trooper trooper)
     {
         if (trooper.IsFighter)

@@ -5,7 +5,7 @@ namespace Verdanth;
 // Fights on the adventure's narrow fields, where both sides form a column and face each other.
 public sealed partial class BattleLines
 {
-    // An army beyond the end of the enemy's column turns back towards it: the sine of the largest angle.
+    // The sine of the largest angle by which an army beyond the end of the enemy's column turns back towards that column.
     private const float MaxTurn = 0.8f;
 
     // The map's x at which both front lines met on this stage; null while nobody fights.

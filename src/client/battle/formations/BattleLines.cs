@@ -45,7 +45,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     // hidden.
     private const float MaxSlope = 0.42f;
 
-    // A giant's cave and its fire are beside it, so its enemies stand farther below it; and still farther where there is no room.
+    // The slope in a fight with a giant. Its enemies stand farther below it, since its cave and its fire are beside it. `MaxGiantSlope` is
+    // for a fight without enough room.
     private const float GiantSlope = 0.6f;
     private const float MaxGiantSlope = 0.85f;
 
@@ -58,13 +59,13 @@ public sealed partial class BattleLines(OpenGround openGround)
     // Fights become one when the way between them is shorter than this part of their average length.
     private const float JoiningDistance = 0.7f;
 
-    // Times the room that two armies above one another need, so that it is clear who fights whom.
+    // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.
     private const float RowSpacing = 1.25f;
 
     // The most steps from an army to its enemy, on to the enemy of that one, and so on.
     private const int MaxEnemyChain = 8;
 
-    // Radians between an enemy's front and an army at its flank. Beyond this, the army would stand among its own friends.
+    // The largest angle, in radians, from an enemy's front to an army at its flank. Beyond it, the army would stand among its own friends.
     private const float MaxFlankAngle = 2.9f;
 
     // How often armies that overlap are pushed apart.
@@ -76,14 +77,14 @@ public sealed partial class BattleLines(OpenGround openGround)
     // `Army.Walls` is multiplied by this, since the foot of a wall lies a little outside it.
     private const float WallFoot = 1.02f;
 
-    // Between armies that wait before the same wall, as a multiple of the first one's distance from it.
+    // From one army to the next one that waits behind it for the same wall, as a multiple of the first army's distance from the wall.
     private const float QueueSpacing = 3;
 
     // An army storms the wall on its own side of the city, unless the other front wall saves more than this cost (see
     // `OpenGround.MeasureTaken`).
     private const float OtherWallSaving = 8;
 
-    // The cost of each army that already stands before a wall.
+    // When an army chooses a wall, each army that already stands before it adds this cost.
     private const float QueueCost = 16;
 
     private readonly Dictionary<long, Army> _armies = [];
@@ -262,7 +263,7 @@ public sealed partial class BattleLines(OpenGround openGround)
 
     private static Vector2 AheadOf(Army left, Army right)
     {
-        // A dragon is drawn only from its side.
+        // A dragon is drawn only from its side, so its enemy stands at the same height.
         if (left.IsRooted || right.IsRooted)
             return Vector2.UnitX;
         if (left.IsTall != right.IsTall)
@@ -360,7 +361,7 @@ public sealed partial class BattleLines(OpenGround openGround)
     // Moves the fight to open ground, which it keeps from then on. Returns the direction in which the left armies look.
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
-        // A giant never leaves its lair.
+        // A giant never leaves its lair. When several pairs fight there, all of them stay.
         var hasLair = rows.Exists(static row => row.HasLair);
         if (hasLair && rows.Count > 1)
             return ahead;
@@ -380,7 +381,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         return ahead;
     }
 
-    // 1 when the giant is on the right of the pair, -1 when it is on the left.
+    // Returns 1 when the giant is on the right of the pair, -1 when it is on the left.
     private static int SideOf(Row row) => row.Right.IsTall ? 1 : -1;
 
     // Returns the direction from the left army to the right one in a fight at a giant's lair. The giant stays where it is. An enemy without

@@ -15,14 +15,14 @@ public sealed class BattleOrder
 
     private const float RankDepth = 2.8f;
 
-    // The ends of a rank stand back: by this part of the square of their distance from its middle.
+    // The ends of a rank stand back. This factor is multiplied by the square of a figure's distance from the rank's middle.
     private const float RankBend = 0.05f;
 
     // Every second figure of a rank stands back by this much.
     private const float Stagger = 0.9f;
 
-    // Neighbouring ranks are shifted to opposite sides, so that each figure looks between two of the rank before it: by this part of the
-    // room between figures.
+    // Each rank is shifted to the side by this part of the room between figures, and the next one to the other side. So each figure looks
+    // between two others.
     private const float Shift = 0.25f;
 
     // From the middle to the leader, and on the other side to the second.
@@ -61,7 +61,7 @@ public sealed class BattleOrder
     private const float FirstShotSeconds = 0.7f;
     private const float StageFirstShotSeconds = 0.35f;
 
-    // Each engine throws later than the one before it, by this part of the time that a throw takes.
+    // Each siege engine begins later than the one before it, by this part of the seconds between two throws.
     private const float EngineDelay = 0.3f;
 
     // From the last rank to the engines.
@@ -79,7 +79,7 @@ public sealed class BattleOrder
     // From the first rank to the one right behind it.
     private const float FrontToSecondRank = 2.1f;
 
-    // The figures in the second rank are moved by this part of what `Moved` gives to those in the first.
+    // `Moved` shifts the figures of the first rank. Those of the second rank are shifted by this part of it.
     private const float SecondRankShiftPart = 0.7f;
 
     // Slots around a dragon of size 1, from its middle: x down the screen, and y towards the army. They are on both sides of its head, and

@@ -16,8 +16,8 @@ public sealed class MarchOrder
 
     private const float LeaderToRanks = 5.8f;
 
-    // Neighbouring ranks are shifted to opposite sides, so that each figure looks between two of the rank before it: by this part of the
-    // room between figures.
+    // Each rank is shifted to the side by this part of the room between figures, and the next one to the other side. So each figure looks
+    // between two others.
     private const float Shift = 0.25f;
 
     // Every second figure of a rank stands back by this part of the distance between ranks.
@@ -25,11 +25,11 @@ public sealed class MarchOrder
 
     private const float ExtraRoomBetweenKinds = 0.8f;
 
-    // Times the usual room between figures (`TroopLines.RoomOf`): to the side, and from one rank to the next.
+    // The usual room between figures (`TroopLines.RoomOf`) is multiplied by this: to the side, and from one rank to the next.
     private static readonly Vector2 RoomFactor = new(1.2f, 0.88f);
     private static readonly Vector2 RidersRoomFactor = new(1.25f, 1);
 
-    // Times the size of figures in a camp.
+    // Figures on the march are larger than in a camp, by these factors.
     private const float SoldierSize = 1.25f;
     private const float LeaderSize = 1.1f;
 
@@ -45,15 +45,18 @@ public sealed class MarchOrder
     // From an adventure's leader to his banner. It is behind him: ahead, it would overlap the enemy's.
     private static readonly Vector2 StageLeaderToBanner = new(2.4f, -3.2f);
 
-    // From the leader to his banner, as seen on the screen, when the troop marches to the right and when it marches up. Mirrored for the
-    // other side.
+    // From the leader to his banner, as seen on the screen, for a troop that marches to the right. Mirrored for one that marches to the
+    // left.
     private static readonly Vector2 LeaderToBanner = new(5.2f, 0.9f);
+
+    // The same for a troop that marches up the screen.
     private static readonly Vector2 LeaderToBannerUpwards = new(-6, 1.5f);
 
-    // Figures stray from their slots to all sides, by up to half of this.
+    // Figures stand a little beside their slots, so that ranks look natural: by up to half of this in each direction.
     private static readonly Vector2 Scatter = new(0.7f, 0.8f);
 
-    // Multiples of these, less their whole part, are spread evenly from 0 to 1. So no two neighbours stray alike.
+    // The fractions of these numbers' multiples are spread evenly from 0 to 1. They place the figures, so that no two neighbours stray
+    // alike.
     private const float ScatterStepX = 0.618034f;
     private const float ScatterStepY = 0.754878f;
 

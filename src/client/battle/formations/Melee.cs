@@ -17,7 +17,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     /// <summary>From a dragon's middle to its front, for one of size 1.</summary>
     public const float BeastsReach = 3.8f;
 
-    /// <summary>The size that a giant has for its attackers, who surround it like a dragon.</summary>
+    /// <summary>A giant's attackers surround it as they would a dragon of this size.</summary>
     public const float GiantsSize = 0.85f;
 
     /// <summary>From a giant's middle to the line on which it meets its attackers. They come closer to it than to a dragon.</summary>
@@ -26,7 +26,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // Figures stop this far before the line on which both sides meet.
     private const float SwordLength = 0.9f;
 
-    // The longest time between two runs of a figure at the enemy. It grows with the number of figures that take turns.
+    // The longest time between two runs of a figure at the enemy: at least `MinTurnSeconds`, and more when many figures take turns.
     private const float MinTurnSeconds = 1.8f;
     private const float TurnSecondsForEach = 0.5f;
 
@@ -41,7 +41,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // How far a giant leaps at its enemies.
     private const float GiantLeap = 3;
 
-    // Times the usual room between figures (`TroopLines.RoomOf`).
+    // The usual room between figures (`TroopLines.RoomOf`) is multiplied by this.
     private const float RoomFactor = 0.72f;
     private const float StageRoomFactor = 0.9f;
 
@@ -180,7 +180,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
         leader.Role.IsMighty = true;
     }
 
-    // Lets a figure fight the enemy right before it.
+    // Lets a figure in the first rank fight the enemy right before it.
     private void Lock(Trooper fighter)
     {
         fighter.Role.IsLocked = true;

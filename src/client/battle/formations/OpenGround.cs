@@ -11,7 +11,7 @@ public class OpenGround
     // The ground of a fight moves by no more than this many map units.
     private const float MaxShift = 20;
 
-    // At a camp, each further map unit costs more than usual.
+    // When a fight at a camp moves farther than this, each further map unit costs more.
     private const float MaxCheapShiftAtCamp = 8;
 
     // Positions are tried in steps of this many map units.
@@ -21,7 +21,7 @@ public class OpenGround
     private const float ShiftCost = 0.012f;
     private const float ExtraShiftCostAtCamp = 0.05f;
 
-    // Costs of ground that is all covered by buildings (`Built`), by other fights, and so on.
+    // The cost of a fight's ground when all of it is covered by buildings, and then by each of the other obstacles.
     private const float Built = 20;
     private const float FightCost = 4;
     private const float WaterCost = 2;
@@ -31,7 +31,7 @@ public class OpenGround
     // The middle part of a fight's width and length, where its figures stand. Woods outside it cost nothing.
     private const float FiguresPart = 0.75f;
 
-    // The ground is measured at this many points.
+    // The ground is checked at this many points across and along it.
     private const int Columns = 13;
     private const int Rows = 9;
 

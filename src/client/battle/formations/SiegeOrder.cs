@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the slots of an army that storms a city, as if it looked straight at its own wall. Until a second army comes, it attacks both
+/// Finds the slots of an army that storms a city and looks straight at one of its front walls. Until a second army comes, it attacks both
 /// front walls. Before each wall a few figures climb ladders or push a ram; archers stand behind them, and riders and leaders farther away.
 /// `wall` is a wall's width as seen on the screen. Lengths are in formation units.
 /// </summary>

@@ -41,7 +41,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float Flatness = 0.6f;
 
     /// <summary>
-    /// The same for marching ranks. Up and down the map they have more room, so that faces are seen behind the backs before them.
+    /// The same as `Flatness`, for marching ranks. They have more room up and down the map, so that a figure's face is seen above the back
+    /// before it.
     /// </summary>
     public const float RanksFlatness = 0.74f;
 
@@ -79,7 +80,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
-    /// <summary>Whether half of the figures are still unseen in the gate out of which the troop comes.</summary>
+    /// <summary>Whether the troop still comes out of a gate, with half of its figures unseen.</summary>
     public bool ComesOut => _troopers.Count > 0 && _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false };
 
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
@@ -403,7 +404,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         OnSizeChanged.Raise();
     }
 
-    // Updates what depends on the slots.
+    // Updates all sizes that depend on the figures' slots.
     private void Measure()
     {
         var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);

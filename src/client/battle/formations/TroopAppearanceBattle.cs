@@ -17,7 +17,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // From a giant's middle to its front.
     private const float GiantReach = 4;
 
-    // The diameter in which a touch meets the raid boss.
+    // The diameter of the raid boss for touches.
     private const float RaidBossSize = 19;
 
     // Leaders are drawn larger than soldiers, by these factors.
@@ -31,7 +31,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // An army marches up or down the screen while the sine of the angle between its direction and the vertical is below this.
     private const float UprightSine = 0.4f;
 
-    // In the adventure few figures stand for an army, so they are drawn larger by these factors.
+    // In the adventure few figures stand for an army. They are drawn larger, by these factors.
     private const float StageMonsterScale = 1.3f;
     private const float StageArmyScale = 1.14f;
 
@@ -46,7 +46,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float LeaderBreadth = 3.2f;
     private const float WagonBreadth = 4.4f;
 
-    // Half the width of the tag below the troop, with a little room.
+    // Half the width of the name tag below the troop, with a little room.
     private const float TagHalfWidth = 5;
 
     // Further soldiers come out of their tents in this time.
@@ -368,7 +368,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override float Foot => Marches ? FindFootOverTag() - TroopRing.Room : base.Foot;
 
-    // Returns how far down the figures above the troop's tag reach. When a column marches at a slant, others beside the tag reach much
+    // Returns how far down the figures above the troop's name tag reach. When a column marches at a slant, others beside the tag reach much
     // farther down.
     private float FindFootOverTag()
     {

@@ -68,7 +68,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     public bool Has(Trooper trooper, EUnitAppearance appearance) =>
         _lines.Exists(line => line.Appearance == appearance && line.Figures.Contains(trooper));
 
-    /// <summary>Whether soldiers of this kind run at the enemy themselves.</summary>
+    /// <summary>Whether soldiers of this kind fight the enemy hand to hand, not from afar.</summary>
     public static bool IsFighter(EUnitAppearance appearance) => appearance is not (EUnitAppearance.Archery or EUnitAppearance.Siege);
 
     /// <summary>Whether a figure is a beast without a rider.</summary>

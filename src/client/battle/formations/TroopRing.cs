@@ -37,7 +37,7 @@ public sealed class TroopRing : Component
     // How far the ring is moved up the map, since figures are drawn above their feet.
     private const float Rise = 1.2f;
 
-    // The ring's corners around a column and around a camp that reach 1 to each side.
+    // The shapes of the ring around a column and around a camp: its corners when it reaches 1 to each side.
     private static readonly Vector2[] Column = new Vector2[Corners];
     private static readonly Vector2[] Round = new Vector2[Corners];
 
@@ -112,7 +112,8 @@ public sealed class TroopRing : Component
         _secondsUntilLook = _farthestMove < SettledDistance ? SecondsBetweenLooks : 0;
     }
 
-    // Returns the direction of the ring: that of the troop, or of the longest line through figures that still come out of a gate.
+    // Returns the direction of the ring. It is the troop's, but while figures still come out of a gate, it is the direction in which they
+    // are spread the most.
     private Vector2 AheadOf(TroopAppearance troop)
     {
         var ahead = Geometry.Direction(TroopAppearance.Turned(Vector2.UnitY, troop.Direction) / GroundScale);
@@ -124,7 +125,8 @@ public sealed class TroopRing : Component
             if (IsThere(men[i], i))
                 (count, middle) = (count + 1, middle + PlaceOf(men[i]));
         middle /= Math.Max(count, 1);
-        // Sums over the figures' ways from their middle. The longest line through the figures lies at half the angle that these two give.
+        // Finds the direction in which the figures are spread the most (their principal axis). It has half the angle of the vector
+        // (squares, products).
         var (squares, products) = (0f, 0f);
         for (var i = 0; i < men.Count; i++)
         {
