@@ -5,7 +5,7 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>The objects that stand and march around the view point.</summary>
+/// <summary>Connects cities, troops and gather points on the map with the server's messages and with the floating tags.</summary>
 internal sealed class MapFeature : GameFeature
 {
     private static FieldObjectContextManager Objects => FieldObjectContextManager.Instance;
@@ -17,7 +17,7 @@ internal sealed class MapFeature : GameFeature
         On<SC_DESPAWN_FIELD_OBJECT>(message => Objects.SC_DESPAWN_FIELD_OBJECT(message.objectIds));
         On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message));
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
-        // `SC_FAILED_CALC_PATH` tells the player of a closed pass already.
+        // `SC_FAILED_CALC_PATH` already tells the player of a closed pass.
         TellRefusals<SC_TROOP_MOVE_POSITION>(EResultCS.FailedActionNoPass);
     }
 
@@ -27,7 +27,7 @@ internal sealed class MapFeature : GameFeature
         floating.On(views.OnSpawnCity, CitySpawn);
         floating.On(views.OnUpdateCity, CityUpdate);
         floating.On(views.OnDespawnCity, CityDespawn);
-        // It comes a little later, when the view may have gone again.
+        // `OnSpawnGatherObject` is raised with a delay, when the view may be gone again.
         floating.On(views.OnSpawnGatherObject.Where(static view => view.OnActiveChanged.Value), GatherObjectSpawn);
         floating.On(views.OnUpdateGatherObject, GatherObjectUpdate);
         floating.On(views.OnDespawnGatherObject, GatherObjectDespawn);

@@ -6,7 +6,9 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>What stands on the map beside cities and troops, and the cities' moves across it.</summary>
+/// <summary>
+/// Connects nests, buildings of alliances, memorials and moving cities with the server's messages and with the floating tags.
+/// </summary>
 internal sealed class PlacesFeature : GameFeature
 {
     private static FieldObjectConstructionManager Construction => FieldObjectConstructionManager.Instance;

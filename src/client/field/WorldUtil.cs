@@ -2,28 +2,28 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>The map's measures, and the numbers by which players know the worlds.</summary>
+/// <summary>Sizes on the map, and how distances, positions and the numbers of worlds are written for players.</summary>
 public static class WorldUtil
 {
-    /// <summary>Units of a side of the world.</summary>
+    /// <summary>Length of a side of the map, in map units.</summary>
     public const float WorldSize = 8000;
 
-    /// <summary>The numbers beyond it are those of a season's worlds.</summary>
+    /// <summary>The highest number of an ordinary world. Worlds with higher numbers belong to a season.</summary>
     public const int LastKingdom = 9999;
 
     /// <summary>
-    /// Units from the left to the right corner of a city's cell; it is half as high. Sprites are drawn for it: 64 of their points are a
-    /// cell.
+    /// Width of a city's cell from its left to its right corner, in map units; a cell is half as high. Sprites are drawn with 64 pixels to
+    /// a cell's width.
     /// </summary>
     public const float CellSize = 1;
 
-    /// <summary>How far something is, as players read it everywhere. Parts of a unit don't count.</summary>
+    /// <summary>Returns the distance as players read it, in whole map units.</summary>
     public static string ToDistanceString(float units) => StringUtil.FormatUI("Distance", ((long)units).ToThousandSeperated());
 
-    /// <summary>False for what is no number, too.</summary>
+    /// <summary>Whether the position lies on the map. False when a coordinate is not a number.</summary>
     public static bool IsInWorld(System.Numerics.Vector2 place) => place.X is >= 0 and < WorldSize && place.Y is >= 0 and < WorldSize;
 
-    /// <summary>World 23 is "0023", world 120001 is "S120001": the season comes first.</summary>
+    /// <summary>Returns a world's number as players read it: "0023" for world 23, and "S120001" for a world of season 12.</summary>
     public static string WorldIdToString(int id, bool withChar)
     {
         var digits = id.ToString("000000");

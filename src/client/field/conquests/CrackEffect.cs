@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One effect of a `CrackEffector`. With a path, its emitter flies along that at an even pace for as long as it throws particles.</summary>
+/// <summary>
+/// One particle effect of a `CrackEffector`. If it has a path, its emitter flies along the path at a steady speed while it emits.
+/// </summary>
 public sealed class CrackEffect : Component
 {
     private readonly TweenSlot _flight = new();
@@ -11,9 +13,9 @@ public sealed class CrackEffect : Component
     [Required]
     private Emitter _emitter = null!;
 
-    /// <summary>The corners of the way, which begins at this object.</summary>
+    /// <summary>The points of the emitter's path. The path begins at this object.</summary>
     private List<SceneObject> pathList = [];
-    private float _flown;
+    private float _flownDistance;
 
     public void PlayEffect()
     {
@@ -21,7 +23,7 @@ public sealed class CrackEffect : Component
         if (pathList.Count > 0)
         {
             FlyTo(0);
-            _flight.Start(() => Tween.Float(Shown, () => _flown, FlyTo, Length(), _emitter.Duration)).Ease(Ease.Linear);
+            _flight.Start(() => Tween.Float(Shown, () => _flownDistance, FlyTo, Length(), _emitter.Duration)).Ease(Ease.Linear);
         }
         _emitter.Play();
     }
@@ -39,7 +41,7 @@ public sealed class CrackEffect : Component
 
     private void FlyTo(float distance)
     {
-        _flown = distance;
+        _flownDistance = distance;
         var place = Vector3.Zero;
         foreach (var spot in pathList)
         {

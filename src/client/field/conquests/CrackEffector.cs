@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Runs the effects of a conquered building's state: all of them without end, or some of them by chance at a steady pace.</summary>
+/// <summary>
+/// Plays the effects that belong to the state of a crack, pass or sanctuary: either all of them in a loop, or each at random from time to
+/// time.
+/// </summary>
 public sealed class CrackEffector : Component
 {
     public enum EffectType
@@ -10,7 +13,7 @@ public sealed class CrackEffector : Component
         Loop,
         Wait,
 
-        /// <summary>As `Wait`, with effects that fly along paths.</summary>
+        /// <summary>Like `Wait`, for effects that fly along a path.</summary>
         Move,
     }
 
@@ -19,9 +22,11 @@ public sealed class CrackEffector : Component
     [Below]
     private List<CrackEffect> _effectList = [];
 
-    /// <summary>Seconds between two draws, and the chance of each effect at a draw.</summary>
-    private float _lifeTime = 1,
-        _randomRatio = 1;
+    /// <summary>Seconds between two attempts to play the effects.</summary>
+    private float _lifeTime = 1;
+
+    /// <summary>The chance, from 0 to 1, that an effect plays at an attempt.</summary>
+    private float _randomRatio = 1;
 
     protected override void OnActivated()
     {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The land around the building, and the square in which nothing else may be placed.
+// The territory around the building, and the square in which no city or alliance building may be placed.
 public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritory
 {
     private SceneObject? _offLimitSquare;
@@ -17,7 +17,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public Color GetTerritoryColor() => ColorIndex < 0 ? Color.White : AllianceUtil.GetSymbolMainColor(ColorIndex);
 
-    /// <summary>Marks the land of a building that somebody holds, until `HideHighlightTerritory`.</summary>
+    /// <summary>Marks the territory of a building that an alliance holds, until `HideHighlightTerritory`.</summary>
     public void ShowHighlightTerritory()
     {
         if (OccupiedBuildingNode is { } row && this.IsOccupiedAlliance())
@@ -76,7 +76,7 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public override void Clear(EDestroyReason reason)
     {
-        // Its land can be seen from where the building itself is out of reach.
+        // The territory stays on the map when only the building is out of reach, since it can be seen from further away.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);

@@ -5,12 +5,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fixed building that alliances fight for while it is open. Whoever holds it has the land around it.</summary>
+/// <summary>
+/// A crack, a pass or the sanctuary: a fixed building that alliances fight for while it is open. The alliance that holds it also has the
+/// territory around it.
+/// </summary>
 public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableBase, IOccupiedBuilding
 {
     private Occupation _occupation = Occupation.None;
 
-    /// <summary>Who holds a building and in which state it is: what the records and the changes of all three kinds tell alike.</summary>
+    /// <summary>
+    /// The alliance that holds the building, and the building's state. The server's messages for all three kinds contain these values.
+    /// </summary>
     protected sealed record Occupation(
         long AllianceId,
         string Initial,
@@ -27,7 +32,7 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
 
     public int TemplateId { get; private set; }
 
-    /// <summary>Null when the kind's table does not know the building.</summary>
+    /// <summary>The building's row; null when the table of its kind has none.</summary>
     public OccupiedBuildingRow? Row { get; private set; }
     public string AllianceInitial => _occupation.Initial;
     public string AllianceName => _occupation.Name;
@@ -55,7 +60,7 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     public override string GetName() =>
         this.IsOccupiedAlliance() ? StringUtil.FormatUI("AllianceOccupiedBuildingName", AllianceInitial, Row?.Name) : Row?.Name ?? "";
 
-    /// <summary>Null for a state that does not end by itself.</summary>
+    /// <summary>Returns when the building's state changes by itself; null for a state that stays.</summary>
     public DateTime? GetNextStateDateTime()
     {
         if (OccupiedBuildingStateSettingNode is not { } setting)
@@ -93,7 +98,10 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
         RaiseRelationShipChanged();
     }
 
-    /// <summary>It is large, and stays for a screen beyond the view, also on the plan of the world.</summary>
+    /// <summary>
+    /// Whether the building is to have a view. It is large, so it keeps its view up to a screen's width outside the picture, also on the
+    /// plan of the world.
+    /// </summary>
     public override bool NeedToSpawn() =>
         FieldGame.Current.CanSpawn(FieldObjectDataType)
         && CameraManager.Instance.OccupieBuildingCulling(new Vector3(Position, 0))

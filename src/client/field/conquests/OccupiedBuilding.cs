@@ -5,40 +5,40 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, a pass or the sanctuary on the map, in its holder's colour and with the effect of its state.</summary>
+/// <summary>The view of a crack, a pass or the sanctuary, in its holder's colour and with the effect of its state.</summary>
 public sealed class OccupiedBuilding : PlaceView
 {
-    /// <summary>A conquest is celebrated while the view point lies this near, in map units.</summary>
+    /// <summary>Map units from the view point within which a conquest is celebrated with a banner.</summary>
     private float OccupationEffectRadius = 60;
 
-    /// <summary>Seconds of the victory banner.</summary>
+    /// <summary>Seconds for which the victory banner is shown.</summary>
     private float OccupationEffectUIDuration = 4;
 
-    /// <summary>The rocks beside a pass, where its ridge runs across the screen or up it, as large as the points of its own drawing.</summary>
+    /// <summary>The rocks beside a pass: one set for a ridge that runs across the screen, and one for a ridge that runs up it.</summary>
     [Required]
     private SceneObject _across = null!,
         _upwards = null!;
 
-    // Units from a pass to the end of its rocks.
-    private const float RockReach = 100;
+    // Map units from a pass to the outer end of its rocks.
+    private const float RockLength = 100;
 
-    // Trees behind these rocks would be drawn over their summits: how far they reach to each side of the pass, and the middle of the ground behind
-    // them, in cells of its own drawing.
-    private const float RockBreadth = 8;
-    private const float RockDepth = 2;
+    // Trees behind the rocks would be drawn over their summits, so no trees grow in a circle there. Both lengths are in map units, before
+    // they are multiplied by the scale of the rocks.
+    private const float TreelessRadius = 8;
+    private const float TreelessOffset = 2;
 
     private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
 
-    public override float DecoRadius => _across.Active ? RockBreadth * _across.LocalScale.X : base.DecoRadius;
+    public override float DecoRadius => _across.Active ? TreelessRadius * _across.LocalScale.X : base.DecoRadius;
 
     public override Vector2 DecoPlace =>
-        _across.Active ? base.DecoPlace + new Vector2(0, RockDepth * _across.LocalScale.X) : base.DecoPlace;
+        _across.Active ? base.DecoPlace + new Vector2(0, TreelessOffset * _across.LocalScale.X) : base.DecoPlace;
 
     public FieldObjectOccupiedBuilding? OccupiedBuildingObjectData => FieldObjectData as FieldObjectOccupiedBuilding;
 
-    /// <summary>Shows the victory banner when the player looks at a building that the own alliance has just taken.</summary>
+    /// <summary>Shows the victory banner when the player's alliance has just taken a building that the player looks at.</summary>
     public static void OccupationAllianceChange(EFieldObjectType type, int templateId, string allianceName)
     {
         if (!AllianceManager.Instance.IsJoined || AllianceManager.Instance.Info.Name != allianceName)
@@ -80,7 +80,7 @@ public sealed class OccupiedBuilding : PlaceView
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (_rocks.Count == 0 || !CameraManager.Instance.ViewBox2D.Grown(RockReach).Contains(GetWorldPosition()))
+        if (_rocks.Count == 0 || !CameraManager.Instance.ViewBox2D.Grown(RockLength).Contains(GetWorldPosition()))
             return;
         var isNear = LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
         foreach (var (view, fromAfar, fromNear) in _rocks)
@@ -102,7 +102,7 @@ public sealed class OccupiedBuilding : PlaceView
         var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
         var rocks = _upwards.Active ? _upwards : _across;
         rocks.LocalScale = new Vector3(size, size, 1);
-        // They are named after their drawings.
+        // Each sprite's object is named after the drawing that it shows.
         foreach (var rock in rocks.FindAllBelow<WorldSprite>())
         {
             rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
@@ -110,7 +110,7 @@ public sealed class OccupiedBuilding : PlaceView
         }
     }
 
-    /// <summary>It has a finer drawing, which takes the place of the other one once its picture is there.</summary>
+    /// <summary>A sprite of a pass's rocks. From near it shows a finer drawing, as soon as that is loaded.</summary>
     private readonly record struct Rock(WorldSprite View, Sprite? FromAfar, Sprite? FromNear);
 
     protected override void OnVisualStateChanged(EVisualState state)

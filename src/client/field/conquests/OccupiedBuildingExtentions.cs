@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, a pass or a sanctuary, loaded or known only in short.</summary>
+/// <summary>A crack, a pass or the sanctuary, as a loaded object or as a summary.</summary>
 public interface IOccupiedBuilding : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }
 }
 
-/// <summary>The names of conquered buildings, and whether troops may march there.</summary>
+/// <summary>Looks up the names of cracks, passes and the sanctuary, and checks whether troops may march to them.</summary>
 public static class OccupiedBuildingExtentions
 {
     public static bool IsOccupiedBuildingType(EFieldObjectType type) =>
@@ -30,11 +30,11 @@ public static class OccupiedBuildingExtentions
     public static bool IsOccupiedAlly(this IOccupiedBuilding building) =>
         building.IsOccupiedAlliance() && AllianceManager.IsMyAlliance(building.AllianceId);
 
-    /// <summary>A summary does not tell its state, and counts as open.</summary>
+    /// <summary>Returns the building's state. A summary doesn't tell the state, so it counts as open.</summary>
     public static EOccupiedBuildingState GetBuildingState(this IOccupiedBuilding building) =>
         (building as FieldObjectOccupiedBuilding)?.BuildingState ?? EOccupiedBuildingState.Opened;
 
-    /// <summary>Why it cannot be attacked, as far as the client can tell without asking the server.</summary>
+    /// <summary>Returns why the building cannot be attacked; null when it can, as far as the client knows.</summary>
     public static Refusal? GetAttackRefusal(this IOccupiedBuilding building, bool isRally)
     {
         if (building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true })
@@ -46,7 +46,10 @@ public static class OccupiedBuildingExtentions
         return building.IsInBattleArea() ? null : new Refusal("ServerError_FailedPassNotAttackAndRallyArea");
     }
 
-    /// <summary>Why troops cannot march there. The server is asked too whether the alliance's land touches the building.</summary>
+    /// <summary>
+    /// Returns why troops cannot march to the building; null when they can. For an attack the server is asked whether the alliance's
+    /// territory touches the building.
+    /// </summary>
     public static async Task<Refusal?> GetMoveRefusal(this IOccupiedBuilding building, ETargetType type)
     {
         if (type == ETargetType.Stay)
@@ -58,7 +61,10 @@ public static class OccupiedBuildingExtentions
         return await building.IsTerritoryConnected() ? null : Refusal.Silent;
     }
 
-    /// <summary>A pass that is partly open can only be attacked by cities of the areas that the stage table names for it.</summary>
+    /// <summary>
+    /// Whether a city in the player's area may attack the building. While a pass is only partly open, the stage table names the areas that
+    /// may.
+    /// </summary>
     private static bool IsInBattleArea(this IOccupiedBuilding building)
     {
         var isPartlyOpen = building.GetBuildingState() is EOccupiedBuildingState.PartOpened or EOccupiedBuildingState.FullOpenWait;

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The three kinds differ in the records that tell of them.
+// The classes differ only in the server's messages that they read.
 
 /// <summary>A crack in the ground that gives its holder a bonus.</summary>
 public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding
@@ -45,7 +45,7 @@ public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding
     }
 }
 
-/// <summary>The gate between two areas.</summary>
+/// <summary>A pass: the gate between two regions.</summary>
 public sealed class FieldObjectPass : FieldObjectOccupiedBuilding
 {
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -86,7 +86,7 @@ public sealed class FieldObjectPass : FieldObjectOccupiedBuilding
     }
 }
 
-/// <summary>The leader of the alliance that holds the sanctuary is king.</summary>
+/// <summary>The sanctuary in the middle of the map. The leader of the alliance that holds it is king.</summary>
 public sealed class FieldObjectLokiSanctuary : FieldObjectOccupiedBuilding
 {
     public string AllianceLeaderName { get; private set; } = "";

@@ -3,24 +3,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the table of its kind says of one crack, pass or sanctuary.</summary>
+/// <summary>The values of one crack, pass or sanctuary, read from the table of its kind.</summary>
 public sealed record OccupiedBuildingRow(string Name, int Level, string SubType, DataCenter.FieldObjectAsset.DataNode? Asset)
 {
     public bool IsOneTroopPerUser { get; private init; }
     public int MaxTroopSize { get; private init; }
     public int FullOpenWaitMinute { get; private init; }
 
-    /// <summary>What the first conquest brings, as far as the panel shows it.</summary>
+    /// <summary>Rewards for the first conquest that the building's panel shows.</summary>
     public IReadOnlyList<DisplayReward> Rewards { get; private init; } = [];
 
-    /// <summary>A crack's bonuses for its holder.</summary>
+    /// <summary>The bonuses that a crack gives to the alliance that holds it.</summary>
     public IReadOnlyList<(string StatId, string Value)> Stats { get; private init; } = [];
 
-    /// <summary>Points in a war of kingdoms: for the first conquest, and for each hour of holding it.</summary>
+    /// <summary>Points in the war of the kingdoms for the first conquest.</summary>
     public IReadOnlyList<(ESvSPointType Type, long Amount)> FirstPoints { get; private init; } = [];
+
+    /// <summary>Points in the war of the kingdoms for each hour in which an alliance holds the building.</summary>
     public IReadOnlyList<(ESvSPointType Type, long Amount)> HoldingPoints { get; private init; } = [];
 
-    /// <summary>Null for other kinds, and for a row that does not exist.</summary>
+    /// <summary>Returns the building's values. Null for other kinds of objects, and when there is no such row.</summary>
     public static OccupiedBuildingRow? Find(EFieldObjectType type, int templateId) =>
         type switch
         {

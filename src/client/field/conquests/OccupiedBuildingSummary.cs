@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, a pass or a sanctuary, in short.</summary>
+/// <summary>Summary of a crack, a pass or the sanctuary that may be too far away to be loaded.</summary>
 public sealed class OccupiedBuildingSummary(
     FieldObjectSummaryData data,
     EFieldObjectType type,

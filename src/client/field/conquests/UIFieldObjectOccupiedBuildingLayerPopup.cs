@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The state of a crack, a pass or the sanctuary, who holds it, and what it brings.</summary>
+/// <summary>The panel of a crack, a pass or the sanctuary: its state, its holder and its rewards.</summary>
 public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
@@ -38,7 +38,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
 
     private List<FieldFact> _stats = [];
 
-    /// <summary>A line for each kind of points that holding the building brings in a war of kingdoms.</summary>
+    /// <summary>One line for each kind of points that holding the building earns in the war of the kingdoms.</summary>
     private List<FieldFact> _svsPointLists = [];
     private Map<EOccupiedBuildingState, Sprite> _stateIcons = [];
 
@@ -71,7 +71,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;
         _btnKing.State = isLocked ? EUIButtonState.Disable : EUIButtonState.Normal;
         _btnStateGroup.State = _btnKing.State;
-        // The first opening is over too soon to be explained.
+        // The first opening has no help text.
         var isExplained = building.BuildingState != EOccupiedBuildingState.FirstOpened;
         _goStateExplained.Active = isExplained;
         if (!isExplained)

@@ -6,7 +6,7 @@ namespace Verdanth;
 
 public sealed partial class EffectManager
 {
-    /// <summary>One effect while it plays. Whoever keeps it can end it, scale it, or wait for it.</summary>
+    /// <summary>One effect that is playing. The caller can stop it, scale it or wait for its end.</summary>
     public sealed class EffectItem
     {
         private readonly EffectItemCreateParam _param;
@@ -22,17 +22,17 @@ public sealed partial class EffectManager
             _parentUse = parent.Use.Number;
         }
 
-        /// <summary>Null before the effect shows, and after its end.</summary>
+        /// <summary>The effect's object. Null until it is loaded, and after the effect's end.</summary>
         public SceneObject? MainObject { get; private set; }
 
         /// <summary>The effect's age in seconds.</summary>
         public float DeltaTime { get; private set; }
         public bool Initiated => MainObject is not null;
 
-        /// <summary>The effect has ended, or will never show.</summary>
+        /// <summary>Whether the effect has ended, or could not be shown.</summary>
         public bool IsOver { get; private set; }
 
-        /// <summary>Raised once, also for an effect that never showed.</summary>
+        /// <summary>Raised once when the effect ends, also when it could not be shown.</summary>
         public Signal<EffectItem> OnPostStop { get; } = new();
 
         private bool IsWanted => !IsOver && !_checkForceStop && !_parent.IsDead && _parent.Use.Number == _parentUse;
@@ -43,10 +43,10 @@ public sealed partial class EffectManager
             return new EffectItem(param, param.AttachedTransform ?? parent);
         }
 
-        /// <summary>The effect ends in the next frame.</summary>
+        /// <summary>Ends the effect in the next frame.</summary>
         public void ReserveForceStop() => _checkForceStop = true;
 
-        /// <summary>The effect ends now.</summary>
+        /// <summary>Ends the effect now.</summary>
         public void Stop()
         {
             if (IsOver)
@@ -75,7 +75,9 @@ public sealed partial class EffectManager
             return !_param.CheckDurationOnly && _particles.Exists(static emitter => emitter.IsBusy);
         }
 
-        /// <summary>Fetches the effect's object and shows it. False when nothing came of it.</summary>
+        /// <summary>
+        /// Loads the effect's object and shows it. Returns false when there is no such effect, or when it was stopped meanwhile.
+        /// </summary>
         internal async Task<bool> Begin()
         {
             var address = _param.RefPath;
@@ -121,7 +123,7 @@ public sealed partial class EffectManager
             }
         }
 
-        // The object comes from a pool: what this use changes is put back when the use ends.
+        // Sets up the pooled object for this effect. All changes are undone when the object goes back to its pool.
         private void Prepare(SceneObject shown)
         {
             var scale = shown.LocalScale;

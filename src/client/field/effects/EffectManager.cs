@@ -4,57 +4,59 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the effects of city and map, and puts them away when they are over:
+/// Plays particle effects in the city and on the map, and removes them when they are over:
 /// `EffectManager.Instance.PlayParticle(new() { EffectId = "building_dust", Duration = 1, StartPosition = () => place })`.
 /// </summary>
 public sealed partial class EffectManager : ComponentSingleton<EffectManager>
 {
-    /// <summary>The duration of an effect that lasts until somebody stops it.</summary>
+    /// <summary>The duration, in seconds, of an effect that plays until it is stopped.</summary>
     public const float InfiniteLifeTime = 2592000;
 
     private readonly List<EffectItem> _currentActivated = [];
 
-    /// <summary>How the positions of an effect are meant.</summary>
+    /// <summary>The space in which an effect's positions are given.</summary>
     public enum EParticleSpaceType
     {
         WorldSpace,
 
-        /// <summary>Canvas units from the lower left; the effect flies from its start to its end.</summary>
+        /// <summary>Canvas units from the lower left corner. The effect moves from its start position to its end position.</summary>
         ScreenSpace,
         LocalSpace,
     }
 
-    /// <summary>Which effect plays, where, and for how long.</summary>
+    /// <summary>What to play, where and for how long.</summary>
     public sealed class EffectItemCreateParam
     {
-        /// <summary>A row of `Effects`; without one, `RefPath` names the template.</summary>
+        /// <summary>The effect's row in the table `Effects`. If it is null, `RefPath` names the template.</summary>
         public string? EffectId;
         public string? RefPath;
         public EParticleSpaceType SpaceType;
         public bool Looping;
 
-        /// <summary>Seconds that the effect lasts at least; after them it lasts as long as it has particles.</summary>
+        /// <summary>The least duration in seconds. After it the effect goes on until its last particle has gone.</summary>
         public float Duration;
 
-        /// <summary>Unless 0, each emitter throws one more than this in a second.</summary>
+        /// <summary>If not 0, each emitter emits one particle more than this in a second.</summary>
         public int ParticleCount;
 
-        /// <summary>The effect hangs below this object, and ends when the object dies or goes back to its pool.</summary>
+        /// <summary>
+        /// The object to which the effect is attached. The effect ends when this object is destroyed or goes back to its pool.
+        /// </summary>
         public SceneObject? AttachedTransform;
 
-        /// <summary>Zero leaves the template's own scale.</summary>
+        /// <summary>The scale of the effect; zero keeps the template's own.</summary>
         public Vector3 InitialLocalScale;
 
-        /// <summary>Asked in each frame, so that the effect can follow something.</summary>
+        /// <summary>Called in every frame, so that the effect can follow a moving object.</summary>
         public Func<Vector3>? StartPosition;
         public Func<Vector3>? EndPosition;
         public Quaternion Rotation;
 
-        /// <summary>The effect ends with its duration, whatever its particles do.</summary>
+        /// <summary>Ends the effect after `Duration`, even if it still has particles.</summary>
         public bool CheckDurationOnly;
     }
 
-    /// <summary>The answer is there at once; the effect shows as soon as its template is loaded.</summary>
+    /// <summary>Starts an effect and returns at once. The effect is shown as soon as its template is loaded.</summary>
     public EffectItem PlayParticle(EffectItemCreateParam param)
     {
         var item = EffectItem.Create(param, Owner);
@@ -62,7 +64,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         return item;
     }
 
-    /// <summary>Plays an effect once at a place of the map.</summary>
+    /// <summary>Plays an effect once at a position on the map. `duration` is in seconds.</summary>
     public EffectItem PlayAt([RowOf("Effects")] string effectId, Vector2 place, float duration, float size = 1) =>
         PlayParticle(
             new EffectItemCreateParam
@@ -74,14 +76,17 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
             }
         );
 
-    /// <summary>Starts an item that was made by `EffectItem.Create`. One that cannot be shown is stopped at once.</summary>
+    /// <summary>Starts an effect that `EffectItem.Create` has made. It is stopped at once if it cannot be shown.</summary>
     public async Task PlayParticle(EffectItem item)
     {
         if (await item.Begin())
             _currentActivated.Add(item);
     }
 
-    /// <summary>Effects of fights are left out far away, at the lowest quality, and while troops are drawn simply.</summary>
+    /// <summary>
+    /// Whether effects of skills are played. They are left out when the camera is far away, at the lowest graphic quality, and while troops
+    /// are drawn in a simple way.
+    /// </summary>
     public bool CheckPlayableSkillEffect()
     {
         if (Options.GraphicQuality == (int)Options.EOptionLevelType.Lower || Options.Simplification)
@@ -92,7 +97,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
 
     protected override void OnFrame()
     {
-        // From the end: whoever hears of a stop may start another effect, which waits for the next frame.
+        // Counts down, since a listener may start another effect when one stops. The new one is first updated in the next frame.
         for (var i = _currentActivated.Count - 1; i >= 0; i--)
         {
             var item = _currentActivated[i];
@@ -104,7 +109,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         }
     }
 
-    // After everything has moved that an effect may follow.
+    // Late in the frame, when the objects that effects follow have already moved.
     protected override void OnLateFrame()
     {
         foreach (var item in _currentActivated)

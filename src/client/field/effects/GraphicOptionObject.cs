@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Switches the optional parts of a template by the graphic quality. The high list names all that can be switched.</summary>
+/// <summary>
+/// Shows or hides parts of a template, depending on the graphic quality. `HighGraphicObject` must list all parts that can be hidden.
+/// </summary>
 public sealed class GraphicOptionObject : Component
 {
     private List<SceneObject> HighGraphicObject = [],
@@ -17,7 +19,7 @@ public sealed class GraphicOptionObject : Component
             _ => HighGraphicObject,
         };
 
-    /// <summary>The part is shown at the present quality.</summary>
+    /// <summary>Whether the part is shown at the current quality.</summary>
     public bool Contain(SceneObject part) => Chosen.Contains(part);
 
     public void UpdateGraphics()

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fort or a flag on the map, in its alliance's colour: a site while it is built, in flames while it burns, grey when its land is lost.</summary>
+/// <summary>
+/// The view of a fort or a flag, in its alliance's colour. It is a building site at first, has flames while it burns, and is grey when its
+/// territory is no longer active.
+/// </summary>
 public sealed class AllianceBuilding : PlaceView
 {
     private const string FireEffect = "HoldingFire";
@@ -25,7 +28,7 @@ public sealed class AllianceBuilding : PlaceView
         Refresh(building);
     }
 
-    /// <summary>The preview takes the finger before whatever lies under it.</summary>
+    /// <summary>The preview of a new building is touched before any object under it.</summary>
     public override float GetPickPriority(Vector2 fieldPoint) =>
         AllianceBuildingObjectData is { IsTemporary: true } ? -1 : base.GetPickPriority(fieldPoint);
 
@@ -33,7 +36,7 @@ public sealed class AllianceBuilding : PlaceView
     {
         ShowLook();
         View.Grey = building.State == ETerritoryState.Deactivate && !building.IsUnderConstruction;
-        // The preview floats over whatever it is dragged across.
+        // The preview of a new building is drawn above everything that it is dragged across.
         View.SortingOrder = building.IsTemporary ? TemporaryCity.FloatingOrder : 0;
         var burns = building.BuildingState == EAllianceBuildingState.Burning;
         ShowIconFire(burns);

@@ -3,14 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fort or a flag, loaded or known only in short.</summary>
+/// <summary>A fort or a flag, as a loaded object or as a summary.</summary>
 public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }
     EConstructState ConstructState { get; }
 }
 
-/// <summary>A fort or a flag, in short.</summary>
+/// <summary>Summary of a fort or a flag that may be too far away to be loaded.</summary>
 public sealed class AllianceBuildingSummary(AllianceBuildingSummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.AllianceBuilding),
         IFieldObjectAllianceBuilding,

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>A resource field that belongs to whoever holds its land.</summary>
+/// <summary>The view of an alliance's resource field.</summary>
 public sealed class AllianceResourceObject : PlaceView
 {
-    /// <summary>Whatever else lies under the finger is meant first, above all the troops that stand on the field.</summary>
+    /// <summary>The field is touched last, after all other objects under the finger, such as troops that stand on it.</summary>
     public override float GetPickPriority(Vector2 fieldPoint) => float.MaxValue;
 }

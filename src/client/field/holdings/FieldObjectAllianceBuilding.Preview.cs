@@ -4,30 +4,30 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The building while the player looks for its place: it follows the finger, over the land that it would hold.
+// The preview of a new building. The player drags it to its place, and it shows the territory that it would have there.
 public sealed partial class FieldObjectAllianceBuilding
 {
-    /// <summary>The server's objects have ids from 1 on, and 0 means none.</summary>
+    /// <summary>The preview's object id. The ids of the server's objects begin with 1, and 0 means no object.</summary>
     public const long PreviewId = -1;
 
     public bool IsTemporary => ObjectId == PreviewId;
 
-    /// <summary>Why the preview cannot be built where it stands; 0 when it can.</summary>
+    /// <summary>Why the building cannot be built where the preview is; 0 when it can.</summary>
     public EConstructUnavailableReason Reason { get; private set; }
 
     public Signal OnGrabbed { get; } = new();
     public Signal OnReleaseGrabbed { get; } = new();
     public Signal<Vector2> OnUpdatePosition { get; } = new();
 
-    /// <summary>The preview's place has been judged: true when it can be built there.</summary>
+    /// <summary>Raised when the preview's place has been checked: true when the building can be built there.</summary>
     public Signal<bool> OnUpdateCollision { get; } = new();
 
-    /// <summary>Judges the preview's place anew, and shows its land green or red.</summary>
+    /// <summary>Checks the preview's place, and shows its territory in green or red.</summary>
     public void UpdateConstruction()
     {
         if (!IsTemporary || Node is not { } row)
             return;
-        // The place is judged by the land as it really is.
+        // The preview's own territory is removed first, since the place is checked against the real territories.
         TerrainManager.Instance.ClearTemporaryTerritory();
         var placeReason = AllianceUtil.CanConstructionAllianceBuilding(row, AllianceId, Position, this);
         Reason = placeReason | AllianceUtil.GetConstructUnavailableReasonPrecalculated(row);
@@ -36,7 +36,7 @@ public sealed partial class FieldObjectAllianceBuilding
         OnUpdateCollision.Raise(Reason == 0);
     }
 
-    /// <summary>Marks the whole square around the building, until `TerrainManager.ClearTemporaryTerritory`.</summary>
+    /// <summary>Marks the building's whole territory, until `TerrainManager.ClearTemporaryTerritory`.</summary>
     public void ShowLand(Color color)
     {
         var terrain = TerrainManager.Instance;
@@ -55,7 +55,7 @@ public sealed partial class FieldObjectAllianceBuilding
         terrain.ShowArea(CenterIndex, TerritorySize, AllianceId, ObjectId, color, State, ConstructState);
     }
 
-    /// <summary>The preview stays while the map is panned.</summary>
+    /// <summary>The preview keeps its view, even when the map is moved away from it.</summary>
     public override bool NeedToSpawn() => IsTemporary ? FieldGame.Current.CanSpawn(FieldObjectDataType) : base.NeedToSpawn();
 
     public override bool IsGrabbableAtBeginTouch() => IsTemporary;

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fort or a flag: it holds its alliance's land, takes friends' troops, and can be set on fire.</summary>
+/// <summary>A fort or a flag of an alliance. It has a territory, allies' troops can stay in it, and enemies can set it on fire.</summary>
 public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBase, IFieldObjectAllianceBuilding
 {
     private DateTime _burningSince,
@@ -13,14 +13,14 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public int TemplateId { get; private set; }
 
-    /// <summary>Null when the table does not know the building.</summary>
+    /// <summary>The building's row; null when the table has none.</summary>
     public DataCenter.AllianceBuilding.DataNode? Node { get; private set; }
     public DataCenter.AllianceBuildingType.DataNode? TypeNode => Node?.RefNodeBy_BuildingType();
     public bool IsExistsOwner { get; private set; }
     public string AllianceInitial { get; private set; } = "";
     public AllianceSymbol Symbol { get; private set; } = new();
 
-    /// <summary>Whether its land is in force.</summary>
+    /// <summary>Whether the building's territory is active.</summary>
     public ETerritoryState State { get; private set; }
     public EConstructState ConstructState { get; private set; }
     public EAllianceBuildingState BuildingState { get; private set; }
@@ -30,7 +30,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     public TerritoryIndex CenterIndex => Territory.IndexAt(Position);
     public int TerritorySize => TypeNode?.TerritorySize ?? 0;
 
-    // Only `SyncDetailData` tells these.
+    // These values come only with `SyncDetailData`.
     public string AllianceName { get; private set; } = "";
     public ConstructData? ConstructData { get; private set; }
     public double BurningSpeed { get; private set; }
@@ -49,10 +49,10 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public TimeSpan BurningCountdown => LeftUntil(BurningEnd);
 
-    /// <summary>Until the fire can be put out again.</summary>
+    /// <summary>Time until the fire can be put out again.</summary>
     public TimeSpan ExtinguishCooltime => LeftUntil(_extinguishedAt.AddSeconds(Node?.IntegrityNode.ExtinguishCooltime ?? 0));
 
-    /// <summary>White once its alliance is gone.</summary>
+    /// <summary>The alliance's colour, or white when the alliance no longer exists.</summary>
     public Color SymbolColor => IsExistsOwner || IsTemporary ? AllianceUtil.GetSymbolMainColor(Symbol.mainColorTId) : Color.White;
 
     public override int GetLevel() => 0;
@@ -108,7 +108,10 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
         }
     }
 
-    /// <summary>Asks the server for what only the panel needs. False when nothing came of it.</summary>
+    /// <summary>
+    /// Fetches the details that the building's panel shows. Returns false when the server sends none, or when the object has left the map
+    /// meanwhile.
+    /// </summary>
     public async Task<bool> SyncDetailData()
     {
         var id = ObjectId;
@@ -131,7 +134,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override void Clear(EDestroyReason reason)
     {
-        // Its land can be seen from where the building itself is out of reach.
+        // The territory stays on the map when only the building is out of reach, since it can be seen from further away.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
@@ -151,7 +154,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
 
-    // The panel opens with what is known even when the server tells no more.
+    // The panel also opens when the server sends no details.
     public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
         IsTemporary ? this : OpenPanel("UIFieldObjectAllianceBuildingLayerPopup", async () => await SyncDetailData());
 
@@ -172,7 +175,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
         UpdateAllianceId(allianceId);
     }
 
-    // The land of a building whose alliance is gone is no longer in force.
+    // The territory of a building whose alliance no longer exists is not active.
     private void TakeState(ETerritoryState state, EConstructState constructState)
     {
         State = IsExistsOwner || IsTemporary ? state : ETerritoryState.Deactivate;

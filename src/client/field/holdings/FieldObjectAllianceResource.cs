@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A field that yields to the alliance on whose land it lies.</summary>
+/// <summary>A resource field. It yields resources to the alliance in whose territory it lies.</summary>
 public sealed class FieldObjectAllianceResource : FieldObjectCommon, IHasAlliance
 {
     public int TemplateId { get; private set; }

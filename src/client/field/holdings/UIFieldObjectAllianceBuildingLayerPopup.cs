@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whose a fort or a flag is, how far it is built or how much it can still take. Its land is marked while the panel is open.</summary>
+/// <summary>
+/// The panel of a fort or a flag: its alliance, and how far it is built or damaged. Its territory is marked while the panel is open.
+/// </summary>
 public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBasePopup
 {
     [Required]

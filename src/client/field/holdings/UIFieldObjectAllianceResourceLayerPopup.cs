@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a resource field yields, and to which alliance.</summary>
+/// <summary>The panel of an alliance's resource field: its yield and the alliance that gets it.</summary>
 public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBasePopup
 {
     [Required]

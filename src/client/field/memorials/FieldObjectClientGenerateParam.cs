@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A map object that the client makes from a fixed spot, in place of a server's record.</summary>
+/// <summary>The data of a map object that the client creates itself at a fixed spot, instead of getting it from the server.</summary>
 public sealed record FieldObjectClientGenerateParam(
     EFieldObjectType Type,
     EFieldObjectDataType DataType,

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Gives views to those of the client's own map objects that the camera sees.</summary>
+/// <summary>Creates views for map objects that the client has made itself, while the camera sees them.</summary>
 public sealed class FieldObjectCommonSpawner(QuadTree<FieldObjectCommon> quadTree) : QuadTreeSpawner<FieldObjectCommon>(quadTree)
 {
     protected override long GetKey(FieldObjectCommon data) => data.ObjectId;

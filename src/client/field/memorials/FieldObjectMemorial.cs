@@ -6,10 +6,10 @@ using MemorialRow = DataCenter.FieldObjectMemorial.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A ruin on a fixed spot that the player digs out, restores and wakes.</summary>
+/// <summary>A memorial at a fixed spot on the map, which the player digs out, restores and wakes.</summary>
 public sealed class FieldObjectMemorial : FieldObjectStayableBase
 {
-    // So much ground around it must be out of the fog.
+    // Map units around the memorial that must be free of fog before it is shown.
     private const float SeenRadius = 10;
 
     public FieldObjectMemorial(FieldObjectClientGenerateParam param, MemorialRow node)
@@ -20,7 +20,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public MemorialRow Node { get; }
 
-    /// <summary>The id of its spot, by which the server knows it.</summary>
+    /// <summary>The id of the memorial's spot, which the server uses as the memorial's id.</summary>
     public int SpawnTemplateId => (int)ObjectId;
 
     [Listed]
@@ -30,18 +30,18 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public bool IsRestored => State is EMemorialState.Active or EMemorialState.Deactive or EMemorialState.Activating;
 
-    // A spot's id may also be that of one of the server's objects.
+    // Negative, since the id of a memorial's spot may also be the id of one of the server's objects.
     public override long ViewId => -ObjectId - 1;
 
     public override int GetLevel() => 0;
 
-    /// <summary>What it is shows only when it has been restored.</summary>
+    /// <summary>The name of the memorial's kind, which is only shown once it is restored.</summary>
     public override string GetName() =>
         (IsRestored ? StringTable.GetMemorialNameString(Node.Id) : StringTable.GetUIString("MemorialNameBeforeRestore")) ?? "";
 
     public TimeSpan GetRestoreActiveTime() => TimeSpan.FromSeconds(Node.ScoutMemorialRestoreActiveSec);
 
-    /// <summary>With `init` the state is no news to the player.</summary>
+    /// <summary>Applies the server's state. With `init` the player is not told of the change.</summary>
     public void UpdateData(MemorialData data, bool init)
     {
         if (data.spawnTemplateId != SpawnTemplateId)
@@ -62,7 +62,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public override bool IsSelectCandidatable() => base.IsSelectCandidatable() && IsFieldView;
 
-    // Only scouts have work here.
+    // Nothing can be dropped on a memorial, since only scouts work on it.
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => false;
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
@@ -74,7 +74,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
             : OpenPanel("UIFieldObjectMemorialBeforeRestoreLayerPopup");
     }
 
-    // Troops go to the ground beside it: its id names no object of the server's.
+    // Sends the troops to the memorial's position. They cannot march to the memorial itself, which is no object of the server.
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         foreach (var held in grab)

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The lasting effect of a memorial's state, and what plays once between two states. It is seen as long as the memorial's model is.</summary>
+/// <summary>
+/// Plays the effects of a memorial: one that lasts as long as its state, and one for each change of the state. They are shown while the
+/// memorial's view is.
+/// </summary>
 public sealed class MemorialEffect : Component
 {
     private Map<EMemorialState, AssetRef<Template>> _memorialEffectList = [];
@@ -14,7 +17,7 @@ public sealed class MemorialEffect : Component
     private EMemorialState _currentState;
     private float _radius;
 
-    /// <summary>Plays once when the state changes from the one to the other.</summary>
+    /// <summary>An effect that plays once when the state changes from `PrevState` to `NextState`.</summary>
     [Inline]
     public sealed class Transition
     {
@@ -25,7 +28,7 @@ public sealed class MemorialEffect : Component
         public AssetRef<Template> Effect;
     }
 
-    /// <summary>The memorial has come into view.</summary>
+    /// <summary>Starts the effect of the memorial's current state. Called when the memorial gets its view.</summary>
     public void Begin(EMemorialState state, float radius)
     {
         _transition = null;
@@ -41,7 +44,7 @@ public sealed class MemorialEffect : Component
             return;
         _currentState = state;
         ShowLasting();
-        // It plays on top of the new state's effect.
+        // The effect of the change plays together with that of the new state.
         _transition?.Stop();
         var step = _memorialTransitionEffectList.Find(one => one.PrevState == former && one.NextState == state);
         _transition = step is null ? null : Play(step.Effect, isLasting: false);

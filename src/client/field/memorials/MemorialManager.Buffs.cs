@@ -4,12 +4,15 @@ using BuffStep = DataCenter.FieldObjectMemorial.StatDataNode;
 
 namespace Verdanth;
 
-/// <summary>The active memorials of a kind raise its buff. Only so many are awake at once; a locked kind is the last to fall asleep.</summary>
+/// <summary>
+/// The bonuses of memorials: the more memorials of a kind are active, the higher is the bonus. Only a limited number can be active at once,
+/// and the player can lock a kind so that its memorials are put to sleep last.
+/// </summary>
 public sealed partial class MemorialManager
 {
     public const int MaximumDeactivationLockCount = 1;
 
-    // Kinds are the rows' template ids.
+    // The locked kinds, by the template ids of their rows.
     private HashSet<int> _deactivationLockedMemorialTIds = [];
 
     private static DataCenter.FieldObjectMemorial.Root Kinds => DataContext.Tables.FieldObjectMemorial;
@@ -19,7 +22,7 @@ public sealed partial class MemorialManager
 
     public int GetTotalActivationCount() => Memorials.Count(static one => one.State == EMemorialState.Active);
 
-    /// <summary>The step that the kind has reached; null for a kind without steps.</summary>
+    /// <summary>Returns the level of the kind's bonus; null when the kind has no levels.</summary>
     public BuffStep? GetMemorialActivationData(int kind) =>
         Kinds.GetDataNodeByIndex(kind) is { } row ? MemorialRules.GetStep(row, GetActivationCountByMemorialTId(kind)) : null;
 
@@ -27,7 +30,7 @@ public sealed partial class MemorialManager
 
     public bool IsMemorialDeactivationLocked(int kind) => _deactivationLockedMemorialTIds.Contains(kind);
 
-    /// <summary>Locks these kinds and no others.</summary>
+    /// <summary>Asks the server to lock these kinds, and to unlock all others.</summary>
     public async Task RequestMemorialDeactivationLock(List<int> kinds)
     {
         var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(
@@ -44,11 +47,11 @@ public sealed partial class MemorialManager
         OnMemorialDataUpdated.Raise();
     }
 
-    // Of the kinds that have a memorial.
+    // Returns the bonus level of each kind of which the world has a memorial.
     private Dictionary<int, int> GetLevels() =>
         Memorials.Select(static one => one.Node.TemplateId).Distinct().ToDictionary(static kind => kind, GetMemorialActivationLevel);
 
-    private void AnnounceRises(Dictionary<int, int> before)
+    private void ShowRisenLevels(Dictionary<int, int> before)
     {
         foreach (var (kind, oldLevel) in before)
         {

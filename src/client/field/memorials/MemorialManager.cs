@@ -5,24 +5,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The memorials of the player's world: one on each spot that the server has told of.</summary>
+/// <summary>Holds the memorials of the world that the player is in: one at each spot of which the server has sent a state.</summary>
 public sealed partial class MemorialManager : ComponentSingleton<MemorialManager>
 {
-    private const int MemorialsInLeaf = 20;
-    private const int FramesBetweenLooks = 10;
+    private const int MemorialsPerLeaf = 20;
+    private const int FramesBetweenChecks = 10;
 
     private readonly Dictionary<int, FieldObjectMemorial> _memorials = [];
 
-    // The last state that the own world told of each spot. It outlasts a visit.
+    // The last state of each spot in the player's own world. It is kept while the player visits another world.
     private readonly Dictionary<int, MemorialData> _memorialFullData = [];
 
     private readonly FieldObjectCommonSpawner _spawner = new(
-        new FieldObjectQuadTree(MemorialsInLeaf, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize))
+        new FieldObjectQuadTree(MemorialsPerLeaf, new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize))
     );
 
     public IReadOnlyCollection<FieldObjectMemorial> Memorials => _memorials.Values;
 
-    /// <summary>After each list of states, and after each answer about the lock.</summary>
+    /// <summary>Raised after each message with states, and after each answer about locked kinds.</summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 
     public FieldObjectMemorial? GetMemorialData(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);
@@ -41,7 +41,10 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
         UpdateMemorials(message.updateMemorial, init: false);
     }
 
-    /// <summary>Sets up the memorials of a visited world. They all lie buried, unless it is the player's own.</summary>
+    /// <summary>
+    /// Creates the memorials of the world that the player visits. They are shown as buried, except in the player's own world, whose states
+    /// are known.
+    /// </summary>
     public void UpdateMemorialFullData(bool isOrginServer)
     {
         Clear();
@@ -62,7 +65,7 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
 
     protected override void OnFrame()
     {
-        if (_memorials.Count == 0 || GameClock.Frame % FramesBetweenLooks != 0 || GameStarter.GameState != GameStarter.EGameState.Ingame)
+        if (_memorials.Count == 0 || GameClock.Frame % FramesBetweenChecks != 0 || GameStarter.GameState != GameStarter.EGameState.Ingame)
             return;
         var camera = CameraManager.Instance;
         _spawner.Update(camera.IsFilterView ? default : camera.InjectionBoundRect);
@@ -93,11 +96,11 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
                 }
             );
         }
-        AnnounceRises(levels);
+        ShowRisenLevels(levels);
         OnMemorialDataUpdated.Raise();
     }
 
-    // Null for a spot or a kind that the tables do not know.
+    // Creates the memorial at a spot. Returns null when the tables don't know the spot or its kind.
     private FieldObjectMemorial? Create(int spotId)
     {
         var spot = FieldMapResource

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A memorial on the map, as far as it has been dug out and restored.</summary>
+/// <summary>The view of a memorial, which shows how far it has been dug out and restored.</summary>
 public sealed class MemorialPlace : PlaceView
 {
     [Required]

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a memorial is, how far the player has come with it, and the next step: digging it out, restoring it, waking it.</summary>
+/// <summary>
+/// The panel of a memorial: its kind, its state, and the button for the next step, which is to dig it out, restore it or wake it.
+/// </summary>
 public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
@@ -14,7 +16,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
     private Label _txtmDescription = null!,
         _txtmHoldPosition = null!;
 
-    /// <summary>What the next step brings, before the memorial is restored.</summary>
+    /// <summary>The reward for the next step. It is hidden once the memorial is restored.</summary>
     [Required]
     private SceneObject _rewardObj = null!;
 
@@ -39,7 +41,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
                 : "UIFieldObjectMemorialBeforeRestoreLayerPopup"
         );
 
-    // On the map it has its name only once it is restored.
+    // The panel always shows the memorial's name. On the map the name is only shown once the memorial is restored.
     protected override string GetTitle(FieldObjectCommon one) =>
         Memorial is { } memorial ? StringTable.GetMemorialNameString(memorial.Node.Id) ?? "" : base.GetTitle(one);
 

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Over a memorial that waits to be dug out or restored. A tap opens its panel.</summary>
+/// <summary>The balloon over a memorial that can be dug out or restored. A tap on it opens the memorial's panel.</summary>
 public sealed class UIMemorialBalloonFloating : UIFloatingTypeBase<MemorialPlace>
 {
     [Required]

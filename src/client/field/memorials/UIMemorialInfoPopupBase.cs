@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The kinds of memorials with their buffs, the highest first. The player picks here which kind is locked against falling asleep.</summary>
+/// <summary>
+/// The window with all kinds of memorials and their bonuses, the highest first. The player can lock a kind here, so that its memorials stay
+/// awake longest.
+/// </summary>
 public sealed class UIMemorialInfoPopupBase : UIPopupBase
 {
     [Required]
@@ -17,7 +20,7 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
         _btnConfirm = null!,
         _btnTooltip = null!;
 
-    /// <summary>The kinds picked for the lock, the earliest pick first. Null while the player is not picking.</summary>
+    /// <summary>The kinds that the player has chosen to lock, in the order of the choice. Null while the player is not choosing.</summary>
     private List<int>? _lockedMemorials;
     private List<DataCenter.FieldObjectMemorial.DataNode> _kinds = [];
 
@@ -29,7 +32,7 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
         if (_lockedMemorials is null)
             base.OnCloseClicked();
         else
-            Pick(null);
+            SetChosen(null);
     }
 
     public override bool NavigationBack()
@@ -51,14 +54,14 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
         Memorials.OnMemorialDataUpdated.Listen(_disposables, UpdateUI);
         _btnLock.OnClick.Listen(
             _disposables,
-            () => Pick([.. _kinds.Select(static row => row.TemplateId).Where(Memorials.IsMemorialDeactivationLocked)])
+            () => SetChosen([.. _kinds.Select(static row => row.TemplateId).Where(Memorials.IsMemorialDeactivationLocked)])
         );
         _btnConfirm.OnClick.Listen(_disposables, OnConfirmButtonClicked);
         _btnTooltip.OnClick.Listen(_disposables, OnTooltipButtonClicked);
-        Pick(null);
+        SetChosen(null);
     }
 
-    private void Pick(List<int>? kinds)
+    private void SetChosen(List<int>? kinds)
     {
         _lockedMemorials = kinds;
         UpdateUI();
@@ -83,14 +86,14 @@ public sealed class UIMemorialInfoPopupBase : UIPopupBase
     private void OnMemorialLockSelected(int kind, bool isSelected)
     {
         var others = (_lockedMemorials ?? []).Where(one => one != kind);
-        Pick([.. isSelected ? others.Append(kind).TakeLast(MemorialManager.MaximumDeactivationLockCount) : others]);
+        SetChosen([.. isSelected ? others.Append(kind).TakeLast(MemorialManager.MaximumDeactivationLockCount) : others]);
     }
 
     private void OnConfirmButtonClicked()
     {
         if (_lockedMemorials is not { } kinds)
             return;
-        Pick(null);
+        SetChosen(null);
         Memorials.RequestMemorialDeactivationLock(kinds).Forget();
     }
 

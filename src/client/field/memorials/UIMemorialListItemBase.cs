@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One kind of memorial: its buff, how many more must wake for the next level, and its lock.</summary>
+/// <summary>
+/// A row of `UIMemorialInfoPopupBase`: a kind of memorial with its bonus, the number of active ones needed for the next level, and its
+/// lock.
+/// </summary>
 public sealed class UIMemorialListItemBase : UIWidget
 {
     [Required]
@@ -26,7 +29,10 @@ public sealed class UIMemorialListItemBase : UIWidget
 
     private readonly Lifetime _bound = new();
 
-    /// <summary>`isPicked` is null while no lock is being chosen. `onLockSelected` gets the kind and the state of its box.</summary>
+    /// <summary>
+    /// Shows a kind of memorial. `isPicked` tells whether the lock's box is ticked, and is null while the player is not choosing a lock.
+    /// `onLockSelected` is called with the kind and the box's new state.
+    /// </summary>
     public void SetMemorialData(DataCenter.FieldObjectMemorial.DataNode row, bool? isPicked, Action<int, bool> onLockSelected)
     {
         _bound.Clear();

@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Over a memorial that a scout is restoring or waking: a bar on which the work's name and the time left take turns.</summary>
+/// <summary>
+/// The progress bar over a memorial that a scout restores or wakes. It shows the kind of work and the remaining time in turns.
+/// </summary>
 public sealed class UIMemorialProgressFloating : UIFloatingTypeBase<MemorialPlace>
 {
     [Required]

@@ -4,14 +4,14 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The objects that the server has told of by place: the map is cut into chunks, and those that are left behind take their objects with
-/// them.
+/// Knows in which part of the map the client keeps the server's objects, and where each of them is. The map is cut into square chunks;
+/// objects outside the kept ones are removed.
 /// </summary>
 internal sealed class ChunkRegister
 {
     public const int ChunkSize = 200;
 
-    // Units beside the kept chunks from where something is still seen at the edge of a wide view.
+    // Map units by which the kept area is larger than its chunks: a wide view shows objects a little beyond them.
     private const float Rim = 50;
 
     private readonly Dictionary<long, Vector2> _places = [];
@@ -21,31 +21,34 @@ internal sealed class ChunkRegister
 
     public bool Contains(long id) => _places.ContainsKey(id);
 
-    /// <summary>What appears there concerns this client.</summary>
+    /// <summary>
+    /// Whether an object that appears at this position has to be shown: the position is in the kept area, or in the chunk of a known
+    /// object.
+    /// </summary>
     public bool IsKnown(Vector2 place) => IsKept(place) || _places.Values.Any(other => ChunkAt(other) == ChunkAt(place));
 
     public bool IsKept(Vector2 place) => _kept.Contains(place);
 
-    /// <summary>Puts an object where it stands now.</summary>
+    /// <summary>Adds an object, or notes its new position.</summary>
     public void Put(long id, Vector2 place) => _places[id] = place;
 
     public void Remove(long id) => _places.Remove(id);
 
-    /// <summary>Keeps the two chunks on each axis that lie nearest to the point, and so many more to each side.</summary>
+    /// <summary>Keeps the two chunks on each axis that are nearest to the position, and `beyond` more on each side.</summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
-        // The nearest lines between chunks lie in their middle.
+        // Half a chunk is added to find the nearest border between two chunks, which is the middle of the kept area.
         var (right, top) = ((x + ChunkSize / 2) / ChunkSize + beyond, (y + ChunkSize / 2) / ChunkSize + beyond);
         var breadth = 2 * (1 + beyond);
         KeepRange(right - breadth + 1, right, top - breadth + 1, top);
     }
 
-    /// <summary>Keeps these chunks; the last ones are inside.</summary>
+    /// <summary>Keeps the chunks with these indices, the last ones included.</summary>
     public void KeepRange(int minX, int maxX, int minY, int maxY) =>
         _kept = Area.Between(new Vector2(minX, minY) * ChunkSize, new Vector2(maxX + 1, maxY + 1) * ChunkSize).Grown(Rim);
 
-    /// <summary>Forgets what stands elsewhere, and answers it.</summary>
-    public List<long> TakeOthers()
+    /// <summary>Removes the objects outside the kept area, and returns their ids.</summary>
+    public List<long> RemoveOutside()
     {
         var leaving = new List<long>();
         foreach (var (id, place) in _places)

@@ -1,14 +1,14 @@
 namespace Verdanth;
 
-/// <summary>Why an object leaves the client.</summary>
+/// <summary>Why the client removes its record of an object.</summary>
 public enum EDestroyReason
 {
-    /// <summary>Its part of the map is out of reach.</summary>
+    /// <summary>The object is too far from the view point, or is about to be replaced by a newer record.</summary>
     ChunkSync,
 
-    /// <summary>It is gone from the world.</summary>
+    /// <summary>The server says that the object has left the map.</summary>
     DeleteLatest,
 
-    /// <summary>It asked for it.</summary>
+    /// <summary>The client made the object itself and needs it no longer.</summary>
     OutOfViewSync,
 }

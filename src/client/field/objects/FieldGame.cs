@@ -7,8 +7,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// What the objects of the map ask of views and screens, so that a test without either can answer with a class of its own. Everything
-/// else is asked of the manager that knows it.
+/// All that the records of the map's objects need from views, fights and windows. Tests replace it with a class of their own, so that
+/// records work without a screen.
 /// </summary>
 public class FieldGame
 {
@@ -39,10 +39,10 @@ public class FieldGame
 
     private static FieldStateMachineBase? Field => FieldManager.Instance.GetCurrFieldStateMachine();
 
-    /// <summary>The fog has gone from there.</summary>
+    /// <summary>Whether no fog covers the circle around the position.</summary>
     public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance.FogData.IsAreaVisible(place, radius);
 
-    // Fights, as they are shown.
+    // Fights, as views show them.
 
     public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance.BattleStarted(one);
 
@@ -51,7 +51,7 @@ public class FieldGame
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
         BattleManager.Instance.BattleEnded(one, result);
 
-    /// <summary>One of the player's own has won or lost.</summary>
+    /// <summary>Plays the sound and the effect of a victory or defeat of one of the player's own troops.</summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
         SoundManager.Instance.OnBattleResult(isVictory);
@@ -67,7 +67,10 @@ public class FieldGame
 
     public virtual void ShowServerError(EResultCS code) => NetworkRun.Current.Game.ShowServerError(code);
 
-    /// <summary>Lets the player put a troop together for the march, or sends the proposed one. Ends when that is done or given up.</summary>
+    /// <summary>
+    /// Opens the window in which the player forms a troop for the march, or sends the proposed troop at once. The task ends when the troop
+    /// is sent or the player gives up.
+    /// </summary>
     public virtual Task OrganizeTroop(MarchPlan plan) =>
         plan.IsAsProposed ? TroopDeparture.SendProposed(plan) : UIOrganizeTroopPopup.Open(plan);
 }

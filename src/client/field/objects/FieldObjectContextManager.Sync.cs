@@ -5,72 +5,74 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the objects around the view point in step with the server. Long lists are worked off one by one in the frames' spare time, in the
+/// Applies the server's messages about objects on the map. Long lists are spread over several frames, one object after the other, in the
 /// order in which they came.
 /// </summary>
 public sealed partial class FieldObjectContextManager
 {
     private readonly ChunkRegister _chunks = new();
 
-    // What was told of a field that the player has left since is void.
-    private int _field;
+    // Counts the fields that the player has left. Lists of objects that came for an earlier field are dropped.
+    private int _fieldNumber;
 
-    // All objects are leaving at once.
-    private bool _isStartingOver;
+    // True while all objects are removed at once.
+    private bool _isRemovingAll;
 
-    // What is too far away goes at the end of a flight.
-    private bool _dropsLater;
+    // Whether far objects are removed only after the camera's flight.
+    private bool _removesFarAfterFlight;
 
-    // Questions for what stands around that have no answer yet.
-    private int _loadsAsked;
+    // Requests for the objects around a position that the server has not answered yet.
+    private int _openLoadRequests;
 
-    // By object id: the newest record that waits for its turn.
+    // By object id: the newest record that waits for its turn to be applied.
     private readonly Dictionary<long, Arrival> _arrivals = [];
 
-    /// <summary>A record that waits for its turn, and the changes that were told of its object behind it.</summary>
+    /// <summary>A record that waits for its turn, and the changes that the server has sent for its object meanwhile.</summary>
     private sealed class Arrival(FieldObjectData record)
     {
         public FieldObjectData Record => record;
         public List<FieldObjectUpdateData> Changes { get; } = [];
 
-        /// <summary>One of the changes found no object.</summary>
+        /// <summary>Whether a change came while the object did not exist yet, so that the changes must be applied once more.</summary>
         public bool HasMissedChange { get; set; }
     }
 
-    /// <summary>The server has yet to tell what stands around a place for which it was asked.</summary>
-    public bool IsAwaitingWord => _loadsAsked > 0;
+    /// <summary>Whether the server still has to send the objects around a position.</summary>
+    public bool IsAwaitingWord => _openLoadRequests > 0;
 
     public override void Start()
     {
         CameraManager.Instance.OnSyncChunk.Listen(Disposables, place => ResyncObject(place.X, place.Y));
-        CameraManager.Instance.MapSyncPaused.Where(isPaused => !isPaused && _dropsLater).Subscribe(Disposables, _ => DropFar());
+        CameraManager
+            .Instance.MapSyncPaused.Where(isPaused => !isPaused && _removesFarAfterFlight)
+            .Subscribe(Disposables, _ => RemoveFar());
     }
 
-    /// <summary>The view point has reached another place: drops what is too far away and asks the server what stands around.</summary>
+    /// <summary>Removes the objects that are too far from the new view point, and asks the server for those around it.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        // The map with icons shows more ground, and the server knows when it does.
+        // The map with icons shows more ground; the server knows the zoom level and sends more objects, too.
         var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
         _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
-        // A flight still passes over what lies before its goal.
-        _dropsLater = CameraManager.Instance.MapSyncPaused.CurrentValue;
-        if (!_dropsLater)
-            DropFar();
+        // During a flight, objects on the way stay until the camera has arrived.
+        _removesFarAfterFlight = CameraManager.Instance.MapSyncPaused.CurrentValue;
+        if (!_removesFarAfterFlight)
+            RemoveFar();
         if (MyCharacterContextManager.Instance.CharacterId != 0 && !ForcedTutorialBattleManager.IsBattleAhead)
         {
-            _loadsAsked++;
+            _openLoadRequests++;
             NetworkManager.Instance.SendToServer(new CS_LOAD_NEIGHBORS { x = targetPositionX, y = targetPositionY });
         }
     }
 
-    private void DropFar()
+    private void RemoveFar()
     {
-        _dropsLater = false;
-        // Between two messages a troop may have walked into another chunk.
+        _removesFarAfterFlight = false;
+        // A troop may have walked into another chunk since the server's last message.
         foreach (var id in _chunks.Ids.ToArray())
             if (GetFieldObject(id) is FieldObjectTroop troop)
                 _chunks.Put(id, troop.GetWorldPosition());
-        DestroyFieldObjects(_chunks.TakeOthers(), EDestroyReason.ChunkSync);
+        DestroyFieldObjects(_chunks.RemoveOutside(), EDestroyReason.ChunkSync);
     }
 
     public void ResyncObject()
@@ -79,13 +81,18 @@ public sealed partial class FieldObjectContextManager
         ResyncObject((int)here.X, (int)here.Y);
     }
 
-    /// <summary>For small fields that are kept whole; the bounds are inside.</summary>
+    /// <summary>
+    /// Keeps all objects of a small field, such as an adventure's. The parameters are indices of chunks, the last ones included.
+    /// </summary>
     public void PreapreChunkSyncByAdventure(int minX, int maxX, int minY, int maxY) => _chunks.KeepRange(minX, maxX, minY, maxY);
 
     public void SC_LOAD_NEIGHBORS(List<FieldObjectData> fieldObjects) =>
-        Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId), ForgetLostLand);
+        Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId), RemoveLostTerritory);
 
-    /// <summary>With `isMainChunk` only what appears near the view point counts. Cities come by `SC_LOAD_NEIGHBORS` alone.</summary>
+    /// <summary>
+    /// Adds objects that have just appeared. With `isMainChunk`, those far from the view point are left out. Cities are always left out:
+    /// they come by `SC_LOAD_NEIGHBORS`.
+    /// </summary>
     public void SC_SPAWN_FIELD_OBJECT(List<FieldObjectData> fieldObjects, bool isMainChunk) =>
         Spawn(
             fieldObjects,
@@ -95,20 +102,20 @@ public sealed partial class FieldObjectContextManager
 
     public void SC_DESPAWN_FIELD_OBJECT(List<long> objectIds) => DestroyFieldObjects(objectIds, EDestroyReason.DeleteLatest);
 
-    /// <summary>At once, for the few of a small field.</summary>
+    /// <summary>Removes the objects in this frame instead of spreading them over several. For small fields.</summary>
     [Listed]
     public void SC_DESPAWN_FIELD_OBJECT_NotUseThrottler(List<long> objectIds)
     {
         foreach (var id in objectIds)
-            if (!StaysWhenTold(id, EDestroyReason.DeleteLatest))
+            if (!IsToStay(id, EDestroyReason.DeleteLatest))
                 DestroyFieldObject(id, EDestroyReason.DeleteLatest);
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
-    /// <summary>All changes that came together are done.</summary>
+    /// <summary>Raised when all changes of one message have been applied.</summary>
     public Signal Updated { get; } = new();
 
-    /// <summary>The player's own troops are told of whole, and in another message.</summary>
+    /// <summary>Applies changes to the objects of others. The player's own troops get their whole record by another message.</summary>
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {
         foreach (var change in message.updatedOptimized)
@@ -123,7 +130,9 @@ public sealed partial class FieldObjectContextManager
         Updated.Raise();
     }
 
-    /// <summary>The player's own troops, and objects that are not there, take no change.</summary>
+    /// <summary>
+    /// Applies one change to its object. Nothing happens for the player's own troops and for objects that the client doesn't have.
+    /// </summary>
     public void Apply(FieldObjectUpdateData change)
     {
         if (TroopManager.Instance.IsMyTroop(change.objectId) || GetFieldObject(change.objectId) is not { } one)
@@ -141,7 +150,7 @@ public sealed partial class FieldObjectContextManager
         OnUpdated.Raise((one, change));
     }
 
-    /// <summary>One by one.</summary>
+    /// <summary>Removes the objects one by one over the next frames.</summary>
     public void DestroyFieldObjects(List<long> objectIds, EDestroyReason reason)
     {
         var next = 0;
@@ -150,7 +159,7 @@ public sealed partial class FieldObjectContextManager
             while (next < objectIds.Count)
             {
                 var id = objectIds[next++];
-                if (!_fieldObjects.ContainsKey(id) || StaysWhenTold(id, reason))
+                if (!_fieldObjects.ContainsKey(id) || IsToStay(id, reason))
                     continue;
                 DestroyFieldObject(id, reason);
                 return true;
@@ -160,23 +169,25 @@ public sealed partial class FieldObjectContextManager
         });
     }
 
-    /// <summary>The field is left, or told of from the start: only the player's own stay, and what this client has made itself.</summary>
+    /// <summary>
+    /// Removes all objects when the field is left or loaded anew. The player's own objects stay, and those that the client has made itself.
+    /// </summary>
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
-        _field++;
-        _loadsAsked = 0;
+        _fieldNumber++;
+        _openLoadRequests = 0;
         _arrivals.Clear();
-        _isStartingOver = true;
+        _isRemovingAll = true;
         foreach (var id in _chunks.Ids.ToArray())
             DestroyFieldObject(id, reason);
-        _isStartingOver = false;
+        _isRemovingAll = false;
         _chunks.Clear();
         if (reason == EDestroyReason.DeleteLatest)
             AllianceBoundaryManager.Instance.RemoveLandOf(static (_, _) => true);
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
-    // A city that moves by itself to another place is taken down here and put up there.
+    // Another player's city that is teleported is removed at its old position and added at the new one by the members below.
 
     public bool CheckOtherCityInSyncArea(long objectId) => _chunks.Contains(objectId);
 
@@ -200,33 +211,35 @@ public sealed partial class FieldObjectContextManager
             }
         );
 
-    // What was left behind may have been told of anew since. Cities leave by other messages than the rest.
-    private bool StaysWhenTold(long id, EDestroyReason reason) =>
+    // Whether an object stays although it is on a list to be removed: it has come back into the kept area since, or it is a city, which
+    // other messages remove.
+    private bool IsToStay(long id, EDestroyReason reason) =>
         reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
-    // A building whose land has stayed on the map may be gone when the player comes back to it. Only the latest answer tells all that is near.
-    private void ForgetLostLand()
+    // Removes the territory of buildings near the view point that no longer exist: territory stays on the map while its building is out of
+    // reach. Waits for the last open answer, since only then all near buildings are known.
+    private void RemoveLostTerritory()
     {
-        _loadsAsked = Math.Max(0, _loadsAsked - 1);
-        if (_loadsAsked == 0)
+        _openLoadRequests = Math.Max(0, _openLoadRequests - 1);
+        if (_openLoadRequests == 0)
             AllianceBoundaryManager.Instance.RemoveLandOf((id, place) => GetFieldObject(id) is null && _chunks.IsKept(place));
     }
 
-    private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> concernsUs, Action? worked = null)
+    private void Spawn(List<FieldObjectData> records, bool isFieldSpawnInView, Predicate<FieldObjectData> isWanted, Action? onDone = null)
     {
-        var (field, next) = (_field, 0);
+        var (field, next) = (_fieldNumber, 0);
         var arrivals = records.OfType<FieldObjectData>().Select(static record => new Arrival(record)).ToList();
         foreach (var arrival in arrivals)
             _arrivals[arrival.Record.objectId] = arrival;
         TimeSliceThrottler.Instance.ReserveFunc(() =>
         {
-            while (next < arrivals.Count && field == _field)
+            while (next < arrivals.Count && field == _fieldNumber)
             {
                 var arrival = arrivals[next++];
                 var record = arrival.Record;
                 if (_arrivals.GetValueOrDefault(record.objectId) == arrival)
                     _arrivals.Remove(record.objectId);
-                var isNew = !_chunks.Contains(record.objectId) && concernsUs(record);
+                var isNew = !_chunks.Contains(record.objectId) && isWanted(record);
                 if (isNew)
                     Add(record, isFieldSpawnInView);
                 if (isNew || arrival.HasMissedChange)
@@ -234,8 +247,8 @@ public sealed partial class FieldObjectContextManager
                 if (isNew)
                     return true;
             }
-            if (field == _field)
-                worked?.Invoke();
+            if (field == _fieldNumber)
+                onDone?.Invoke();
             OnSpawnOrDespawn.OnNext(Unit.Default);
             return false;
         });

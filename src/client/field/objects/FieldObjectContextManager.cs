@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// All map objects that the client knows of: around the view point, and the player's own wherever they are. What the server tells of them
-/// comes in by the other half.
+/// Holds the records of all map objects that the client knows: those around the view point, and the player's own wherever they are. The
+/// server's messages are applied in `FieldObjectContextManager.Sync.cs`.
 /// </summary>
 public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldObjectContextManager>
 {
@@ -17,23 +17,26 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
 
     private readonly record struct Entry(FieldObjectCommon Object, FieldObjectKind Kind);
 
-    /// <summary>A list of objects that came or went has been worked off.</summary>
+    /// <summary>Raised when a whole list of objects has been added or removed.</summary>
     public Subject<Unit> OnSpawnOrDespawn { get; } = new();
 
-    /// <summary>An object is about to leave; it still knows everything.</summary>
+    /// <summary>Raised just before an object is removed, while its record is still complete.</summary>
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
     /// <summary>
-    /// Whether what leaves now has left the world. Otherwise it is out of reach, or all are told of anew, and it may well stand there still.
+    /// While `OnDestroying` is raised: whether the object has left the map for good. False when it is only out of reach, or when all
+    /// objects are loaded anew.
     /// </summary>
     public bool IsGoneForGood { get; private set; }
 
-    /// <summary>The server told a change, and the object has taken it.</summary>
+    /// <summary>Raised after a change from the server has been applied to its object.</summary>
     public Signal<(FieldObjectCommon Object, FieldObjectUpdateData Change)> OnUpdated { get; } = new();
 
     public IEnumerable<FieldObjectCommon> FieldObjects => _fieldObjects.Values.Select(static entry => entry.Object);
 
-    /// <summary>The newest enemy of the player's tutorial, or any other of them; null when none is on the map.</summary>
+    /// <summary>
+    /// Returns the newest monster that was made for this player's tutorial, or else any other of them; null when none is on the map.
+    /// </summary>
     public FieldObjectNpcTroop? GetTutorialNPC() =>
         GetFieldObject(ForcedTutorialManager.Instance.LatestTutorialNpcObjectId) as FieldObjectNpcTroop
         ?? FieldObjects.OfType<FieldObjectNpcTroop>().FirstOrDefault(static npc => npc.IsMyTutorial);
@@ -59,8 +62,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         MyCharacterContextManager.Instance.IsMyCity(id) || TroopManager.Instance.IsMyTroop(id);
 
     /// <summary>
-    /// Makes the object that a record tells of; one with the same id goes first. Null for kinds that the client does not know, and for
-    /// records that it cannot use.
+    /// Makes an object from the server's record, in place of an older one with the same id. Returns null when the client doesn't know the
+    /// kind of object, or when the record is faulty.
     /// </summary>
     public FieldObjectCommon? CreateFieldObject(FieldObjectData? record, bool isFieldSpawnInView)
     {
@@ -70,7 +73,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         var one = kind.Dequeue();
         try
         {
-            // What comes while the login still runs has been there before.
+            // Objects that come during the login have been on the map before, so they don't appear with an effect.
             one.InitData(
                 record,
                 isFieldSpawnInView && GameManager.Instance.IsEndLogin
@@ -92,16 +95,18 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         return one;
     }
 
-    /// <summary>The player's own only go when forced to: the server tells of them in another way.</summary>
+    /// <summary>
+    /// Removes an object. The player's own objects are only removed with `force`, since other messages tell when they go.
+    /// </summary>
     public void DestroyFieldObject(long objectId, EDestroyReason reason, bool force = false)
     {
         if (!_fieldObjects.TryGetValue(objectId, out var entry) || !force && CheckMyFieldObjects(objectId))
             return;
         if (entry.Object is FieldObjectTroop troop)
             TroopManager.Instance.TroopDespawned(troop);
-        IsGoneForGood = reason != EDestroyReason.ChunkSync && !_isStartingOver;
+        IsGoneForGood = reason != EDestroyReason.ChunkSync && !_isRemovingAll;
         OnDestroying.Raise(entry.Object);
-        // The camera would follow whatever is made of the object next.
+        // Otherwise the camera would follow the next object for which this pooled instance is used.
         if (CameraManager.Instance.TargetFieldSpawnable == entry.Object)
             CameraManager.Instance.StopTracking();
         _fieldObjects.Remove(objectId);
@@ -111,7 +116,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             entry.Kind.Enqueue(entry.Object);
     }
 
-    // What could not let go of everything is not used again.
+    // Returns false when clearing the object failed; it must not go back to its pool then.
     private static bool TryClear(FieldObjectCommon one, EDestroyReason reason)
     {
         try

@@ -4,10 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the tables say of a map object by its kind and sub-type: its sizes, and how it can be rallied against.</summary>
+/// <summary>
+/// Looks up in the tables what holds for an object's kind and sub-type: its sizes, and whether and by how many soldiers it can be rallied
+/// against.
+/// </summary>
 public static class FieldObjectExtensions
 {
-    /// <summary>The sub-type of what a row describes. Null for kinds whose row has none, and for a row that does not exist.</summary>
+    /// <summary>
+    /// Returns the sub-type that the row with this id names. Null for kinds without sub-types, and when there is no such row.
+    /// </summary>
     public static string? GetSubTypeString(EFieldObjectType type, int templeteId)
     {
         var tables = DataContext.Tables;
@@ -29,14 +34,17 @@ public static class FieldObjectExtensions
     public static SizeNode? GetSizeNode(this FieldObjectCommon one, EFieldObjectSizeType sizeType) =>
         FieldObjectSize.GetSizeNode(one.FieldObjectType, one.GetSubTypeString(), sizeType);
 
-    /// <summary>0 when nobody has said it.</summary>
+    /// <summary>Returns the size in map units; 0 when the tables have none.</summary>
     public static float GetSize(this FieldObjectCommon one, EFieldObjectSizeType sizeType) => one.GetSizeNode(sizeType)?.Size ?? 0;
 
-    /// <summary>Its kind can be rallied against.</summary>
+    /// <summary>Whether alliances can rally against this kind of object.</summary>
     public static bool IsRallyTarget(this IFieldObject one) =>
         DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(one.GetObjectType())?.IsRallyTarget ?? false;
 
-    /// <summary>The most soldiers that a rally against it may bring; null without a limit. Only conquered buildings have limits by level.</summary>
+    /// <summary>
+    /// Returns the most soldiers that a rally against the object may have; null without a limit. Cracks and passes have a limit for each
+    /// level.
+    /// </summary>
     public static long? GetRallyTroopUnitAmountLimitCount(this IFieldObject one)
     {
         var type = one.GetObjectType();
@@ -46,7 +54,7 @@ public static class FieldObjectExtensions
         return (limits.Find(limit => limit.Level == level) ?? limits.Find(static limit => limit.Level is null))?.Value;
     }
 
-    /// <summary>One of the player's troops stands in the station, or is on its way there.</summary>
+    /// <summary>Whether one of the player's troops stays in the place, or is on its way to it.</summary>
     public static bool IsJoined(this StationData? station) =>
         station is not null
         && TroopManager

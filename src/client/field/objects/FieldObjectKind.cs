@@ -3,9 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// A kind of map object that the client knows: the record that tells of it, its class, and those of it that wait for their next use.
-/// </summary>
+/// <summary>One kind of map object: the type of the server's record, the client's class for it, and the pool of unused instances.</summary>
 internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create) : ObjectPool<FieldObjectCommon>
 {
     public static FrozenDictionary<Type, FieldObjectKind> ByRecord() =>

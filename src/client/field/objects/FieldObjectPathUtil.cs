@@ -6,46 +6,47 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// Everything that has to do with a march is asked of the server here. Its refusal, that there is no way, names no request: where it is not
-/// for the path that is awaited, it is for whoever ordered a march last.
+/// Sends all requests that concern a march. When there is no path to a target, the server sends `SC_FAILED_CALC_PATH`, which doesn't name
+/// its request: it belongs to `RequestPath` if one is waiting for its answer, and otherwise to the last march that was ordered.
 /// </summary>
 public static class FieldObjectPathUtil
 {
     private sealed class Run : RuntimePart
     {
         public Action<SC_FAILED_CALC_PATH>? OnFailure;
-        public int Paths;
+        public int PathRequests;
         public int MarchesWaiting;
         public bool IsAwaitingPath;
         public SC_FAILED_CALC_PATH? PathFailure;
     }
 
-    private static Run Asked => Runtime.Part<Run>();
+    private static Run State => Runtime.Part<Run>();
 
     /// <summary>
-    /// The path from here to there; null when there is none, or when a newer path was asked for meanwhile. The player is told why.
+    /// Asks the server for a path. Returns null when there is none, or when another path has been requested meanwhile. The player is told
+    /// why there is none.
     /// </summary>
     public static async Task<List<Vector2>?> RequestPath(Vector2 from, Vector2 to, Action<SC_FAILED_CALC_PATH>? onFailure = null)
     {
-        var asked = Asked;
-        var number = ++asked.Paths;
-        asked.MarchesWaiting++;
+        var state = State;
+        var number = ++state.PathRequests;
+        state.MarchesWaiting++;
         try
         {
-            while (asked.IsAwaitingPath)
-                await Wait.Until(() => !asked.IsAwaitingPath, GameStarter.CancellationTokenOnGameExit);
+            while (state.IsAwaitingPath)
+                await Wait.Until(() => !state.IsAwaitingPath, GameStarter.CancellationTokenOnGameExit);
         }
         finally
         {
-            asked.MarchesWaiting--;
+            state.MarchesWaiting--;
         }
-        if (number != asked.Paths)
+        if (number != state.PathRequests)
             return null;
-        var reply = await AskForPath(asked, from, to);
-        if (number != asked.Paths)
+        var reply = await AskForPath(state, from, to);
+        if (number != state.PathRequests)
             return null;
 
-        if (asked.PathFailure is { } failure)
+        if (state.PathFailure is { } failure)
             (onFailure ?? ShowErrorToastMessage)(failure);
         else if (reply is { result: not EResultCS.Success })
             FieldGame.Current.ShowServerError(reply.result);
@@ -53,25 +54,26 @@ public static class FieldObjectPathUtil
     }
 
     /// <summary>
-    /// The path for an estimate; null when there is none. Each gets its own answer, after those for marches, and the player is told nothing.
+    /// Asks the server for a path that is only needed for an estimate. Such requests wait until no march needs a path. Returns null when
+    /// there is none, without telling the player.
     /// </summary>
     public static async Task<List<Vector2>?> RequestPathQuietly(Vector2 from, Vector2 to, CancellationToken token)
     {
-        var asked = Asked;
+        var state = State;
         while (!IsFree())
             await Wait.Until(IsFree, token);
         token.ThrowIfCancellationRequested();
-        var reply = await AskForPath(asked, from, to);
+        var reply = await AskForPath(state, from, to);
         token.ThrowIfCancellationRequested();
         return reply is { result: EResultCS.Success } ? reply.path : null;
 
-        bool IsFree() => !asked.IsAwaitingPath && asked.MarchesWaiting == 0;
+        bool IsFree() => !state.IsAwaitingPath && state.MarchesWaiting == 0;
     }
 
-    private static async Task<SC_MOVE_CALC_PATH?> AskForPath(Run asked, Vector2 from, Vector2 to)
+    private static async Task<SC_MOVE_CALC_PATH?> AskForPath(Run state, Vector2 from, Vector2 to)
     {
-        asked.IsAwaitingPath = true;
-        asked.PathFailure = null;
+        state.IsAwaitingPath = true;
+        state.PathFailure = null;
         try
         {
             return await NetworkManager.Instance.Send<SC_MOVE_CALC_PATH>(
@@ -81,11 +83,13 @@ public static class FieldObjectPathUtil
         }
         finally
         {
-            asked.IsAwaitingPath = false;
+            state.IsAwaitingPath = false;
         }
     }
 
-    /// <summary>The server answers with the troop's new way. A target id of 0 is a place on the ground.</summary>
+    /// <summary>
+    /// Orders a troop to march. The server answers by sending the troop's new path. With a target id of 0 the troop goes to the position.
+    /// </summary>
     public static void RequestMove(
         long troopId,
         long targetObjectId,
@@ -94,7 +98,7 @@ public static class FieldObjectPathUtil
         Action<SC_FAILED_CALC_PATH>? onFailure
     )
     {
-        Asked.OnFailure = onFailure;
+        State.OnFailure = onFailure;
         NetworkManager.Instance.SendToServer(
             new CS_TROOP_MOVE
             {
@@ -105,7 +109,8 @@ public static class FieldObjectPathUtil
         );
     }
 
-    // The others give the server's reply, whose refusal the caller tells the player; null when there was none.
+    // The requests below return the server's reply, or null when none came. Unless noted otherwise, the caller tells the player of a
+    // refusal.
 
     public static Task<SC_TROOP_MAKE?> RequestTroopMake(
         int commanderTId,
@@ -128,15 +133,17 @@ public static class FieldObjectPathUtil
             onFailure
         );
 
-    /// <summary>One that is sent while another is open waits for its turn.</summary>
+    /// <summary>
+    /// Asks whether the player's troops may gather at the point. A request that is made while another is open waits for its turn.
+    /// </summary>
     public static Task<SC_TROOP_GATHER?> RequestGather(long targetObjectId, Action<SC_FAILED_CALC_PATH>? onFailure)
     {
-        Asked.OnFailure = onFailure;
+        State.OnFailure = onFailure;
         var request = new CS_TROOP_GATHER { targetId = targetObjectId };
         return NetworkManager.Instance.Send<SC_TROOP_GATHER>(request, waitForPrevPacketResponse: true, handlesErrors: true);
     }
 
-    /// <summary>The ordinary error tells of a refusal.</summary>
+    /// <summary>Starts a rally. A refusal is shown by the network code, not by the caller.</summary>
     public static Task<SC_RALLY_START?> RequestRallyStart(
         int commanderTId,
         int subCommanderTId,
@@ -198,21 +205,21 @@ public static class FieldObjectPathUtil
 
     public static void OnSC_FAILED_CALC_PATH(SC_FAILED_CALC_PATH message)
     {
-        var asked = Asked;
+        var state = State;
         if (NetworkManager.Instance.NextWithPath is CS_MOVE_CALC_PATH)
         {
-            asked.PathFailure = message;
+            state.PathFailure = message;
             return;
         }
-        var onFailure = asked.OnFailure;
-        asked.OnFailure = null;
+        var onFailure = state.OnFailure;
+        state.OnFailure = null;
         onFailure?.Invoke(message);
     }
 
     public static void ShowErrorToastMessage(SC_FAILED_CALC_PATH message) =>
         FieldGame.Current.ShowServerError(EResultCS.FailedActionNoPass);
 
-    /// <summary>Shows the pass that has to be opened first, then says so.</summary>
+    /// <summary>Closes all windows, moves the camera to the closed pass that is in the way, and then tells the player about it.</summary>
     public static async void MoveCameraToClosestPass(SC_FAILED_CALC_PATH message)
     {
         UIManager.Instance.CloseAll();
@@ -240,7 +247,7 @@ public static class FieldObjectPathUtil
     private static Task<T?> Ask<T>(INetworkSerializable request, Action<SC_FAILED_CALC_PATH>? onFailure, bool handlesErrors = true)
         where T : class, INetworkSerializable
     {
-        Asked.OnFailure = onFailure;
+        State.OnFailure = onFailure;
         return NetworkManager.Instance.Send<T>(request, handlesErrors: handlesErrors);
     }
 }

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How much room map objects take, in map units.</summary>
+/// <summary>Looks up how much room objects take on the map, in map units.</summary>
 public static class FieldObjectSize
 {
-    /// <summary>The measure of the sub-type, or else the one that holds for the whole kind. Null when nobody has said it.</summary>
+    /// <summary>Returns the size of the sub-type, or else that of the whole kind. Null when the tables have neither.</summary>
     public static SizeNode? GetSizeNode(EFieldObjectType type, string? subType, EFieldObjectSizeType sizeType) =>
         GroundRules.FindSize(DataContext.Tables, type, subType, sizeType);
 }

@@ -5,12 +5,12 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// An object of the map that the client knows only in short, from a message: too far away to be loaded. Newer words of the server make a
-/// new one.
+/// What a message tells in short of an object that may be too far away to be loaded. A summary never changes: newer messages bring a new
+/// one.
 /// </summary>
 public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EFieldObjectType type) : IFieldObject, ICameraFocusable
 {
-    /// <summary>Never raised: a summary does not change.</summary>
+    /// <summary>Never raised, since a summary does not change.</summary>
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
 
     public int ServerId { get; } = data.serverId;
@@ -25,10 +25,10 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     public EFieldObjectType GetObjectType() => type;
 
-    /// <summary>Where it is by now, when it has come near enough to be loaded.</summary>
+    /// <summary>The object's current position while it is loaded, otherwise that from the message.</summary>
     public Vector2 GetWorldPosition() => Loaded?.GetWorldPosition() ?? data.position;
 
-    /// <summary>Monsters belong to nobody, and neither do the places that they still guard.</summary>
+    /// <summary>Whether an attack ends the player's peace shield. False for monsters, and for buildings that no alliance holds.</summary>
     public bool IsWarFrenzyBuffRequired() =>
         Loaded?.IsWarFrenzyBuffRequired()
         ?? (this is IHasAlliance && this is not IOccupiedBuilding { AllianceId: 0 } && this.IsOpponentOrEnemy());
@@ -50,7 +50,9 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     protected virtual ERelationship GetDefaultRelationship() => ERelationship.Opponent;
 
-    /// <summary>Null for scouts and carriages, and for a monster whose rows are missing.</summary>
+    /// <summary>
+    /// Makes the summary for a message's data. Returns null for scouts and carriages, and for a monster whose rows are missing.
+    /// </summary>
     public static FieldObjectSummaryBase? Convert(FieldObjectSummaryData? data) =>
         data switch
         {

@@ -5,21 +5,24 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// How fast troops are, and how long a march takes. Each leg of a path counts in whole seconds; without speed or a path it takes no time.
+/// Calculates the speed of troops and the duration of marches. Each leg of a path is rounded down to whole seconds; without a speed or a
+/// path the duration is 0.
 /// </summary>
 public static class FieldObjectTimeUtil
 {
     public static TimeSpan GetEstimatedArrivalTime(Vector2 start, Vector2 target, float speed)
     {
         var seconds = Math.Floor(Vector2.Distance(start, target) / speed);
-        // A place that is no place gives no number, or one beyond all times.
+        // Invalid positions lead to a result that is no number or far too large.
         return seconds is > 0 and < int.MaxValue ? TimeSpan.FromSeconds(seconds) : default;
     }
 
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed) =>
         path is { Count: > 1 } ? GetEstimatedArrivalTime(path, speed, 1, path[0]) : default;
 
-    /// <summary>From a place on the way to the path's point of that index, and on to the end.</summary>
+    /// <summary>
+    /// Returns the time from a position on the way to the path's point with this index, and from there to the path's end.
+    /// </summary>
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed, int pathIndex, Vector2 current)
     {
         if (path is not { Count: > 1 } || pathIndex < 0 || pathIndex >= path.Count)
@@ -40,7 +43,7 @@ public static class FieldObjectTimeUtil
 
     public static TimeSpan GetEstimatedArrivalTime(StationTroopData? troop) => GetEstimatedArrivalTime(troop?.moveData);
 
-    /// <summary>Minutes and seconds, with hours only where there are some; nothing for what has arrived.</summary>
+    /// <summary>Returns minutes and seconds, with hours when there are any. Empty when no time is left.</summary>
     public static string GetCountDownText(TimeSpan left) =>
         left <= TimeSpan.Zero
             ? ""
@@ -50,7 +53,8 @@ public static class FieldObjectTimeUtil
             );
 
     /// <summary>
-    /// The slowest of the soldiers who can still march, with what their commanders and the player's research add; 0 without any.
+    /// Returns a troop's speed in map units a second: that of its slowest living soldiers, with the bonuses of its commanders and of the
+    /// player's research. 0 without living soldiers.
     /// </summary>
     public static float GetTroopSpeed(
         IEnumerable<SoldierData> soldiers,

@@ -4,18 +4,19 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets time pass for the objects of the map, and looks again and again whether each is to be shown. Troops in sight move with every frame,
-/// unless they are a great crowd; everything else gets its turn within some frames.
+/// Updates the map's objects: moves them, and checks whether each is to be shown. Troops in view move in every frame, unless they are too
+/// many; all other objects take turns over several frames.
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
-    // An object is looked at this often when there is enough time, and troops out of sight go on as often.
+    // The number of frames in which each object is checked once, if there is enough time. Troops out of view also move only then.
     internal const int FramesBetweenLooks = 6;
 
-    // Making views takes time: after this much of a frame the remaining looks wait for the next one.
+    // Creating views takes time. After this much of a frame, the remaining objects wait for the next one.
     private const double SliceSeconds = 0.004;
 
-    // A troop's step moves all its figures. Of a larger crowd than this, the others' troops take turns and make longer steps.
+    // Moving a troop also moves all its figures. When more troops than this are in view, those of other players take turns and make longer
+    // steps.
     private const int MostMovedInFrame = 250;
 
     private readonly List<FieldObjectCommon> _objects = [];
@@ -23,13 +24,13 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         _troopsInSight,
         _turn;
 
-    // By the groups of `GroupOf`.
+    // The most objects that are checked in a frame, by the index from `GroupOf`.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
 
-    /// <summary>All of them, to be gone through often: it makes no garbage.</summary>
+    /// <summary>All objects, as a span, so that loops in every frame allocate nothing.</summary>
     public ReadOnlySpan<FieldObjectCommon> Objects => CollectionsMarshal.AsSpan(_objects);
 
-    /// <summary>Looks at no more than so many of these objects in a frame.</summary>
+    /// <summary>Limits how many objects of a group are checked in one frame: troops or others, with or without a view.</summary>
     public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);
 
     private static int GroupOf(bool isTroop, bool isSpawned) => (isTroop ? 2 : 0) + (isSpawned ? 1 : 0);
@@ -41,12 +42,12 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         var index = _objects.IndexOf(one);
         if (index < 0)
             return;
-        // The last takes its place, so that nobody loses a turn.
+        // The last object takes the removed one's position in the list, so that no other object misses its turn.
         _objects[index] = _objects[^1];
         _objects.RemoveAt(_objects.Count - 1);
     }
 
-    /// <summary>What each object sees of the fog is asked anew.</summary>
+    /// <summary>Makes each object check again whether fog hides it.</summary>
     public void OnNeedToFogCull()
     {
         foreach (var one in _objects)
@@ -58,9 +59,9 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         if (GameStarter.GameState != GameStarter.EGameState.Ingame)
             return;
         MoveTroopsInSight();
-        Span<int> looked = stackalloc int[_limits.Length];
+        Span<int> checkedCount = stackalloc int[_limits.Length];
         var latest = GameClock.WorkTime + SliceSeconds;
-        // A flight brings others into view with each frame.
+        // All objects are checked in each frame of a flight, since every frame brings others into view.
         var frames = CameraManager.Instance.MapSyncPaused.CurrentValue ? 1 : FramesBetweenLooks;
         for (var left = (_objects.Count + frames - 1) / frames; left > 0 && _objects.Count > 0; left--)
         {
@@ -69,8 +70,8 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
                 _next = 0;
             var one = _objects[_next];
             var group = GroupOf(one is FieldObjectTroop, one.IsComponentSpawned);
-            looked[group]++;
-            if (looked[group] == _limits[group])
+            checkedCount[group]++;
+            if (checkedCount[group] == _limits[group])
                 left = 0;
             one.Update_Manageble();
             if (!one.IsComponentSpawned)

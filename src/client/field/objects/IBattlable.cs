@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What takes part in fights.</summary>
+/// <summary>An object that can fight.</summary>
 public interface IBattlable
 {
     bool IsInBattle { get; }
@@ -19,7 +19,7 @@ public interface IBattlable
     long MaxSoldierAmount { get; }
     long CurSoldierAmount { get; }
 
-    /// <summary>Who fights it: its latest target first.</summary>
+    /// <summary>Ids of the objects that fight against this one, its own latest target first.</summary>
     IReadOnlyList<long> Attackers { get; }
 
     bool HasCommander { get; }

@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Something that belongs to somebody: the player, friends or others. The questions are in `RelationshipExtensions`.</summary>
+/// <summary>
+/// Something that belongs to the player, an ally, somebody else or nobody. `RelationshipExtensions` has a method for each case.
+/// </summary>
 public interface IRelationShip
 {
     public enum ERelationshipOnwerType
@@ -16,12 +18,14 @@ public interface IRelationShip
         RallyInfoData,
     }
 
-    /// <summary>What the relationship depends on may have changed.</summary>
+    /// <summary>Raised when the result of `GetRelationship` may have changed.</summary>
     Signal<IFieldObject> OnRelationShipChanged { get; }
 
     ERelationshipOnwerType GetOwnerType();
 
-    /// <summary>With the stay check a place counts as belonging to those who stay in it.</summary>
+    /// <summary>
+    /// Returns how the player stands to the object. With `withStay`, a gather point counts as belonging to the troop that gathers there.
+    /// </summary>
     ERelationship GetRelationship(bool withStay = true);
 }
 
@@ -30,7 +34,7 @@ public interface IObject
     long GetObjectId();
 }
 
-/// <summary>An object of the map, loaded or known only in short.</summary>
+/// <summary>An object on the map: a loaded one, or a summary from a message.</summary>
 public interface IFieldObject : IObject, IRelationShip
 {
     System.Numerics.Vector2 GetWorldPosition();
@@ -38,10 +42,13 @@ public interface IFieldObject : IObject, IRelationShip
 
     int GetLevel() => 1;
 
-    /// <summary>Marching at it is an act of war, which costs the player the peace shield.</summary>
+    /// <summary>Whether a march against the object is an act of war, which ends the player's peace shield.</summary>
     bool IsWarFrenzyBuffRequired() => false;
 
-    /// <summary>The name of its own sort within its kind, by which sizes and vision are looked up: a city's age, a pass's type.</summary>
+    /// <summary>
+    /// The name of the object's sub-type, such as a city's age or a pass's type; null for kinds without any. Sizes and vision are looked up
+    /// by it.
+    /// </summary>
     string? GetSubTypeString() => null;
 }
 

@@ -5,8 +5,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A march for which the player chooses a troop, or forms one. Its target may change hands meanwhile or leave the loaded map, so the plan
-/// remembers how it was. `Station` tells who stays there already, and `Path` leads there from the player's city.
+/// A march for which the player chooses or forms a troop. The target may change hands or leave the loaded map before the troop is sent, so
+/// the plan remembers how the target was. `Station` lists the troops that stay in the target already, and `Path` leads from the player's
+/// city to the target.
 /// </summary>
 public sealed record MarchPlan(
     Vector2 TargetPosition,
@@ -20,32 +21,40 @@ public sealed record MarchPlan(
     private readonly ERelationship _relationship = RelationshipHelper.GetRelationship(Target);
     private readonly bool _wasActOfWar = Target?.IsWarFrenzyBuffRequired() ?? false;
 
-    /// <summary>The troop goes as it is proposed; otherwise the player puts it together.</summary>
+    /// <summary>Whether the proposed troop is sent as it is. Otherwise the player puts the troop together.</summary>
     public bool IsAsProposed { get; init; }
 
-    /// <summary>As it was when the plan was made; 0 for a place on the ground.</summary>
+    /// <summary>The target's id when the plan was made; 0 when the march goes to a position.</summary>
     public long TargetObjectId { get; } = Target?.GetObjectId() ?? 0;
 
-    /// <summary>What an attack on it costs before all savings.</summary>
+    /// <summary>Action points that an attack on the target costs, before anything that makes it cheaper.</summary>
     public int NeedActionPoint { get; } = (Target as INeedActionPoint)?.NeedActionPoint ?? 0;
 
-    /// <summary>Null for a place on the ground, and while the target is not on the loaded map: its object may be another's by now.</summary>
+    /// <summary>
+    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since a pooled
+    /// object may stand for another one by now.
+    /// </summary>
     public IFieldObject? Target
     {
         get => _target is FieldObjectCommon ? FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId) : _target;
         init => _target = value;
     }
 
-    /// <summary>Null when there is none against the target, and for other kinds of marches.</summary>
+    /// <summary>
+    /// The rally against the target that the troop will join; null when there is none, or when the march is no joining of a rally.
+    /// </summary>
     public RallyInfoData? RallyToJoin =>
         TargetType == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(TargetObjectId) : null;
 
     public bool HasLostTarget => TargetObjectId != 0 && Target is null;
 
-    /// <summary>Where the troops go: those who join a rally, to where it gathers. A target that marches is followed.</summary>
+    /// <summary>Where the troop goes: to the rally that it joins, or to the target's current position.</summary>
     public Vector2 Destination => RallyToJoin?.GetWorldPosition() ?? Target?.GetWorldPosition() ?? TargetPosition;
 
-    /// <summary>The toast that says that the target is not any more what the player wanted to attack or to gather from; null while it is.</summary>
+    /// <summary>
+    /// The toast that refuses the march, because the target's owner has changed since the player chose to attack it or to gather from it;
+    /// null while the march is possible.
+    /// </summary>
     [RowOf("UIToast")]
     public string? ChangeRefusal
     {
@@ -53,7 +62,7 @@ public sealed record MarchPlan(
         {
             if (TargetType != ETargetType.Action || Target is not { } target)
                 return null;
-            // A stranger who begins to fight the player's side meanwhile is the same target as before.
+            // An opponent who has begun to fight the player's side is now an enemy, but still a valid target.
             var now = target.GetRelationship();
             var isStillHostile = now >= ERelationship.Opponent && _relationship >= ERelationship.Opponent;
             if (now == ERelationship.None || isStillHostile || now != ERelationship.Ally && now == _relationship)
@@ -64,10 +73,10 @@ public sealed record MarchPlan(
         }
     }
 
-    /// <summary>The march costs the player the peace shield.</summary>
+    /// <summary>Whether the march ends the player's peace shield.</summary>
     public bool IsActOfWar => Target?.IsWarFrenzyBuffRequired() ?? _wasActOfWar;
 
-    /// <summary>Runs the order, after the player has agreed to an act of war.</summary>
+    /// <summary>Runs the order. If it is an act of war, the player is asked first.</summary>
     public void AskWarFrenzy(Action order)
     {
         if (IsActOfWar)

@@ -3,15 +3,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Why something may not be done on the map: a toast, with the values for the places of its text. Rules answer it, null where nothing is in
-/// the way; whoever acts shows it, and a button can be dimmed by it.
+/// Why something may not be done on the map, as a toast with the values in its text. Methods that check a rule return a `Refusal`, or null
+/// when nothing is in the way. The caller shows it, or dims a button.
 /// </summary>
 public sealed record Refusal([RowOf("UIToast")] string ToastId, params object[] Values)
 {
-    /// <summary>For what explains itself: nobody is told that the own city cannot be attacked.</summary>
+    /// <summary>A refusal without a toast, where the reason is plain: for example, the player's own city cannot be attacked.</summary>
     public static readonly Refusal Silent = new("");
 
-    /// <summary>The toast's words, for a panel that tells before anybody taps.</summary>
+    /// <summary>The toast's text, for panels that show the reason before the player tries.</summary>
     public string Text =>
         ToastId.Length == 0 ? "" : StringUtil.SafeFormat(DataCenter.StringTable.GetUIToastTextString(ToastId), Values) ?? "";
 

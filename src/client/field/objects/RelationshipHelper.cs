@@ -3,29 +3,30 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Whose an object is, for those who know only its id. What the client does not know is nobody's, and no question about it is answered with
-/// yes.
+/// Tells to whom an object belongs when only its id is known. For an object that the client doesn't have, the relationship is `None` and
+/// every yes-or-no method returns false.
 /// </summary>
 public static class RelationshipHelper
 {
     public static ERelationship GetRelationship(IRelationShip? one) => one?.GetRelationship() ?? ERelationship.None;
 
     /// <summary>
-    /// In whose colours it is shown: monsters are everybody's enemies, even while they fight nobody, and so is a stranger on his way to one of ours.
+    /// Returns the relationship by which an object is coloured. Monsters always look like enemies, and so do other players' troops that
+    /// march at the player or an ally.
     /// </summary>
     public static ERelationship GetShownRelationship(IRelationShip? one) =>
-        one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest || one is FieldObjectTroop troop && ComesForOurs(troop)
+        one is FieldObjectCommon { IsMonster: true } or IFieldObjectMonsterNest || one is FieldObjectTroop troop && IsMarchingAtOurs(troop)
             ? ERelationship.Enemy
             : GetRelationship(one);
 
-    private static bool ComesForOurs(FieldObjectTroop troop) =>
+    private static bool IsMarchingAtOurs(FieldObjectTroop troop) =>
         troop.CurrentTroopState is not (TroopState.Defeating or TroopState.ReturningHome)
         && troop.IsOpponent()
         && (IsTargetingMine(troop) || IsTargetingMyAlliance(troop));
 
     /// <summary>
-    /// Names, lines and grounds of marches belong to the map. In the view of a city only the player's own and foes have them: the others
-    /// would be stray marks on its meadows.
+    /// Whether names, lines and ground marks of an object with this relationship are drawn now. In the view of a city only the player's own
+    /// and enemies have them, since the others would only clutter it.
     /// </summary>
     public static bool IsMarkedNow(ERelationship relationship) =>
         relationship is ERelationship.Me or ERelationship.Enemy

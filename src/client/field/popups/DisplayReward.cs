@@ -2,5 +2,5 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One of the things that a panel says can be won from its object.</summary>
+/// <summary>A reward that a panel lists for its object.</summary>
 public readonly record struct DisplayReward(int Index, EStuffType Type, string Id, long Amount);

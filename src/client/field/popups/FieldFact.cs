@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One line of a panel: what is told on the left, its value on the right. A line without a value is not shown.</summary>
+/// <summary>A line in a panel, with a caption on the left and a value on the right. It is hidden when its value is null.</summary>
 public sealed class FieldFact : Component
 {
     [Required]
@@ -18,7 +18,7 @@ public sealed class FieldFact : Component
         Show(value);
     }
 
-    /// <summary>In place of the picture that the template has.</summary>
+    /// <summary>Replaces the icon from the template.</summary>
     public void ShowIcon(Sprite? icon) => _icon.Sprite = icon;
 
     public void Show(string? value)
@@ -27,7 +27,7 @@ public sealed class FieldFact : Component
         _value.Text = value ?? "";
     }
 
-    /// <summary>The line's value is bound to a time in its template.</summary>
+    /// <summary>Shows the time that is left until `end`; hides the line when it is null.</summary>
     public void CountDown(DateTime? end)
     {
         Owner.Active = end is not null;

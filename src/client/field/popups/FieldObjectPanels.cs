@@ -3,15 +3,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Opens and closes the one panel beside the selected object of the map.</summary>
+/// <summary>Opens and closes the panel beside the selected object on the map. Only one is open at a time.</summary>
 public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
 {
     private FieldObjectCommon? _selected;
     private UIFieldObjectBasePopup? _popup;
 
     /// <summary>
-    /// Marks an object and opens the panel beside it, which closes with the selection. `ask` gets what only the server knows; without an
-    /// answer there is no panel.
+    /// Marks the object as selected and opens its panel, which closes when the selection ends. `ask` first fetches details from the server;
+    /// if it returns null, no panel opens.
     /// </summary>
     public async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {
@@ -26,7 +26,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
             return;
         if (ask is not null && details is null)
         {
-            // The next touch asks again.
+            // Ends the selection, so that the next tap tries again.
             FieldObjectTouchManager.Instance.UnSelectFieldObject(one);
             return;
         }
@@ -44,7 +44,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         );
     }
 
-    /// <summary>A panel has closed by itself, and may be used again for something else.</summary>
+    /// <summary>Called when a panel has closed. The instance may be used again for another object.</summary>
     public void OnClosed(UIFieldObjectBasePopup popup)
     {
         if (_popup == popup)

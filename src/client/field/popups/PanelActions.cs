@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the buttons of the map's panels do, whatever object they stand beside. Each tells the player itself why it refuses.</summary>
+/// <summary>The actions of the buttons that panels on the map share. Each tells the player why when it isn't possible.</summary>
 public static class PanelActions
 {
     public static void Scout(FieldObjectCommon target)
@@ -13,7 +13,7 @@ public static class PanelActions
             ScoutManager.Instance.OpenDispatch(target);
     }
 
-    /// <summary>Asks the object's own rules for an attack, then those of rallies, and lets the player form the leading troop.</summary>
+    /// <summary>Opens the march list for a rally against the target, unless the target's rules or those of rallies refuse it.</summary>
     public static async Task StartRally(FieldObjectCommon target)
     {
         if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
@@ -26,7 +26,7 @@ public static class PanelActions
         await UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Rally);
     }
 
-    /// <summary>Shows who stays in a friend's place, and lets the player join them.</summary>
+    /// <summary>Shows the troops that stay in an ally's place, and lets the player send troops there.</summary>
     public static async Task OpenStation(FieldObjectCommon target)
     {
         if ((target as FieldObjectCity)?.GetSupportRefusal() is { } refusal)

@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where an empty place of the map lies and on whose land, and what can be done there.</summary>
+/// <summary>
+/// The panel of an empty position on the map: its coordinates, the alliance whose territory it is, and buttons to march or teleport there.
+/// </summary>
 public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 {
     [Required]
@@ -24,13 +26,13 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
 
     public Vector2 WorldPosition { get; private set; }
 
-    /// <summary>Of the alliance that holds the place, once the server has told it.</summary>
+    /// <summary>The initial of the alliance that holds the territory; empty until the server has sent it.</summary>
     public string AllianceInitial { get; private set; } = "";
 
-    /// <summary>The marked circle around the place.</summary>
+    /// <summary>Radius of the marked circle around the position, in map units.</summary>
     public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
 
-    /// <summary>Ends when the panel is closed.</summary>
+    /// <summary>Opens the panel. The task ends when the panel is closed.</summary>
     public static Task Open(Vector2 place) =>
         UIManager.UntilClosed(
             UIManager.Instance.OpenLayerPopupAsync<UIEmptyFieldLayerPopup>(
@@ -53,7 +55,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;
-        // The same as dropping the own city there.
+        // Opens the march list, as dropping the player's city at the position does.
         _marchButton.OnClick.Listen(_disposables, () => UITroopProcessionLayerPopup.Open(WorldPosition, null, ETargetType.None).Forget());
         _teleportButton.OnClick.Listen(_disposables, OnTeleportButtonClicked);
 

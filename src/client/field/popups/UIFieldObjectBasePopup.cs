@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A panel beside an object of the map: what it is, and what the player can do about it. It comes and goes with the selection. Its second
-/// page explains the kind of object; a guest of another world sees a notice in place of the buttons.
+/// Base of the panels beside objects on the map. A panel shows the object's details and buttons for what the player can do, and closes when
+/// the selection ends. A second page explains the kind of object. In another world that the player visits, a notice replaces the buttons.
 /// </summary>
 public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 {
@@ -16,7 +16,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     private readonly AssetSlot<Sprite> _land = new();
 
-    /// <summary>The land on which it stands. The template's picture is that for grass.</summary>
+    /// <summary>The landscape behind the object's picture. The template has the one with grass.</summary>
     [Required]
     private Picture _scene = null!;
 
@@ -47,7 +47,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     private Sprite? _grass;
     private Vector2? _shownPlace;
 
-    /// <summary>The buttons that panels of all kinds share.</summary>
+    /// <summary>The buttons that all panels share.</summary>
     [Flags]
     protected enum EAction
     {
@@ -62,10 +62,14 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     protected static bool IsVisiting => SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
 
-    /// <summary>The text of the second page; null or empty for a panel without one.</summary>
+    /// <summary>
+    /// The text of the second page, which explains the kind of object. The panel has no such page when this is null or empty.
+    /// </summary>
     protected virtual string? InfoText => StringTable.GetUILayerPopupHelpString(PopupNode?.Id ?? "");
 
-    /// <summary>Comes before the panel is shown. `details` is the server's answer about the object, for those that ask for one.</summary>
+    /// <summary>
+    /// Sets the panel's object, before the panel is shown. `details` is the server's answer, for panels that ask for one.
+    /// </summary>
     public virtual void SetObject(FieldObjectCommon one, object? details)
     {
         TargetFieldObject = one;
@@ -103,7 +107,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected override void HandleClose()
     {
         base.HandleClose();
-        // Otherwise the next touch would only take back a selection that nobody sees.
+        // Ends the object's selection. Otherwise the next tap would only do that.
         FieldObjectTouchManager.Instance.OnPanelClosed(TargetFieldObject);
         FieldObjectPanels.Instance.OnClosed(this);
     }
@@ -115,7 +119,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _shownPlace = null;
     }
 
-    /// <summary>The drawing that stands on the panel's grass.</summary>
+    /// <summary>Returns the path of the object's picture.</summary>
     protected virtual string? GetPicture(FieldObjectCommon one) => FieldObjectPictures.GetPath(one);
 
     protected virtual string GetTitle(FieldObjectCommon one) => one.GetNameBesideLevel();
@@ -133,8 +137,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     }
 
     /// <summary>
-    /// Shows these of the shared buttons. Rally stays away where the kind cannot be rallied against. What would be refused is dimmed, and the
-    /// reasons stand above the buttons, behind that of a panel's own button.
+    /// Shows the given buttons. Rally is left out for kinds that cannot be rallied against. Buttons whose action would be refused are
+    /// dimmed, and the reasons are listed above them, beginning with `ownRefusal`, the reason for a panel's own button.
     /// </summary>
     protected void ShowActions(EAction actions, Refusal? ownRefusal = null)
     {
@@ -143,18 +147,18 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         var hasRally = actions.HasFlag(EAction.Rally) && one.IsRallyTarget();
         var isUnderWay = hasRally && RallyManager.IsRallyTarget(one.ObjectId);
         var place = one as FieldObjectStayableBase;
-        var attack = Offer(_btnAttack, actions.HasFlag(EAction.Attack), () => place?.GetAttackRefusal(isRally: false));
-        var rally = Offer(
+        var attack = ShowButton(_btnAttack, actions.HasFlag(EAction.Attack), () => place?.GetAttackRefusal(isRally: false));
+        var rally = ShowButton(
             _btnRally,
             hasRally,
             () => place?.GetAttackRefusal(isRally: true) ?? RallyManager.Instance.GetStartRefusal(one.ObjectId)
         );
         _btnRally.Text = StringUtil.FormatUI(isUnderWay ? "MapObject_RallyUnderWay" : "MapObject_Rally");
-        // Its button says it, or the attack's reason is the same.
+        // The rally's reason is left out when the button itself tells it, or when the attack has the same reason.
         if (isUnderWay || attack is not null)
             rally = null;
-        var scout = Offer(_btnScout, actions.HasFlag(EAction.Scout), () => ScoutManager.GetScoutRefusal(one));
-        var support = Offer(_btnSupport, actions.HasFlag(EAction.Support), () => (one as FieldObjectCity)?.GetSupportRefusal());
+        var scout = ShowButton(_btnScout, actions.HasFlag(EAction.Scout), () => ScoutManager.GetScoutRefusal(one));
+        var support = ShowButton(_btnSupport, actions.HasFlag(EAction.Support), () => (one as FieldObjectCity)?.GetSupportRefusal());
         _buttons.Active = !IsVisiting && _buttons.Children.Any(static button => button.Active);
         _txtmRefusal.Text = string.Join(
             '\n',
@@ -163,8 +167,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _txtmRefusal.Owner.Active = _buttons.Active && _txtmRefusal.Text.Length > 0;
     }
 
-    // A dimmed button still answers why not.
-    private static Refusal? Offer(UIORVEKButton button, bool isOffered, Func<Refusal?> ask)
+    // Shows or hides a button, and dims it when its action would be refused. A tap on a dimmed button still shows the reason.
+    private static Refusal? ShowButton(UIORVEKButton button, bool isOffered, Func<Refusal?> ask)
     {
         var refusal = isOffered ? ask() : null;
         button.Owner.Active = isOffered;
@@ -184,7 +188,9 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
                     .Apply()
         );
 
-    /// <summary>An alliance or a player with the alliance's initial, safe for a label; the word for none without a name.</summary>
+    /// <summary>
+    /// Returns a name with the alliance's initial before it, safe for a label. Without a name it returns the word for "none".
+    /// </summary>
     protected static string NameOrNone(string? initial, string? name) =>
         string.IsNullOrEmpty(name) ? StringUtil.FormatUI("None") : Markup.Literal(AllianceUtil.GetFullName(initial, name));
 

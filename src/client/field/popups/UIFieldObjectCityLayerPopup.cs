@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whose a city is, how strong, and which titles it bears. Its buttons follow from whose side it is on.</summary>
+/// <summary>The panel of a city: its owner, power and titles, with buttons that depend on whether the owner is an ally.</summary>
 public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
@@ -19,7 +19,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         _btnKingdomTitle = null!,
         _btnImgKingdomTitle = null!;
 
-    // The city itself; the panel's own thumbnail is its owner's face.
+    // The picture of the city. The thumbnail that all panels have shows the owner's face here.
     [Required]
     private UIFieldObjectThumbnail _view = null!;
 
@@ -42,7 +42,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
         city.OnAllianceChanged.Listen(_disposables, _ => Run(token => RenewOwner(city, token)));
         city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
-        // The player's own title decides whether the button to appoint is shown.
+        // The button to give a title is only shown if the player's own title allows it.
         KingdomTitleManager.Instance.OnKingdomTitleTierData.Listen(_disposables, _ => UpdateKingdomTitleInfo(city));
         OnClick(_btnEntrance, Enter);
         OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
@@ -51,7 +51,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         OnClick(_btnImgKingdomTitle, () => UITooltipBuffList.Show(_btnImgKingdomTitle.Owner, city.BuffEffects));
     }
 
-    // The city itself tells only the alliance's initial.
+    // Fetches the owner's details again, since the city's record has only the alliance's initial and not its name.
     private async Task RenewOwner(FieldObjectCity city, CancellationToken token)
     {
         if (await city.AskForOwner() is not SC_GET_CITY_OBJECT_DATA owner || token.IsCancellationRequested || city != City)

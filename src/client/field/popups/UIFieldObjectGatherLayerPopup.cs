@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What can be gathered at a place, how much is left, who does it, and how far the player's own troop has come.</summary>
+/// <summary>
+/// The panel of a gather point: the resource, the amount left, the player who gathers it, and the progress of the player's own troop.
+/// </summary>
 public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 {
     [Required]
@@ -28,7 +30,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 
     private FieldObjectGatherable? Place => TargetFieldObject as FieldObjectGatherable;
 
-    /// <summary>Nobody is taught to gather where it cannot be done yet.</summary>
+    /// <summary>The gather point for a tutorial; null when the player cannot gather there.</summary>
     public override IFieldObject? GetTutorialFieldObject() =>
         Place is { CanGather: true } place && place.GetResearchRefusal() is null ? place : null;
 
@@ -76,7 +78,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None, refusal);
     }
 
-    // Without the server's details, the troop on the map tells who it is.
+    // Returns the name of the player who gathers at the point. Without the server's details, it is taken from the troop on the map.
     private static string GetCollectorName(FieldObjectGatherable place)
     {
         if (place.GatherUpdater is { IsGathering: true } details)

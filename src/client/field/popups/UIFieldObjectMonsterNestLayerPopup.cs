@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>A nest, which only a rally can beat.</summary>
+/// <summary>The panel of a nest, which only a rally can beat.</summary>
 public sealed class UIFieldObjectMonsterNestLayerPopup : UIFieldObjectMonsterPopup
 {
     protected override Card? Describe()

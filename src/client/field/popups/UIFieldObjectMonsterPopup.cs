@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The panel of what belongs to nobody and is fought for a reward: monsters, nests, bosses.</summary>
+/// <summary>Base of the panels of monsters, nests and bosses, which are fought for a reward.</summary>
 public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
 {
     [Required]
@@ -18,10 +18,10 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     [Required]
     private UIBaseItemList _rewardStuffs = null!;
 
-    /// <summary>The list with its heading.</summary>
+    /// <summary>The list of rewards together with its heading.</summary>
     private SceneObject? _rewards;
 
-    /// <summary>What one kind tells of itself. What is null has no line.</summary>
+    /// <summary>The values that a panel shows of its monsters. Lines whose value is null are hidden.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
     {
         public string? Story { get; init; }
@@ -29,7 +29,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         public DateTime? LeavesAt { get; init; }
     }
 
-    /// <summary>Null without an object.</summary>
+    /// <summary>Returns the values to show; null when the panel has no object.</summary>
     protected abstract Card? Describe();
 
     protected override void HandleInitialize()
@@ -38,7 +38,10 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         TargetFieldObject?.OnBattleChanged.Listen(_disposables, ShowSoldiers);
     }
 
-    /// <summary>A band's leader in full figure, and a nest with whoever sits on it.</summary>
+    /// <summary>
+    /// Returns the path of the object's picture: for monsters that of their leader, for a nest that of the nest with its dragon if it has
+    /// one.
+    /// </summary>
     protected override string? GetPicture(FieldObjectCommon one)
     {
         var usual = base.GetPicture(one);
@@ -66,10 +69,10 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         ShowActions(card.Actions);
     }
 
-    /// <summary>Null for a life of 0 seconds, which has no end.</summary>
+    /// <summary>Returns when the object disappears; null when it stays, which is told by 0 seconds.</summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
-    // The price for the troop that will be proposed.
+    // Shows the action points that an attack costs the troop that the game would propose.
     private void ShowActionPoints(FieldObjectCommon one)
     {
         var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);
@@ -83,7 +86,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
     }
 
-    // Whoever was attacked and not beaten lacks some of them.
+    // Shows the number of soldiers, and also the full number if some were lost in an earlier fight.
     private void ShowSoldiers(FieldObjectCommon one)
     {
         var left = one.CurSoldierAmount.ToThousandSeperated();

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Monsters that one troop can attack. Those above the player's level offer a search for easier ones instead.</summary>
+/// <summary>
+/// The panel of a camp's monsters, which a single troop can attack. If their level is too high for the player, it offers to search for
+/// weaker ones.
+/// </summary>
 public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
 {
     [Required]
@@ -14,16 +17,16 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     [Required]
     private UIORVEKButton _btnSearch = null!;
 
-    /// <summary>On: troops stay where they have fought.</summary>
+    /// <summary>When this is on, troops stay where they have fought instead of going home.</summary>
     [Required]
     private Toggle _toggleMaintain = null!;
 
-    // Raiders on their way to a city: nobody can march at them.
+    // Whether the monsters are on their way to a city. Troops cannot march at them then.
     private bool IsPassing => Npc is { IsWandering: true };
 
     private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
 
-    /// <summary>The highest level that the player may attack, while this monster is above it.</summary>
+    /// <summary>The highest level that the player may attack. Null when the player may attack these monsters.</summary>
     private int? Limit
     {
         get
@@ -39,7 +42,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     {
         _toggleMaintain.IsOn = !TroopManager.Instance.ReturnOnNPCBattleEnd;
         base.HandleInitialize();
-        _toggleMaintain.Changed.Listen(_disposables, LetStay);
+        _toggleMaintain.Changed.Listen(_disposables, SetStayAfterFight);
         OnClick(_btnSearch, Search);
         MyCharacterContextManager.Instance.OnNPCKillMaxChanged.Listen(_disposables, UpdateProperty);
         FieldObjectManager.Instance.OnUpdateNpcTroop.Subscribe(_disposables, _ => UpdateProperty());
@@ -72,8 +75,9 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
             }
             : null;
 
-    // Who is after this monster already is told too. The server takes the same order again at no cost.
-    private void LetStay(bool stays)
+    // Sets whether troops stay after a fight. Those that already march at or fight these monsters get their order again with the new
+    // setting, which costs nothing.
+    private void SetStayAfterFight(bool stays)
     {
         TroopManager.Instance.ReturnOnNPCBattleEnd = !stays;
         if (Npc is not { } npc)

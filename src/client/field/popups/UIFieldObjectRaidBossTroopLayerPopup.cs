@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>The boss that a whole kingdom fights.</summary>
+/// <summary>The panel of the boss that a whole kingdom fights.</summary>
 public sealed class UIFieldObjectRaidBossTroopLayerPopup : UIFieldObjectMonsterPopup
 {
     protected override Card? Describe() =>

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>A monster that stays for a while, for alliances to rally against.</summary>
+/// <summary>The panel of a giant monster that only rallies can attack.</summary>
 public sealed class UIFieldObjectRallyNpcLayerPopup : UIFieldObjectMonsterPopup
 {
     protected override Card? Describe() =>

@@ -6,46 +6,46 @@ using OBase.Network;
 
 namespace Verdanth;
 
-/// <summary>One of the player's scouts, at home or out.</summary>
-public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int place)
+/// <summary>One of the player's scouts, whether it is at home or on the map.</summary>
+public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int listIndex)
 {
-    private readonly Lifetime _out = new();
+    private readonly Lifetime _troopListeners = new();
 
     public DataCenter.FieldObjectScout.DataNode Node => node;
 
-    /// <summary>By which requests name it.</summary>
+    /// <summary>The number that names the scout in requests to the server.</summary>
     public int Index => node.Index;
 
-    /// <summary>The observation post is high enough for it.</summary>
-    public bool IsUnlock => place < ScoutManager.ScoutAmount;
+    /// <summary>Whether the observation post's level is high enough for this scout.</summary>
+    public bool IsUnlock => listIndex < ScoutManager.ScoutAmount;
 
-    /// <summary>The level of the observation post that brings it; null when none does.</summary>
+    /// <summary>The lowest level of the observation post at which this scout can be used; null when there is none.</summary>
     public int? UnlockLevel =>
         DataContext
             .Tables.BuildingLevel.DataList.Where(row =>
-                row.BuildingType == EBuildingType.ObservationPost && place < ScoutManager.GetStat(row, "ScoutAmount")
+                row.BuildingType == EBuildingType.ObservationPost && listIndex < ScoutManager.GetStat(row, "ScoutAmount")
             )
             .Min(static row => (int?)row.Level);
 
-    /// <summary>Null while it is at home.</summary>
+    /// <summary>The scout's object on the map; null while the scout is at home.</summary>
     public FieldObjectScoutTroop? ScoutTroop { get; private set; }
 
-    /// <summary>After each change, also when it has come home.</summary>
+    /// <summary>Raised after each change of the scout, also when it has come home.</summary>
     public Signal OnUpdateScoutTroop { get; } = new();
 
     public EScoutState State => ScoutTroop?.ScoutState ?? EScoutState.None;
     public bool IsSpawned => ScoutTroop is not null;
 
-    /// <summary>It explores or is on its way to explore or to spy.</summary>
+    /// <summary>Whether the scout explores, or is on its way to explore or to spy.</summary>
     public bool IsProgress => State is EScoutState.MoveToTarget or EScoutState.InProgress or EScoutState.MoveToRecon;
 
-    /// <summary>The server has yet to answer an order to it.</summary>
+    /// <summary>Whether the server has not yet answered an order to this scout.</summary>
     public bool IsOrdered { get; private set; }
 
-    /// <summary>It has no errand.</summary>
+    /// <summary>Whether the scout is free for an order: at home, waiting, or on its way home.</summary>
     public bool CanScout => State is EScoutState.None or EScoutState.Waiting or EScoutState.Return;
 
-    /// <summary>The toast that says why it takes no order now; null when it does.</summary>
+    /// <summary>The toast that tells why the scout takes no order now; null when it does.</summary>
     [RowOf("UIToast")]
     public string? BusyRefusal =>
         State switch
@@ -56,14 +56,14 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
             _ => null,
         };
 
-    /// <summary>Null without an errand, and while the target is too far away to be loaded.</summary>
+    /// <summary>The scout's target. Null when the scout has none, and while the target is too far away to be loaded.</summary>
     public FieldObjectCommon? ScoutTargetFieldObject => CanScout ? null : ScoutTroop?.GetScoutTargetFieldObject();
 
-    /// <summary>The block of fog that it explores or is heading for; null when it does neither.</summary>
+    /// <summary>The block of fog that the scout explores or is going to; null when it does neither.</summary>
     public SelectFogIndexData? SelectedFogData =>
         State switch
         {
-            // Also at work it is the end of its way that counts: the figure may lag behind, in the block before.
+            // The end of the path decides, also while the scout explores: its figure may still be in the block before.
             EScoutState.MoveToTarget or EScoutState.InProgress => ScoutManager.GetBlockAt(ScoutTroop!.MoveTargetPosition),
             _ => null,
         };
@@ -91,7 +91,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
             _ => null,
         } ?? "";
 
-    /// <summary>Sends it. An order that is given while another scout's is open waits for its turn.</summary>
+    /// <summary>Sends an order to the server. If an order to another scout has no answer yet, this one waits for it.</summary>
     internal async Task Order<T>(INetworkSerializable order)
         where T : class, INetworkSerializable
     {
@@ -106,13 +106,13 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int pla
         }
     }
 
-    /// <summary>It has come onto the map, or with null left it.</summary>
+    /// <summary>Sets the scout's object on the map; null when the scout has come home.</summary>
     internal void Set(FieldObjectScoutTroop? troop)
     {
-        _out.Clear();
+        _troopListeners.Clear();
         ScoutTroop = troop;
-        troop?.OnScoutUpdated.Listen(_out, OnUpdateScoutTroop.Raise);
-        troop?.OnScoutStateChanged.Listen(_out, change => ScoutManager.Instance.AnnounceState(troop, change.Old, change.New));
+        troop?.OnScoutUpdated.Listen(_troopListeners, OnUpdateScoutTroop.Raise);
+        troop?.OnScoutStateChanged.Listen(_troopListeners, change => ScoutManager.Instance.AnnounceState(troop, change.Old, change.New));
         OnUpdateScoutTroop.Raise();
     }
 }

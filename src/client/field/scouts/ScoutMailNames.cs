@@ -4,10 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How scouts' reports name their target.</summary>
+/// <summary>Returns the names of targets for scouts' reports.</summary>
 public static class ScoutMailNames
 {
-    /// <summary>With the alliance's initial before it; empty for kinds that nobody spies on. Names are made safe for rich text.</summary>
+    /// <summary>
+    /// Returns the target's name, with its alliance's initial before it. Empty for kinds that cannot be spied on. The name is safe for rich
+    /// text.
+    /// </summary>
     public static string GetScoutMailTargetName(EFieldObjectType type, string userName, int templateId, string? withAllianceInitial)
     {
         var tables = DataContext.Tables;
@@ -28,7 +31,7 @@ public static class ScoutMailNames
         return name is null ? "" : Markup.Literal(AllianceUtil.GetFullName(withAllianceInitial, name));
     }
 
-    /// <summary>Only what kind of thing it is.</summary>
+    /// <summary>Returns only the kind of the target, such as "City".</summary>
     public static string GetScoutMailTargetSimpleName(EFieldObjectType type, int templateId) =>
         type switch
         {

@@ -5,11 +5,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whom scouts may spy on, what that costs, and the orders that send them.</summary>
+/// <summary>Checks what scouts may spy on and what that costs, and sends the orders to scouts.</summary>
 public sealed partial class ScoutManager
 {
     /// <summary>
-    /// Why a target cannot be spied on; null when it can. With `prevCheckPosition`, a city must still stand there.
+    /// Returns why a target cannot be spied on; null when it can. If `prevCheckPosition` is given, a city that has left that position is
+    /// refused.
     /// </summary>
     public static Refusal? GetScoutRefusal(FieldObjectCommon target, Vector2? prevCheckPosition = null, bool checkEnoughCurrency = false)
     {
@@ -32,7 +33,7 @@ public sealed partial class ScoutManager
         return canPay ? null : new Refusal("FailedScoutResource");
     }
 
-    /// <summary>Null for a target whose city is too far above the player's.</summary>
+    /// <summary>Returns the cost of spying on the target; null when the target's city has too high a level for the player.</summary>
     public static UIStuffIcon.DataParam? GetScoutCost(FieldObjectCommon target)
     {
         var gap = target.OwnerCityLevel - VillageManager.MyVillageData.TempleLevel ?? 0;
@@ -40,7 +41,7 @@ public sealed partial class ScoutManager
         return ScoutRules.GetCost(DataContext.Tables, gap) is { } amount ? new(EStuffType.Currency, currency.ToString(), amount) : null;
     }
 
-    /// <summary>Lets the player choose a scout for an enemy or a memorial, in place of the panel that is open.</summary>
+    /// <summary>Closes the open panel, and lets the player choose the scout that goes to an enemy or a memorial.</summary>
     public void OpenDispatch(FieldObjectCommon target) => UIScoutProcessionLayerPopup.Open(target.GetWorldPosition(), target);
 
     public static void RequestExplore(ScoutData scout, Vector2 position) =>
@@ -55,7 +56,10 @@ public sealed partial class ScoutManager
             )
             .Forget();
 
-    /// <summary>The player may first have to give up the peace shield. The target is looked at anew after that question.</summary>
+    /// <summary>
+    /// Sends a scout to spy on a target. If the target belongs to another player, the peace shield may have to be given up first; after
+    /// that question the target is checked again.
+    /// </summary>
     public void RequestRecon(ScoutData scout, long targetId, Vector2 position)
     {
         if (BuffManager.Instance.NeedActiveWarFrenzyBuff(targetId))
@@ -74,7 +78,7 @@ public sealed partial class ScoutManager
         }
     }
 
-    /// <summary>The toast that says why no scout is needed at a memorial; null when there is none to show.</summary>
+    /// <summary>Returns the toast that tells why a memorial needs no scout; null when it needs one.</summary>
     public static string? GetMemorialRefusal(FieldObjectMemorial memorial) =>
         memorial.State switch
         {
@@ -84,7 +88,7 @@ public sealed partial class ScoutManager
             _ => null,
         };
 
-    /// <summary>Sends the scout to restore a memorial or to wake it, whichever it needs.</summary>
+    /// <summary>Sends a scout to a memorial, to restore it or to wake it.</summary>
     public static void RequestMemorialWork(ScoutData scout, FieldObjectMemorial memorial)
     {
         var (index, spot, waits) = (scout.Index, memorial.SpawnTemplateId, WillBeWaitAfterScout);

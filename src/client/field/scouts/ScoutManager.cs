@@ -6,40 +6,44 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The player's scouts: which of them may be used, how far and fast they are, and which fog they see to.</summary>
+/// <summary>
+/// Holds the player's scouts: how many can be used, how fast they are and how much they uncover, and which blocks of fog they explore.
+/// </summary>
 public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
 {
     private List<ScoutData>? _scouts;
 
-    /// <summary>A scout has changed, or another one may be used.</summary>
+    /// <summary>Raised when a scout has changed, or when another one can be used.</summary>
     public Signal OnUpdateScout { get; } = new();
 
-    /// <summary>One of the player's scouts has begun to explore, or has ended it.</summary>
+    /// <summary>Raised when one of the player's scouts begins to explore.</summary>
     public Signal<FieldObjectScoutTroop> OnStartScoutInProgress { get; } = new();
+
+    /// <summary>Raised when one of the player's scouts has stopped exploring.</summary>
     public Signal<FieldObjectScoutTroop> OnEndScoutInProgress { get; } = new();
 
-    /// <summary>All of them, also those that are locked, in the order of their indices.</summary>
+    /// <summary>All scouts in the order of their indices, including those that cannot be used yet.</summary>
     public IReadOnlyList<ScoutData> Scouts => _scouts ??= MakeScouts();
 
     public IEnumerable<ScoutData> UnlockedScoutDataList => Scouts.Take(ScoutAmount);
 
-    /// <summary>Scouts wait where they have worked. Each character has its own answer.</summary>
+    /// <summary>Whether scouts wait where they have worked, instead of coming home. Stored for each character.</summary>
     public static bool WillBeWaitAfterScout
     {
         get => OrvekPlayerPrefs.GetBoolGlobal(WaitKey, false);
         set => OrvekPlayerPrefs.SetBoolGlobal(WaitKey, value);
     }
 
-    /// <summary>The building that sends scouts; null until it first stands.</summary>
+    /// <summary>The building that sends scouts; null until it is built.</summary>
     public static LatestBuildingData? ObservationPost =>
         VillageManager.MyVillageData.VillageEntireBuildingsData.FirstOrDefault(static one =>
             one.BasicData.Id == EBuildingType.ObservationPost && !BuildManager.Instance.IsUnfinished(one.BuildingOId)
         );
 
-    /// <summary>How many scouts may be used; 0 without an observation post.</summary>
+    /// <summary>How many scouts can be used; 0 without an observation post.</summary>
     public static int ScoutAmount => GetStat(ObservationPost?.LevelData, "ScoutAmount");
 
-    /// <summary>Cells along the side of the block that one exploration uncovers; 0 without an observation post.</summary>
+    /// <summary>The side, in fog cells, of the square block that one exploration uncovers; 0 without an observation post.</summary>
     public static int ScoutRange
     {
         get
@@ -49,15 +53,15 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         }
     }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Map units a second.</summary>
     public static float ScoutSpeed =>
         ScoutRules.GetSpeed(DataContext.Tables, StatManager.Instance, GetStat(ObservationPost?.LevelData, "ScoutMoveSpeedBonus"));
 
-    /// <summary>The blocks that scouts are heading for or exploring.</summary>
+    /// <summary>The blocks of fog that scouts explore or are going to.</summary>
     public IEnumerable<SelectFogIndexData> ExploredBlocks =>
         Scouts.Select(static scout => scout.SelectedFogData).OfType<SelectFogIndexData>();
 
-    /// <summary>Nobody has to be chosen while there is only one; null while there are others.</summary>
+    /// <summary>The only scout that the player has, which then needs no choosing. Null when the player has more, or none.</summary>
     public ScoutData? OnlyScout => UnlockedScoutDataList.Take(2).ToList() is [var only] ? only : null;
 
     private static string WaitKey => $"WillBeWaitAfterScout_{MyCharacterContextManager.Instance.CharacterId}";
@@ -72,15 +76,15 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
 
     public ScoutData? GetScoutData(string id) => Scouts.FirstOrDefault(scout => scout.Node.Id == id);
 
-    /// <summary>There is fog left, and a scout without an errand.</summary>
+    /// <summary>Whether there is fog left and a scout is free to explore it.</summary>
     public bool CanScout() => !FogManager.Instance.FogData.IsAllCleared && UnlockedScoutDataList.Any(static scout => scout.CanScout);
 
-    /// <summary>Scouts see to every cell of the block already.</summary>
+    /// <summary>Whether scouts already explore, or are going to, every cell of the block.</summary>
     public bool AlreadySelectFogExploration(SelectFogIndexData block) => GetExploredCells().IsSupersetOf(block.IndexDataGroup);
 
     /// <summary>
-    /// Flies to the fog that is nearest to a waiting scout, or else to the city, and chooses its block. With `isChosen` the panel there
-    /// sends this very scout.
+    /// Moves the camera to the nearest fog and selects a block there. The distance is measured from the scout if it waits somewhere,
+    /// otherwise from the city. With `isChosen` the panel that opens sends this scout; otherwise the player chooses one.
     /// </summary>
     public async Task ExploreNearestFog(ScoutData scout, bool isChosen)
     {
@@ -96,11 +100,11 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         FogManager.Instance.Select(point, isChosen ? scout : null);
     }
 
-    /// <summary>The same for the scout whose balloon was used.</summary>
+    /// <summary>Does the same for a scout on the map whose balloon was tapped.</summary>
     public Task ExploreNearestFog(FieldObjectScoutTroop troop) =>
         GetScoutData(troop.Index) is { } scout ? ExploreNearestFog(scout, isChosen: true) : Task.CompletedTask;
 
-    /// <summary>Tells of a scout's new state, for those who show its work.</summary>
+    /// <summary>Raises the signals about exploring, when a scout's state has changed.</summary>
     internal void AnnounceState(FieldObjectScoutTroop troop, EScoutState old, EScoutState now)
     {
         if (now == EScoutState.InProgress)
@@ -125,7 +129,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
             .Subscribe(Life, _ => OnUpdateScout.Raise());
     }
 
-    // The tables are loaded after the managers are made.
+    // Creates the scouts at first use, since the tables are loaded after the managers are created.
     private List<ScoutData> MakeScouts()
     {
         var scouts = DataContext
@@ -149,6 +153,6 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
             Scouts.FirstOrDefault(scout => scout.ScoutTroop == troop)?.Set(null);
     }
 
-    /// <summary>The cells of the blocks that scouts are heading for or exploring.</summary>
+    /// <summary>Returns the cells of the blocks that scouts explore or are going to.</summary>
     public HashSet<Vector2Int> GetExploredCells() => [.. ExploredBlocks.SelectMany(static block => block.IndexDataGroup)];
 }

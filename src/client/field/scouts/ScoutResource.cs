@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The pictures of scouts' states.</summary>
+/// <summary>The icons for the states of scouts.</summary>
 public sealed class ScoutResource : AssetSingleton<ScoutResource>
 {
     private Map<EScoutState, Sprite> _scoutStateIcons = [];

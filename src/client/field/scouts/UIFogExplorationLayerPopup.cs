@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Beside a chosen block of fog: where it lies, what is left of it, and the button that sends a scout.</summary>
+/// <summary>
+/// The panel of a selected block of fog: its position, its cells that are still hidden, and the button that sends a scout.
+/// </summary>
 public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
 {
     [Required]
@@ -25,7 +27,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     [Required]
     private UIORVEKButton _btnExplore = null!;
 
-    /// <summary>Shown when the scout is chosen already.</summary>
+    /// <summary>The line with the scout that will be sent, shown when that is already decided.</summary>
     [Required]
     private SceneObject _scoutOpendRoot = null!;
 
@@ -38,7 +40,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     private SelectFogIndexData _block = null!;
     private ScoutData? _scout;
 
-    /// <summary>Without a scout, the button leads to the choice of one, if there are several.</summary>
+    /// <summary>Sets the block and the scout to be sent. With null the player chooses a scout, unless there is only one.</summary>
     public void SetData(SelectFogIndexData block, ScoutData? scout)
     {
         _block = block;
@@ -50,7 +52,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     {
         base.HandleInitialize();
         var fog = FogManager.Instance;
-        fog.OnSelectionChanged.Listen(_disposables, CloseIfUnchosen);
+        fog.OnSelectionChanged.Listen(_disposables, CloseIfUnselected);
         _txtLeftTopCoordinate.Text = _block.Bounds.Min.ToCoordinateString();
         _txtRightBottomCoordinate.Text = (_block.Bounds.Max - Vector2.One).ToCoordinateString();
         _fogTileItem.SetData(_block, fog.FogData);
@@ -59,36 +61,36 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
         _toggleWaitingNotice.IsOn = ScoutManager.WillBeWaitAfterScout;
         _toggleWaitingNotice.Changed.Listen(_disposables, static isOn => ScoutManager.WillBeWaitAfterScout = isOn);
         _btnExplore.OnClick.Listen(_disposables, OnExploreClicked);
-        ShowWhetherFree();
-        ScoutManager.Instance.OnUpdateScout.Listen(_disposables, ShowWhetherFree);
+        UpdateButton();
+        ScoutManager.Instance.OnUpdateScout.Listen(_disposables, UpdateButton);
         _scoutOpendRoot.Active = _scout is not null;
         if (_scout is not null)
         {
             _stufficon.SetDataByScout(_scout.Node).Apply();
             _ScoutText.Text = StringUtil.FormatUI("UIFogExplorationLayerPopup_FogExplorationNotice_02", _scout.GetName());
         }
-        CloseIfUnchosen();
+        CloseIfUnselected();
     }
 
     protected override void HandleRelease()
     {
         base.HandleRelease();
         FogManager.Instance.Unselect(_block);
-        // Otherwise the next touch would only take back a selection that nobody sees.
+        // Ends the selection of the fog. Otherwise the next tap would only do that.
         if (FogManager.Instance.SelectedData is null && FieldObjectTouchManager.Instance.LatestSelected is { IsGround: true } fog)
             FieldObjectTouchManager.Instance.UnSelectFieldObject(fog);
     }
 
     protected override void Follow() => StayBeside(_block.TargetIndexPosition, _block.Bounds.Width / 2);
 
-    private void CloseIfUnchosen()
+    private void CloseIfUnselected()
     {
         if (FogManager.Instance.SelectedData != _block)
             Close();
     }
 
-    // A tap on the dimmed button says what the scout does.
-    private void ShowWhetherFree() => _btnExplore.State = _scout?.BusyRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    // Dims the button while the scout is busy. A tap on it then tells what the scout is doing.
+    private void UpdateButton() => _btnExplore.State = _scout?.BusyRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
     private void OnExploreClicked()
     {

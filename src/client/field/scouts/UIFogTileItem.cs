@@ -2,14 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A block of fog in small: a tile for each cell that is still to be explored, and shade where the world ends before the range.</summary>
+/// <summary>
+/// A small picture of a block of fog: a tile for each cell that is still hidden, and a dark area where the block reaches beyond the map.
+/// </summary>
 public sealed class UIFogTileItem : Component
 {
     private const int CellPixels = 8;
 
-    private static readonly Color Tile = Color.Parse("#e1e9f1");
-    private static readonly Color Joint = Color.Parse("#aebcd0");
-    private static readonly Color Outside = Color.Parse("#26304a");
+    private static readonly Color TileColor = Color.Parse("#e1e9f1");
+    private static readonly Color JointColor = Color.Parse("#aebcd0");
+    private static readonly Color OutsideColor = Color.Parse("#26304a");
 
     [Required]
     private Picture _imgTile = null!;
@@ -28,9 +30,9 @@ public sealed class UIFogTileItem : Component
         {
             var cell = new Vector2Int(first.X + x / CellPixels, first.Y + y / CellPixels);
             if (!FogData.IsValidFogIndex(cell))
-                _fogTexture[x, y] = Outside;
+                _fogTexture[x, y] = OutsideColor;
             else if (fog.GetVision(cell) != EVisionType.Permanent)
-                _fogTexture[x, y] = x % CellPixels == 0 || y % CellPixels == 0 ? Joint : Tile;
+                _fogTexture[x, y] = x % CellPixels == 0 || y % CellPixels == 0 ? JointColor : TileColor;
         }
         _fogTexture.Upload();
         _imgTile.Sprite = _fogTexture.Sprite;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A scout's face, name and state, with the time until that ends. It follows the scout by itself.</summary>
+/// <summary>Shows a scout's face, name and state, and the time until the state ends. It updates itself.</summary>
 public sealed class UIScoutCard : Component
 {
     [Required]

@@ -2,13 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A scout in a list: where it is, how far its work has come, and the ways to it, to its target and to the nearest fog.</summary>
+/// <summary>
+/// A row of `UIScoutInfoPopup`: a scout, its position and progress, and buttons that lead to the scout, to its target and to the nearest
+/// fog.
+/// </summary>
 public sealed class UIScoutInfoItem : UIWidget
 {
     [Required]
     private UIScoutCard _card = null!;
 
-    /// <summary>Lies over a scout that may not be used yet.</summary>
+    /// <summary>Covers the row of a scout that cannot be used yet.</summary>
     [Required]
     private SceneObject _locked = null!;
 
@@ -18,7 +21,7 @@ public sealed class UIScoutInfoItem : UIWidget
     [Required]
     private Label _positionText = null!;
 
-    /// <summary>The memorial that it is going to or works on.</summary>
+    /// <summary>The name of the memorial that the scout is going to or works on.</summary>
     [Required]
     private Label _destinationText = null!;
 
@@ -38,7 +41,7 @@ public sealed class UIScoutInfoItem : UIWidget
         _following = new();
     private ScoutData? _scoutData;
 
-    /// <summary>`onAction` is called before each of the ways is taken: the window around the row closes there.</summary>
+    /// <summary>Shows a scout. `onAction` is called before a button moves the camera, so that the window can close.</summary>
     public void SetData(ScoutData scout, Action onAction)
     {
         _bound.Clear();

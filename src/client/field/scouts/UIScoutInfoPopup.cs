@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The observation post's window: how much of the world is explored, and what each scout does.</summary>
 public sealed class UIScoutInfoPopup : UIPopupBase
 {
-    // So steep that the picture of the world is square.
+    // With an infinite slope, the picture of the world is a square instead of a diamond.
     private static readonly MinimapShape Square = new(float.PositiveInfinity);
 
     [Required]
@@ -18,7 +18,7 @@ public sealed class UIScoutInfoPopup : UIPopupBase
     [Required]
     private Label _fogExplorationProgressText = null!;
 
-    /// <summary>The explanation, which covers the list.</summary>
+    /// <summary>The explanation of exploring, which covers the list.</summary>
     [Required]
     private SceneObject _infoPanel = null!;
 
@@ -36,7 +36,7 @@ public sealed class UIScoutInfoPopup : UIPopupBase
         ShowProgress(picture);
         FogManager.Instance.OnCleared.Listen(_disposables, _ => ShowProgress(picture));
         var scouts = ScoutManager.Instance.Scouts;
-        // Whoever goes to the map from here leaves the windows below, too.
+        // The buttons of a row move the camera to the map, so all windows are closed.
         _scountInfoItemList.AddOrUpdateItems<UIScoutInfoItem>(
             scouts.Count,
             static (index, item) => item.SetData(ScoutManager.Instance.Scouts[index], UIManager.Instance.ClosePopupAll)

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Beside a spot of fog, an enemy or a memorial: the player chooses the scout that goes there.</summary>
+/// <summary>The panel in which the player chooses the scout that goes to a block of fog, an enemy or a memorial.</summary>
 public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
 {
-    // The most available first; all other states come after these.
+    // States in the order in which scouts are proposed, the most suitable first. All other states come last.
     private static readonly EScoutState[] Availability =
     [
         EScoutState.Waiting,
@@ -27,12 +27,12 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
     private Vector2 _targetPosition;
     private FieldObjectMemorial? _memorial;
 
-    // Objects are pooled, so an enemy is kept by its id; 0 for fog and memorials.
+    // The enemy's object id, since its record may be used for another object; 0 for fog and memorials.
     private long _enemyId;
     private float _targetRadius;
     private bool _hasSent;
 
-    /// <summary>A spot of fog has no target.</summary>
+    /// <summary>Opens the panel. `target` is null for a position in the fog.</summary>
     public static void Open(Vector2 position, FieldObjectCommon? target)
     {
         var id = target?.ObjectId;
@@ -76,7 +76,7 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
                 item.SetSelection(scouts[index] == first);
             }
         );
-        // The panel that chose the block has gone; its mark stays while the scout is chosen.
+        // Marks the block of fog while the player chooses, since the panel that had marked it is closed.
         if (_enemyId == 0 && _memorial is null)
             FogManager.Instance.Mark(_targetPosition).EndWith(_disposables);
     }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A scout that may be sent: what it does now, and how long its trip would take. The chosen one has the button.</summary>
+/// <summary>A scout that the player can send: its state, and the duration of its trip. Only the selected scout has a button.</summary>
 public sealed class UIScoutProcessionListItem : UIWidget
 {
     [Required]
@@ -32,7 +32,7 @@ public sealed class UIScoutProcessionListItem : UIWidget
     private Label _txtmCost = null!;
 
     private readonly Lifetime _bound = new(),
-        _asking = new();
+        _tripRequest = new();
     private ScoutData? _scoutData;
     private Vector2 _targetPosition;
     private Action<ScoutData>? _send;
@@ -42,7 +42,9 @@ public sealed class UIScoutProcessionListItem : UIWidget
 
     public ScoutData? GetScoutData() => _scoutData;
 
-    /// <summary>Only a reconnaissance has a cost. `select` and `send` are called when the row or its button is tapped.</summary>
+    /// <summary>
+    /// Shows a scout. `cost` is null unless the scout is to spy. `select` is called when the row is tapped, and `send` when its button is.
+    /// </summary>
     public void SetTarget(ScoutData scout, Vector2 position, UIStuffIcon.DataParam? cost, Action<ScoutData> select, Action<ScoutData> send)
     {
         _bound.Clear();
@@ -81,25 +83,25 @@ public sealed class UIScoutProcessionListItem : UIWidget
     {
         base.HandleRelease();
         _bound.Clear();
-        _asking.Clear();
+        _tripRequest.Clear();
         _scoutData = null;
     }
 
     private void UpdateProperty()
     {
-        _asking.Clear();
+        _tripRequest.Clear();
         var isFree = _scoutData!.BusyRefusal is null;
         _btnDispatch.State = isFree ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _txtmArrivalTime.Text = "";
         if (isFree)
-            ShowTrip(_scoutData, _asking.Token).Forget();
+            ShowTrip(_scoutData, _tripRequest.Token).Forget();
     }
 
     private async Task ShowTrip(ScoutData scout, CancellationToken outdated)
     {
         var me = MyCharacterContextManager.Instance;
         var from = scout.IsSpawned ? scout.GetPosition() : me.CityPosition;
-        // Where no way leads, scouts climb.
+        // Where there is no path, scouts go straight over the mountains.
         var path = await FieldObjectPathUtil.RequestPathQuietly(from, _targetPosition, outdated) ?? [from, _targetPosition];
         outdated.ThrowIfCancellationRequested();
         var time = FieldObjectTimeUtil.GetEstimatedArrivalTime(path, ScoutManager.ScoutSpeed);

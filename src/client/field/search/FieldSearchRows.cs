@@ -5,20 +5,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Which kinds and levels can be searched for in the player's world.</summary>
+/// <summary>Looks up which kinds and levels of objects can be searched for in the player's world.</summary>
 public static class FieldSearchRows
 {
     private static Root Table => DataContext.Tables.FieldObjectSearch;
 
-    /// <summary>The highest level of monsters that the table knows, in any world.</summary>
+    /// <summary>The highest level of monsters in the table, for all worlds.</summary>
     public static int HighestMonsterLevel =>
         Table.DataList.Where(static row => row.ObjectType == EFieldObjectType.NPC).Select(static row => row.Level).DefaultIfEmpty().Max();
 
-    /// <summary>Name, text and picture of a kind's tab.</summary>
+    /// <summary>Returns the row with the name, text and picture of a kind's tab; null when the kind doesn't exist in this world.</summary>
     public static UINode? GetTab(EFieldSearchType type) =>
         Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
 
-    /// <summary>Lowest level first. Monsters are offered as far as the kingdom's chronicle lets them grow.</summary>
+    /// <summary>
+    /// Returns the rows of a kind's levels, the lowest first. The levels of monsters end where the kingdom's current chronicle ends them.
+    /// </summary>
     public static List<DataNode> GetLevels(EFieldSearchType type)
     {
         var most = type == EFieldSearchType.Barbarian ? GetSpawningMonsterLevel() : int.MaxValue;
@@ -31,7 +33,9 @@ public static class FieldSearchRows
         ];
     }
 
-    /// <summary>The highest level up to a limit that the player's best troop is likely to beat; 1 for none.</summary>
+    /// <summary>
+    /// Returns the highest level, up to `limit`, at which the player's best troop is likely to win; 1 when there is none.
+    /// </summary>
     public static int GetFittingMonsterLevel(int limit)
     {
         var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []));
@@ -42,7 +46,7 @@ public static class FieldSearchRows
             ?? 1;
     }
 
-    /// <summary>The stat that research must open before the kind can be gathered; null for kinds that are always open.</summary>
+    /// <summary>Returns the stat that research must unlock before the kind can be gathered; null for kinds that need none.</summary>
     public static string? GetUnlockStat(EFieldSearchType type) =>
         type switch
         {
@@ -51,7 +55,8 @@ public static class FieldSearchRows
             _ => null,
         };
 
-    // Before the chronicle is known, and at a stage without an entry, the last entry counts.
+    // Returns the highest level of monsters that appear in the kingdom now. When the chronicle isn't known, or has no entry for its stage,
+    // the last entry counts.
     private static int GetSpawningMonsterLevel()
     {
         var chronicle = ChronicleManager.Instance.ChronicleData;

@@ -3,20 +3,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The last search of the map: what was looked for, when, and what was found.</summary>
+/// <summary>The last search on the map: its kind and level, its time and its results.</summary>
 public sealed class LatestFieldSearchInfo
 {
     public int SearchLevel { get; set; }
 
-    /// <summary>The find that is shown next.</summary>
+    /// <summary>The index of the result that is shown next.</summary>
     public int SearchResultIndex { get; set; }
     public List<FieldObjectData> SearchResultList { get; } = [];
     public DateTime LatestFieldSearchTime { get; set; }
 
-    /// <summary>The kind's name in the search table; empty after a search that found nothing.</summary>
+    /// <summary>The name of the searched kind in the search table; empty when the last search found nothing.</summary>
     public string SearchDetailType { get; set; } = "";
 
-    /// <summary>The kind whose tab opens first.</summary>
+    /// <summary>The kind whose tab is open when the search opens.</summary>
     public EFieldSearchType FieldSearchType { get; private set; }
 
     public void SetFieldSearchType(EFieldSearchType type) => FieldSearchType = type;
@@ -29,7 +29,7 @@ public sealed class LatestFieldSearchInfo
 
     public bool HasSearchLevel(EFieldSearchType type) => OrvekPlayerPrefs.TryGetIntUnique(KeyOf(type), out _);
 
-    /// <summary>1 for a kind that was never searched for.</summary>
+    /// <summary>Returns the level of the last search for this kind; 1 when there was none.</summary>
     public int GetSearchLevel(EFieldSearchType type) => Math.Max(1, OrvekPlayerPrefs.GetIntUnique(KeyOf(type)));
 
     public bool IsPossibleFieldSearch() =>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The main screen's way to the search. It is there while the player looks at the map of the own world.</summary>
+/// <summary>The button that opens the search. It is shown while the player looks at the map of the player's own world.</summary>
 public sealed class UIFieldSearchButton : UIWidget
 {
     [Required]
@@ -13,7 +13,7 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
-        // At once where the city's buttons come or go.
+        // The view of a city changes earlier than the zoom level, and the city's buttons come and go with it.
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The level of a search, and the button that starts it.</summary>
+/// <summary>The part of the search in which the player chooses the level and starts the search.</summary>
 public sealed class UIFieldSearchItem : UIWidget
 {
     [Required]
@@ -21,7 +21,10 @@ public sealed class UIFieldSearchItem : UIWidget
         _btnRequestSearch = null!,
         _btnLock = null!;
 
-    /// <summary>Of the line that says how far the player may go: for a level within it, and for one beyond.</summary>
+    /// <summary>
+    /// Colours of the text that tells the highest level the player may attack: one while the chosen level is allowed, and one while it is
+    /// too high.
+    /// </summary>
     private Color _allowedColor,
         _refusedColor;
 
@@ -29,7 +32,7 @@ public sealed class UIFieldSearchItem : UIWidget
     private int _limit;
     private List<DataCenter.FieldObjectSearch.DataNode> _fieldObjectSearchTargetList = [];
 
-    // Setting the slider's range moves its value, which is no choice of the player's.
+    // True while the slider is being set up. Changes of its value are then not the player's choice, and not stored.
     private bool _isFilling;
 
     private static LatestFieldSearchInfo Latest => FieldObjectManager.Instance.LatestFieldSearchInfo;

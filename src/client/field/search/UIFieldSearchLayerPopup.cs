@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Finds the nearest monsters or gather point of a kind and level.</summary>
+/// <summary>The search: finds the nearest monsters or gather points of a kind and level.</summary>
 public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
 {
     private Map<EFieldSearchType, UIFieldSearchTab> _fieldSearchGroupDictionary = [];
@@ -35,11 +35,11 @@ public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
         _fieldSearchItem.SetData(chosen);
     }
 
-    /// <summary>True while the research that teaches to gather it is missing.</summary>
+    /// <summary>Whether the player still has to research how to gather the resource.</summary>
     public static bool IsLocked(EFieldSearchType type) =>
         FieldSearchRows.GetUnlockStat(type) is { } stat && !StatManager.Instance.IsStatOpen(stat);
 
-    // A locked tab leads to the research that opens it.
+    // Opens the tab. A locked tab instead leads to the research that unlocks it.
     private void OnTabClicked(EFieldSearchType type)
     {
         if (!IsLocked(type))

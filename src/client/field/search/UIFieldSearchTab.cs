@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kind that can be searched for, with its picture.</summary>
+/// <summary>The tab of a kind that can be searched for.</summary>
 public sealed class UIFieldSearchTab : Component
 {
     [Required]
@@ -25,7 +25,7 @@ public sealed class UIFieldSearchTab : Component
         set => _chosen.Active = value;
     }
 
-    /// <summary>Without a row the kind does not exist in this world.</summary>
+    /// <summary>Shows a kind. The tab is hidden when `row` is null, since the kind then doesn't exist in this world.</summary>
     public void SetData(DataCenter.FieldObjectSearch.UINode? row, bool isLocked)
     {
         Owner.Active = row is not null;

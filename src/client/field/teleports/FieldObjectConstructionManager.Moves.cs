@@ -6,26 +6,28 @@ using R3;
 
 namespace Verdanth;
 
-// Shows how cities leave their places and arrive at others.
+// Shows how cities are teleported: each disappears from its old position and appears at its new one.
 public sealed partial class FieldObjectConstructionManager
 {
     private const float EffectSeconds = 1.6f;
 
-    // Effects are drawn one unit in radius.
+    // The effects are drawn with a radius of 1 map unit and scaled up by this.
     private const float EffectRadius = 15;
 
-    // Ends with the field.
-    private readonly Lifetime _moves = new();
+    // Ends all moves when the player leaves the field.
+    private readonly Lifetime _moveTasks = new();
 
-    // The last move that was told of each city; the next one waits for it.
+    // The latest move of each city, by the city's id. A city's next move waits for it.
     private readonly Dictionary<long, Task> _lastMoves = [];
     private EffectManager.EffectItem? _preTeleportEffect;
-    private int _myMoves;
+    private int _myMoveCount;
 
-    public bool IsMyCityTeleporting => _myMoves > 0;
+    public bool IsMyCityTeleporting => _myMoveCount > 0;
 
-    /// <summary>A city's view is about to vanish from its old place, and has just shown at its new one.</summary>
+    /// <summary>Raised when a city has faded out at its old position.</summary>
     public Subject<FieldObjectBase> OnTeleportDeparture { get; } = new();
+
+    /// <summary>Raised when a city is about to fade in at its new position.</summary>
     public Subject<FieldObjectBase> OnTeleportArrival { get; } = new();
 
     private static FieldObjectContextManager Objects => FieldObjectContextManager.Instance;
@@ -41,15 +43,16 @@ public sealed partial class FieldObjectConstructionManager
         city.position = message.to;
         if (MyCharacterContextManager.Instance.IsMyCity(city.objectId))
         {
-            _myMoves++;
+            _myMoveCount++;
             Enqueue(city.objectId, token => ProcessMyCityTeleport(message, token));
         }
         else
         {
-            // The city is made anew from this record only when its departure has been shown: what is told of it until then is kept.
+            // The city gets a new record when it has disappeared from its old position. Changes that the server sends until then are
+            // collected, and applied to the new record.
             var changes = new List<FieldObjectUpdateData>();
             var listening = Objects.OnUpdated.Listen(
-                _moves,
+                _moveTasks,
                 told =>
                 {
                     if (told.Object.ObjectId == city.objectId)
@@ -60,7 +63,7 @@ public sealed partial class FieldObjectConstructionManager
         }
     }
 
-    /// <summary>A city leaves the world.</summary>
+    /// <summary>Shows how another player's city leaves the world.</summary>
     public void OnDespawnOtherCity(FieldObjectData? city)
     {
         if (city is null || !WorldUtil.IsInWorld(city.position) || MyCharacterContextManager.Instance.IsMyCity(city.objectId))
@@ -75,16 +78,16 @@ public sealed partial class FieldObjectConstructionManager
         );
     }
 
-    /// <summary>The field is left: no mode and no move goes on in the next one.</summary>
+    /// <summary>Ends all moves and the placing of objects, when the player leaves the field.</summary>
     public void EndAll()
     {
         LeaveMode();
         StopPreTeleportLoopForMyCity();
-        _moves.Clear();
+        _moveTasks.Clear();
         _lastMoves.Clear();
     }
 
-    /// <summary>Glows at the own city while the server is asked.</summary>
+    /// <summary>Shows a glow at the player's city, until the server has answered the request for a teleport.</summary>
     public void PlayPreTeleportFX(Vector2 position)
     {
         StopPreTeleportLoopForMyCity();
@@ -109,7 +112,7 @@ public sealed partial class FieldObjectConstructionManager
     public void ShowTeleportFailedFx(Vector2 position) =>
         EffectManager.Instance.PlayAt("teleport_failed", position, EffectSeconds, EffectRadius);
 
-    /// <summary>The own city comes down in a world that the player has just moved to.</summary>
+    /// <summary>Shows how the player's city arrives in a world to which the player has just moved.</summary>
     public Task PlaySvSArrivalTeleportFX(long objectId, Vector2 position) => Enqueue(objectId, token => Arrive(objectId, position, token));
 
     private Task Enqueue(long cityId, Func<CancellationToken, Task> move)
@@ -118,7 +121,7 @@ public sealed partial class FieldObjectConstructionManager
             if (task.IsCompleted)
                 _lastMoves.Remove(id);
         var before = _lastMoves.GetValueOrDefault(cityId, Task.CompletedTask);
-        var running = _moves.Run(async token =>
+        var running = _moveTasks.Run(async token =>
         {
             await before;
             await move(token);
@@ -133,11 +136,12 @@ public sealed partial class FieldObjectConstructionManager
         try
         {
             ReleaseCityPreview();
-            // A city that burns down moves unasked, whatever the fingers hold.
+            // The server may move the city at any time, for example when it has burnt down, so anything that the player is dragging is
+            // released.
             FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
             await Depart(id, message.from, token);
             var destination = CameraSettingResource.CameraActionAdditionalParam.Create(message.to);
-            // A stage of the adventure stays in view.
+            // During an adventure the camera stays at its stage.
             if (FieldManager.Instance.GetCurrFieldType() != EClientFieldType.Adventure)
                 CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.RandomTeleport, destination).Forget();
             await Wait.Seconds(Times.DepartureArrivalTimeGapSec, token);
@@ -145,9 +149,9 @@ public sealed partial class FieldObjectConstructionManager
         }
         finally
         {
-            _myMoves--;
+            _myMoveCount--;
             if (!GameStarter.GameWillExit)
-                Settle(id, message.to, message.type);
+                FinishMove(id, message.to, message.type);
         }
         if (message.type == ETeleportType.BurnDown)
             UIManager.Instance.OpenNoticePopup("UIAutoTeleportNoticePopup");
@@ -163,7 +167,7 @@ public sealed partial class FieldObjectConstructionManager
         var city = message.data;
         if (Objects.CheckOtherCityInSyncArea(city.objectId))
             await Depart(city.objectId, message.from, token);
-        // The city is made anew at its new place, so that nothing remembers the old one.
+        // Makes a new record for the city at its new position, so that nothing is left over from the old one.
         Objects.DespawnOtherCityFieldObject(city);
         listening.Dispose();
         if (!Objects.IsMovingToCurrentSyncArea(city))
@@ -172,10 +176,10 @@ public sealed partial class FieldObjectConstructionManager
         changes.ForEach(Objects.Apply);
         arrived?.UpdateSpawnState(FieldObjectCommon.EObjectSpawnReason.InOfViewSync, FieldObjectCommon.EObjectDespawnReason.OutOfViewSync);
         await Arrive(city.objectId, message.to, token);
-        Settle(city.objectId, message.to, message.type);
+        FinishMove(city.objectId, message.to, message.type);
     }
 
-    // Views are pooled, so each step looks its view up anew.
+    // Views are pooled, so a city's view is looked up again at each step instead of being kept.
     private static City? ViewOf(long cityId) => FieldObjectManager.Instance.GetFieldObject<City>(cityId);
 
     private async Task Depart(long cityId, Vector2 from, CancellationToken token)
@@ -203,13 +207,13 @@ public sealed partial class FieldObjectConstructionManager
             waiting.IsAway = true;
         EffectManager.Instance.PlayAt("teleport_arrival", to, EffectSeconds + Times.ShowDelayOnArrivalSec, EffectRadius);
         await Wait.Seconds(Times.ShowDelayOnArrivalSec, token);
-        Place(cityId, to);
+        SetPosition(cityId, to);
         if (ViewOf(cityId) is { } view)
             OnTeleportArrival.OnNext(view);
         await Dissolve(cityId, show: true, Times.DissolveShowSec, token);
     }
 
-    private static void Place(long cityId, Vector2 place)
+    private static void SetPosition(long cityId, Vector2 place)
     {
         Objects.GetCity(cityId)?.UpdatePosition(place);
         if (MyCharacterContextManager.Instance.IsMyCity(cityId))
@@ -220,10 +224,10 @@ public sealed partial class FieldObjectConstructionManager
         view.IsAway = false;
     }
 
-    // However its move has ended, the city stands whole at its new place. A city that burnt down has left its fire behind.
-    private static void Settle(long cityId, Vector2 place, ETeleportType type)
+    // Puts the city fully visible at its new position, however the move has ended. A city that moved because it burnt down no longer burns.
+    private static void FinishMove(long cityId, Vector2 place, ETeleportType type)
     {
-        Place(cityId, place);
+        SetPosition(cityId, place);
         ViewOf(cityId)?.SetDissolve(0);
         if (type == ETeleportType.BurnDown)
             Objects.GetCity(cityId)?.UpdateSocialBuildingState(ESocialBuildingState.Normal);

@@ -6,7 +6,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The modes in which the player places something on the map: the own city for a teleport, or a building of the alliance.</summary>
+/// <summary>
+/// Lets the player place something on the map: the preview of the player's city for a teleport, or a new building of the alliance. Only one
+/// of these modes is on at a time.
+/// </summary>
 public sealed partial class FieldObjectConstructionManager : ComponentSingleton<FieldObjectConstructionManager>
 {
     private const string PreviewPopup = "UITeleportPreviewLayerPopup";
@@ -14,24 +17,27 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
 
     private readonly ReactiveProperty<EConstructionModeType> _mode = new();
 
-    // Ends with the mode, and with the flight that leads to it.
+    // Ends when the player stops placing something. It has already begun while the camera flies to the place.
     private readonly Lifetime _placing = new();
 
     public ReadOnlyReactiveProperty<EConstructionModeType> ConstructionModeReactive => _mode;
     public TemporaryCity? CityPreview { get; private set; }
     public FieldObjectAllianceBuilding? TemporaryAllianceBuilding { get; private set; }
 
-    /// <summary>True when the city's preview is shown, false when it goes.</summary>
+    /// <summary>Raised with true when the preview of the player's city appears, and with false when it is removed.</summary>
     public Signal<bool> OnTeleportMode { get; } = new();
     public Signal OnExitAllianceBuildingConstructionModeEvent { get; } = new();
 
-    /// <summary>Lets the player choose the place for this teleport item, beginning in the middle of the screen.</summary>
+    /// <summary>Shows the preview in the middle of the screen, for a teleport item that the player has chosen.</summary>
     public Task<TemporaryCity?> SpawnCityPreview(DataCenter.ItemNormal.DataNode item) => SpawnCityPreview(item, null);
 
-    /// <summary>Begins at a place, with the item that fits it; the item follows the place as the preview is dragged.</summary>
+    /// <summary>
+    /// Shows the preview at a position, with the teleport item that fits it. When the preview is dragged to another position, the item
+    /// changes if needed.
+    /// </summary>
     public Task<TemporaryCity?> SpawnCityPreview(Vector2 position) => SpawnCityPreview(TeleportRules.GetBestItem(position), position);
 
-    /// <summary>It can be seen what stands where the city would land.</summary>
+    /// <summary>Whether the player sees the preview's surroundings: it is on the screen, and the map isn't the plan of the world.</summary>
     public bool IsCityPreviewInView =>
         CameraManager.Instance is { IsFilterView: false } camera && camera.ViewBox2D.Contains(CityPreview?.GetWorldPosition() ?? default);
 
@@ -43,12 +49,15 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    /// <summary>Puts a fort or a flag of this row in the middle of the screen, for the player to drag to its place.</summary>
+    /// <summary>
+    /// Shows the preview of a new fort or flag in the middle of the screen, for the player to drag to its place. `templateId` is the
+    /// building's row.
+    /// </summary>
     public async Task EnterAllianceBuildingConstructionMode(int templateId)
     {
         if (
             DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is not { } row
-            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", FindBorder(row))
+            || !await FlyToPlacingView("UIAllianceBuildingPreviewLayerPopup", FindStartPosition(row))
         )
             return;
         var alliance = AllianceManager.Instance;
@@ -77,8 +86,9 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    // What has to touch the alliance's land begins beside its nearest building, unless the player looks at the land already.
-    private static Vector2? FindBorder(DataCenter.AllianceBuilding.DataNode row)
+    // Returns a position beside the alliance's nearest building, for a building that must adjoin the alliance's territory. Null when it
+    // need not, or when the player already looks at that nearest building.
+    private static Vector2? FindStartPosition(DataCenter.AllianceBuilding.DataNode row)
     {
         var (camera, alliance) = (CameraManager.Instance, AllianceManager.Instance);
         if (
@@ -101,10 +111,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    /// <summary>Ends whichever mode there is, and takes its preview off the map.</summary>
+    /// <summary>Ends the current mode, and removes its preview from the map.</summary>
     public void LeaveMode()
     {
-        // Those who hear of the end ask for it again, so everything is forgotten first.
+        // Everything is reset first, since the listeners below call this method again.
         var (city, building) = (CityPreview, TemporaryAllianceBuilding);
         CityPreview = null;
         TemporaryAllianceBuilding = null;
@@ -151,7 +161,8 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         return CityPreview;
     }
 
-    // False when another mode was asked for, or the field left, before the camera arrived.
+    // Moves the camera so that the player can place something. Returns false when another mode was started, or the field was left, before
+    // the camera arrived.
     private async Task<bool> FlyToPlacingView([RowOf("UILayerPopup")] string popupId, Vector2? position)
     {
         LeaveMode();
@@ -180,7 +191,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         FieldObjectTouchManager.Instance.PlacedObject = () => placed;
         FieldObjectManager.Instance.ShowCollisionBoundaries(true, withMyCity: mode != EConstructionModeType.CityMove);
         TerrainManager.Instance.ActivateOffLimit(mode);
-        // Whoever looks into a city places nothing any more.
+        // Ends the mode when the player zooms in on a city.
         CameraManager.Instance.OnZoomChanged.Listen(
             _placing,
             change =>
@@ -195,6 +206,6 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     {
         base.OnCreated();
         Life.Add(_placing);
-        Life.Add(_moves);
+        Life.Add(_moveTasks);
     }
 }

@@ -5,7 +5,10 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Why the city cannot land at a place. The toast of each is "ServerError_" and its name.</summary>
+/// <summary>
+/// Why the player's city cannot be teleported to a position. The toast for each reason has the id "ServerError_" followed by the reason's
+/// name.
+/// </summary>
 public enum ETeleportFailReason
 {
     None,
@@ -19,26 +22,28 @@ public enum ETeleportFailReason
     FailedTeleportInvalidServer,
 }
 
-/// <summary>Where each kind of teleport may take the city, and which item fits a place.</summary>
+/// <summary>Checks where each kind of teleport may take the player's city, and finds the teleport item for a position.</summary>
 public static class TeleportRules
 {
-    /// <summary>The ground that the player's city keeps free around its middle, wherever it stands.</summary>
+    /// <summary>Radius of the ground around the player's city that must be free of other objects, in map units.</summary>
     public static float CityRadius => Me.MyCityData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    /// <summary>The server alone moves a city that has burnt down.</summary>
+    /// <summary>
+    /// Whether the player can use a teleport of this kind now. `BurnDown` is used only by the server, for a city that has burnt down.
+    /// </summary>
     public static bool CanStartTeleport(ETeleportType type) => type != ETeleportType.BurnDown && TroopManager.Instance.CanTeleport();
 
-    /// <summary>The first thing that speaks against the place, apart from the objects that stand there.</summary>
+    /// <summary>Returns the first reason against the position. Other objects at the position are not checked here.</summary>
     public static ETeleportFailReason CheckGround(ETeleportType type, Vector2 place)
     {
         var terrain = TerrainManager.Instance;
-        // Asked in any case: each building colours its square by its answer.
+        // Always called, since each building colours the square around it when it checks the position.
         var isSettleable = terrain.CheckSettleable(terrain.GetTerritories(place, CityRadius), EConstructionModeType.CityMove);
         if (!WorldUtil.IsInWorld(place) || terrain.IsCollidingWithNavigationBlockArea(EFieldObjectType.City, place, CityRadius))
             return ETeleportFailReason.FailedFieldObjectInvalidPosition;
-        // A city that has gone to the war comes home by another way.
+        // In the war of the kingdoms a city cannot be teleported to another area: it comes home in another way.
         var isAway = Me.InSvSServer() && terrain.GetAreaId(place) != terrain.GetAreaId(Me.CityPosition);
         if (isAway || !isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;
@@ -48,7 +53,10 @@ public static class TeleportRules
         return reason;
     }
 
-    /// <summary>The first item, in their order of use, whose kind reaches the place and that the player has or can buy.</summary>
+    /// <summary>
+    /// Returns the first item, in their order of use, that can take the city to the position and that the player owns or can buy. Null when
+    /// there is none.
+    /// </summary>
     public static ItemRow? GetBestItem(Vector2 place) =>
         DataContext
             .Tables.ItemNormal.DataList.Where(static row => row is { ItemType: EItemType.Teleport, TeleportInfoNode.UseOrder: not null })
@@ -73,7 +81,7 @@ public static class TeleportRules
             _ => ETeleportFailReason.None,
         };
 
-    // An area's id is "area", its stage and its number.
+    // The id of an area is "area", the number of its stage and its own number, joined by underscores.
     private static bool IsValidBeginnerStage(Vector2 place) =>
         TerrainManager.Instance.GetAreaId(place).Split('_') is [_, var stage, _, ..]
         && Util.TryParse(stage, out int number)
@@ -88,7 +96,7 @@ public static class TeleportRules
         TerrainManager.Instance.GetOriginTerritory(place) is { TerritoryMainState: not EClientTerritoryMainState.None } cell
         && (cell.TerritoryMainState == EClientTerritoryMainState.Neutral || !IsOurs(cell));
 
-    // Once the kingdoms of a war have their colours, land belongs to kingdoms and not to alliances.
+    // In the war of the kingdoms, territory belongs to kingdoms instead of alliances, as soon as each kingdom has its colour.
     private static bool IsOurs(Territory cell) =>
         Me.InSvSServer() && SVSInfoManager.Instance.IsSvsServerColorSettingFinished(Me.ServerOriginId)
             ? cell.OwnKingdomServerId == Me.ServerOriginId

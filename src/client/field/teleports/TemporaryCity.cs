@@ -4,13 +4,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The copy of the own city that the player drags to where it shall land. Its ring is green where it may, and red where not.</summary>
+/// <summary>
+/// The preview of the player's city, which the player drags to the position for a teleport. Its ring is green where the city may go, and
+/// red elsewhere.
+/// </summary>
 public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 {
-    /// <summary>What is being placed is drawn over everything that stands.</summary>
+    /// <summary>The sorting order of previews, which are drawn above everything that stands on the map.</summary>
     public const int FloatingOrder = 40;
 
-    // Objects and land come while the preview rests, too.
+    // The position is also checked while the preview rests, since other objects and territories may appear there.
     private const int FramesBetweenChecks = 15;
 
     [Required]
@@ -25,14 +28,14 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     private ETeleportType _teleportType;
 
-    // From the finger to the preview's middle, while it is held.
-    private Vector2? _grip;
+    // The vector from the finger to the preview's middle; null while the preview isn't held.
+    private Vector2? _gripOffset;
 
     public ETeleportFailReason FailReason { get; private set; }
     public Signal OnBeginMoveEvent { get; } = new();
     public Signal OnEndMoveEvent { get; } = new();
 
-    /// <summary>The place has been judged.</summary>
+    /// <summary>Raised each time the preview's position has been checked.</summary>
     public Signal OnChecked { get; } = new();
 
     public void Initialize(ETeleportType type, Vector2 position)
@@ -45,7 +48,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         _picture.SortingOrder = FloatingOrder;
         _ring.Radius = _filling.Radius = _collider.Radius = radius;
         _collider.ContactLayers = 0;
-        _grip = null;
+        _gripOffset = null;
         Owner.Position = new Vector3(position, 0);
         SetTeleportCondition(type);
     }
@@ -98,14 +101,14 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
     public void OnGrab()
     {
         var finger = CameraManager.Instance.ScreenToFieldPoint(NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition);
-        _grip = GetWorldPosition() - MathUtil.SwizzleXY(finger);
+        _gripOffset = GetWorldPosition() - MathUtil.SwizzleXY(finger);
         OnBeginMoveEvent.Raise();
     }
 
     public void OnMove(Vector2 worldPosition, Vector2 deltaScreen)
     {
         CameraManager.Instance.TryMoveByReachEdgeOfScreen(NewInputManager.Instance.CurrPrimaryTouch.CurrentPosition);
-        var place = worldPosition + (_grip ?? default);
+        var place = worldPosition + (_gripOffset ?? default);
         if (!WorldUtil.IsInWorld(place) || place == GetWorldPosition())
             return;
         Owner.Position = new Vector3(place, 0);
@@ -123,7 +126,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     public void OnReleaseGrab()
     {
-        _grip = null;
+        _gripOffset = null;
         OnEndMoveEvent.Raise();
     }
 }

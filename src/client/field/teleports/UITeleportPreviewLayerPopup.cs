@@ -5,19 +5,22 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Beside the city's preview: the item that the teleport takes, or its price. The panel and the preview end together.</summary>
+/// <summary>
+/// The panel beside the preview of the player's city. It shows the teleport item that will be used, or its price. When the panel closes,
+/// the preview is removed, and the other way round.
+/// </summary>
 public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
 {
     public enum PreviewType
     {
-        /// <summary>The player has chosen the item.</summary>
+        /// <summary>The player has chosen the item, which stays.</summary>
         Select,
 
-        /// <summary>After each drop the item is the one that fits the place.</summary>
+        /// <summary>The item that fits the preview's position is used. It may change each time the preview is dropped.</summary>
         Check,
     }
 
-    private const float LeaveSeconds = 0.5f;
+    private const float ItemLeaveSeconds = 0.5f;
 
     [Required]
     private UIStuffIcon _uIStuffIcon = null!;
@@ -33,16 +36,16 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         _btnBuyTeleport = null!,
         _btnCancel = null!;
 
-    /// <summary>The item that no longer fits leaves, and the next one comes.</summary>
+    /// <summary>Animations for a change of the item: the old one leaves, then the new one appears.</summary>
     [Required]
     private TweenPlayer _itemLeave = null!,
         _itemChange = null!;
 
-    /// <summary>Keeps taps from the buttons while items change.</summary>
+    /// <summary>Blocks the buttons while the item changes.</summary>
     [Required]
     private SceneObject _objButtonBlocker = null!;
 
-    // Runs while items change.
+    // Ends the running change of the item.
     private readonly Lifetime _change = new();
 
     private TemporaryCity? _temporaryCity;
@@ -115,7 +118,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
     {
         _objButtonBlocker.Active = true;
         _itemLeave.Play().Forget();
-        await Wait.Seconds(LeaveSeconds, token);
+        await Wait.Seconds(ItemLeaveSeconds, token);
         ShowItem();
         _itemChange.Play().Forget();
     }
@@ -165,7 +168,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
     {
         if (IsClosingOrClosed || _temporaryCity is not { } city || _currentTeleportItemNode is not { } item)
             return;
-        // From afar nobody can tell what stands there.
+        // From far away the player cannot see what stands at the position, so the camera moves there first.
         if (!FieldObjectConstructionManager.Instance.IsCityPreviewInView)
         {
             FieldObjectConstructionManager.Instance.LookAtCityPreview().Forget();

@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Its fights, which the server decides: who fights it, how many soldiers are left, and what there is to show of it.</summary>
+/// <summary>
+/// The object's fights: its opponents, its remaining soldiers, and signals for what views show. The server decides how a fight goes.
+/// </summary>
 public abstract partial class FieldObjectCommon
 {
     public enum BattleEndResult
@@ -23,7 +25,7 @@ public abstract partial class FieldObjectCommon
 
     public bool IsInBattle { get; private set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The id of the object's own target; 0 for none.</summary>
     public long BattleTargetObjectId { get; private set; }
 
     public EBattleState BattleState { get; private set; }
@@ -40,16 +42,16 @@ public abstract partial class FieldObjectCommon
     public long CurSoldierAmount { get; private set; }
     public IReadOnlyList<long> Attackers => _attackers;
 
-    /// <summary>It roams by itself.</summary>
+    /// <summary>Whether the object is a band of monsters that roams the map.</summary>
     public bool IsWandering { get; private set; }
 
-    /// <summary>It lost its last fight.</summary>
+    /// <summary>Whether the object lost its last fight.</summary>
     public bool IsDefeated { get; private set; }
 
-    /// <summary>Soldiers, or whether it fights at all, have changed.</summary>
+    /// <summary>Raised when the number of soldiers or the battle's state has changed.</summary>
     public Signal<FieldObjectCommon> OnBattleChanged { get; } = new();
 
-    /// <summary>May come twice for one fight.</summary>
+    /// <summary>Raised when a fight begins, sometimes twice for the same fight.</summary>
     public Signal<FieldObjectCommon> OnBattleStarted { get; } = new();
 
     public Signal<(FieldObjectCommon Object, BattleEndResult Result)> OnBattleEnded { get; } = new();
@@ -63,7 +65,7 @@ public abstract partial class FieldObjectCommon
     public Signal<SkillStartData> OnStartSkill { get; } = new();
     public Signal<SkillEffectData> OnAddSkillEffect { get; } = new();
 
-    /// <summary>A troop that belongs to nobody.</summary>
+    /// <summary>Whether the object is a troop of monsters, which belongs to no player.</summary>
     public bool IsMonster => FieldObjectType is EFieldObjectType.NPC or EFieldObjectType.RallyNPC or EFieldObjectType.RaidBoss;
 
     public bool HasCommander => PrimaryCommanderId != 0;
@@ -81,7 +83,9 @@ public abstract partial class FieldObjectCommon
 
     public void RemoveAttacker(long id) => _attackers.Remove(id);
 
-    /// <summary>Listeners rely on the order of what follows.</summary>
+    /// <summary>
+    /// Applies the server's state of the object's fight. Listeners rely on the order in which the signals below are raised.
+    /// </summary>
     public void UpdateBattleData(FieldObjectBattleData battle)
     {
         ServerBattleState = battle.serverState;
@@ -113,7 +117,7 @@ public abstract partial class FieldObjectCommon
             RaiseRelationShipChanged();
         }
         if (IsInBattle)
-            AwaitMoreBattle();
+            PostponeBattleEnd();
         if (oldTarget != battle.targetObjectId)
             OnBattleTargetChanged.Raise((oldTarget, battle.targetObjectId));
         if (isOtherState)
@@ -147,7 +151,7 @@ public abstract partial class FieldObjectCommon
 
     public void OnSC_FIELD_OBJECT_BATTLE_LOSE() => Defeat();
 
-    /// <summary>It has lost its fight and has no more say.</summary>
+    /// <summary>Ends the fight as lost.</summary>
     protected virtual void Defeat()
     {
         IsInBattle = false;
@@ -158,10 +162,10 @@ public abstract partial class FieldObjectCommon
         IsDefeated = true;
     }
 
-    /// <summary>Troops tell this only when their looks follow.</summary>
+    /// <summary>Raises `OnBattleStateChanged`. Troops raise it later, together with their next step.</summary>
     protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
 
-    /// <summary>A fight has begun or ended, which may change whose enemy it is.</summary>
+    /// <summary>Called when a fight has begun or ended, since that may make the object an enemy or end that.</summary>
     protected virtual void BattleChangedSides() { }
 
     private void EnterBattle()
@@ -172,11 +176,12 @@ public abstract partial class FieldObjectCommon
             IsInBattle = true;
             RaiseBattleStarted();
         }
-        AwaitMoreBattle();
+        PostponeBattleEnd();
     }
 
-    // A fight of which nobody tells any more is over after a while.
-    private void AwaitMoreBattle() => _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
+    // A fight ends by itself when the server has sent nothing about it for a while.
+    private void PostponeBattleEnd() =>
+        _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
 
     private void EndSilentBattle()
     {
@@ -208,8 +213,8 @@ public abstract partial class FieldObjectCommon
         BattleTargetObjectId = 0;
     }
 
-    // Nothing of it may show in the next object that is made of this one.
-    private void ForgetBattles()
+    // Resets everything about fights, since the instance is used again for another object.
+    private void ResetBattles()
     {
         ClearBattles();
         TroopsComeToMe.Clear();

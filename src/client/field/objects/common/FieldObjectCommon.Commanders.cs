@@ -1,9 +1,12 @@
 namespace Verdanth;
 
-/// <summary>Who leads an object's soldiers.</summary>
+/// <summary>The commanders who lead the object's soldiers.</summary>
 public abstract partial class FieldObjectCommon
 {
-    /// <summary>The player's own commander, or for anybody else's a new one of level 1; null where nobody leads.</summary>
+    /// <summary>
+    /// Returns the data of the object's leader; null when there is none. For other players' troops it is a new commander of level 1, since
+    /// only the player's own commanders are known.
+    /// </summary>
     public CommanderData? GetPrimaryCommanderData() => GetCommanderData(PrimaryCommanderId);
 
     public CommanderData? GetSecondaryCommanderData() => GetCommanderData(SecondaryCommanderId);

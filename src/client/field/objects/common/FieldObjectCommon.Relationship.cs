@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whose it is: the first answer that holds counts.</summary>
+/// <summary>
+/// How the player stands to the object. `GetRelationship` asks one check after the other, and the first that is true decides.
+/// </summary>
 public abstract partial class FieldObjectCommon
 {
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
@@ -23,24 +25,24 @@ public abstract partial class FieldObjectCommon
         return CheckOpponent(withStay) ? ERelationship.Opponent : GetDefaultRelationship();
     }
 
-    /// <summary>What it is to the player when nothing else is known.</summary>
+    /// <summary>Returns the relationship that holds when none of the checks is true.</summary>
     protected abstract ERelationship GetDefaultRelationship();
 
     public virtual bool CheckMine(bool withStay) => false;
 
     public virtual bool CheckAlly(bool withStay) => AllianceId != 0 && AllianceManager.IsMyAlliance(AllianceId);
 
-    /// <summary>It fights one of ours.</summary>
+    /// <summary>Whether the object fights against the player or an ally.</summary>
     public virtual bool CheckEnemy(bool withStay)
     {
         if (!IsInBattle)
             return false;
-        // Asked of each in every frame, so without an enumerator.
+        // Called for each object in every frame: `foreach` over this list would allocate an enumerator.
         for (var i = 0; i < Attackers.Count; i++)
         {
             if (FieldObjectContextManager.Instance.GetFieldObject(Attackers[i]) is not { } attacker)
                 continue;
-            // The place where it gathers counts as ours if it is ours.
+            // A gather point takes the side of the troop that gathers there, so it cannot tell whether that troop is an enemy.
             if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId)
                 continue;
             if (attacker.IsOurs(withStay))
@@ -57,10 +59,10 @@ public abstract partial class FieldObjectCommon
         && MyCharacterContextManager.Instance.IsMyServerOriginId(ServerId)
         && CheckOpponent(withStay);
 
-    /// <summary>The player's or an ally's.</summary>
+    /// <summary>Whether the object belongs to the player or an ally.</summary>
     protected bool IsOurs(bool withStay) => CheckMine(withStay) || CheckAlly(withStay);
 
-    /// <summary>The player has joined or left an alliance, which makes friends of strangers or the other way round.</summary>
+    /// <summary>Called when the player has joined or left an alliance, which may change every relationship.</summary>
     public virtual void OnMyAllianceChanged() => RaiseRelationShipChanged();
 
     protected void RaiseRelationShipChanged() => OnRelationShipChanged.Raise(this);

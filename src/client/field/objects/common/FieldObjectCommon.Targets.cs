@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who is on the way to it.</summary>
+/// <summary>The troops that march at the object.</summary>
 public abstract partial class FieldObjectCommon
 {
     public List<TroopComeToMe> TroopsComeToMe { get; } = [];
@@ -32,13 +32,13 @@ public abstract partial class FieldObjectCommon
         RaiseRelationShipChanged();
     }
 
-    /// <summary>A troop that marches at an object.</summary>
+    /// <summary>A troop that marches at the object.</summary>
     public sealed class TroopComeToMe(TargetOnMeData target)
     {
         public long ObjectId { get; } = target.objectId;
         public long AllianceId { get; private set; } = target.allianceId;
 
-        /// <summary>What is left of its way.</summary>
+        /// <summary>The path of the troop's march, as the server last sent it.</summary>
         public List<Vector2> Path { get; private set; } = target.path;
 
         public Signal<TroopComeToMe> OnAllianceChanged { get; } = new();
@@ -46,7 +46,7 @@ public abstract partial class FieldObjectCommon
 
         public bool IsSameTroop(TargetOnMeData target) => ObjectId == target.objectId;
 
-        /// <summary>True when anything is new.</summary>
+        /// <summary>Takes over the server's newer data. Returns true when anything has changed.</summary>
         public bool Update(TargetOnMeData target)
         {
             var (isOtherAlliance, isOtherPath) = (AllianceId != target.allianceId, !IsSamePath(target.path));

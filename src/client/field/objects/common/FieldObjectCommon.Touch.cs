@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How it takes touches. Kinds answer differently where they do.</summary>
+/// <summary>How the object takes touches. These are the defaults, which most kinds of objects override in part.</summary>
 public abstract partial class FieldObjectCommon
 {
-    /// <summary>The map shows its objects in full, not as icons or the plan of the world.</summary>
+    /// <summary>Whether the map shows its objects in full, not as icons or as the plan of the world.</summary>
     protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     public virtual bool IsTroop => false;
@@ -46,7 +46,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 
-    /// <summary>One of several that a held troop may be sent against.</summary>
+    /// <summary>Whether a tap on the object sends all selected troops against it.</summary>
     public virtual bool IsMultiSelectTarget() => false;
 
     public virtual bool IsWarFrenzyBuffRequired() => false;
@@ -62,7 +62,7 @@ public abstract partial class FieldObjectCommon
 
     public Vector2 GetViewPoint() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ViewPoint ?? GetWorldPosition();
 
-    /// <summary>As large as it is drawn at this distance.</summary>
+    /// <summary>The object's radius as it is drawn at the camera's current distance, in map units.</summary>
     public virtual float GetVisualRadius() => FieldObjectManager.Instance.GetFieldObject(ViewId)?.ShownRadius ?? GetClientRadius();
 
     public bool WearsRing => FieldObjectManager.Instance.GetFieldObject(ViewId) is BattleTroop { WearsRing: true };
@@ -122,7 +122,8 @@ public abstract partial class FieldObjectCommon
 
     private static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
 
-    // The player is asked first. By the time of the answer, this object and the troops may stand for others.
+    // Returns an order that can run later, after the player has confirmed the act of war. By then the records may be used for other
+    // objects, so their ids are checked.
     private Action MakeDropOrder(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         var targetId = ObjectId;
@@ -143,16 +144,18 @@ public abstract partial class FieldObjectCommon
         };
     }
 
-    /// <summary>The player wants to send troops to it: the march list opens, unless the object tells why not.</summary>
+    /// <summary>Opens the march list for sending troops to the object, or tells the player why none can go.</summary>
     public virtual void RequestMarch() => OpenMarchList(ETargetType.Action);
 
     protected void OpenMarchList(ETargetType type, StationData? station = null) =>
         UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
 
-    /// <summary>It is on the map, and has not been used again for another object since it had that id.</summary>
+    /// <summary>
+    /// Whether this instance still stands for the object with that id: it is on the map, and has not been used again for another one.
+    /// </summary>
     public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;
 
-    /// <summary>What the object makes of what was dropped on it: by itself, troops come to it.</summary>
+    /// <summary>Called when something has been dropped on the object. By default, troops march to it.</summary>
     protected internal virtual bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         if (grab.FirstOrDefault() is FieldObjectUserTroop)
@@ -166,14 +169,16 @@ public abstract partial class FieldObjectCommon
             troop.ProcessRequestMove(this);
     }
 
-    /// <summary>Opens the panel beside it, after `ask` has brought what only the server knows. The answer is this object, now selected.</summary>
+    /// <summary>
+    /// Opens the object's panel. `ask` first fetches details from the server. Returns this object, which is now selected.
+    /// </summary>
     protected IInputProcessable OpenPanel([RowOf("UILayerPopup")] string id, Func<Task<object?>>? ask = null)
     {
         FieldObjectPanels.Instance.OpenLayerPopup(id, this, ask).Forget();
         return this;
     }
 
-    /// <summary>The player forms a new troop for it.</summary>
+    /// <summary>Lets the player form a new troop that marches to the object.</summary>
     protected void MarchHere(ETargetType type, StationData? station = null) =>
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(GetWorldPosition(), this, type, station);
 }

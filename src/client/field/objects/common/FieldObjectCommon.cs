@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What the client knows of one object on the map, shown or not. `FieldObjectContextManager` makes, finds and drops them; the view listens
-/// to it while it is in sight.
+/// The client's record of one object on the map, whether it is shown or not. `FieldObjectContextManager` creates, finds and removes
+/// records. While the object is in view, a view listens to the record's signals.
 /// </summary>
 public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
 {
@@ -25,7 +25,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         Defeat,
     }
 
-    // A moving object may have come out of the fog after this way.
+    // Map units that an object moves before the fog over it is checked again.
     private const float FogCheckDistance = 5;
 
     private EObjectSpawnReason _spawnReason;
@@ -39,27 +39,27 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public EFieldObjectType FieldObjectType { get; private set; } = EFieldObjectType.None;
     public EFieldObjectDataType FieldObjectDataType { get; private set; }
 
-    /// <summary>The kingdom that it belongs to.</summary>
+    /// <summary>The world that the object belongs to.</summary>
     public int ServerId { get; private set; }
 
-    /// <summary>Where the server last saw it. Where it is shown tells `GetWorldPosition`.</summary>
+    /// <summary>The position in the server's last message. `GetWorldPosition` returns where the object is shown.</summary>
     public Vector2 Position { get; private set; }
 
     public float ServerRadius { get; protected set; }
 
-    /// <summary>0 without one.</summary>
+    /// <summary>The id of the owner's alliance; 0 without one.</summary>
     public long AllianceId { get; private set; }
 
-    /// <summary>The server has told of it, and it has not left since.</summary>
+    /// <summary>Whether the record stands for an object on the map. False before `InitData` and after `Clear`.</summary>
     public bool IsAlive { get; private set; }
 
-    /// <summary>A view shows it.</summary>
+    /// <summary>Whether the object has a view.</summary>
     public bool IsComponentSpawned { get; private set; }
 
-    /// <summary>The view's own radius, while there is one.</summary>
+    /// <summary>Returns the radius of the object's view; null while it has none.</summary>
     public Func<float>? GetRadius { get; set; }
 
-    /// <summary>The fog over it may have changed.</summary>
+    /// <summary>Whether the fog over the object must be checked again.</summary>
     public bool isNeedCalcCullFog { get; set; }
 
     public Signal<long> OnAllianceIdChanged { get; } = new();
@@ -68,7 +68,9 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public long GetIdentification() => ViewId;
 
-    /// <summary>By this `FieldObjectManager` knows its view: the object's id, but for objects that are not the server's.</summary>
+    /// <summary>
+    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id for objects that the client makes itself.
+    /// </summary>
     public virtual long ViewId => ObjectId;
 
     public EFieldObjectType GetObjectType() => FieldObjectType;
@@ -79,17 +81,20 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public virtual string? GetSubTypeString() => null;
 
-    /// <summary>As the player reads it, a player's with the alliance.</summary>
+    /// <summary>The object's name as the player reads it, for players' objects with the alliance.</summary>
     public virtual string GetName() => "";
 
-    /// <summary>What is written beside its level: a gather point's and a nest's whole name tells the level itself.</summary>
+    /// <summary>
+    /// The name for texts that show the level separately. It differs from `GetName` where that contains the level, as for gather points and
+    /// nests.
+    /// </summary>
     public virtual string GetNameBesideLevel() => GetName();
 
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
 
     public virtual float GetBattleRadius() => ServerRadius;
 
-    /// <summary>The level of the city from which it comes; null for what comes from none.</summary>
+    /// <summary>The level of the city that the object comes from; null when it comes from none.</summary>
     public virtual int? OwnerCityLevel => null;
 
     public virtual void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -105,7 +110,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         IsDefeated = false;
     }
 
-    /// <summary>Takes a change of which the server told. Kinds add those that only they know.</summary>
+    /// <summary>Applies a change from the server. Derived classes handle the changes that only their kind has.</summary>
     public virtual void Update(FieldObjectUpdateData update)
     {
         switch (update)
@@ -132,20 +137,20 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         OnAllianceIdChanged.Raise(allianceId);
     }
 
-    /// <summary>Lets go of everything: the object goes back to its pool.</summary>
+    /// <summary>Resets the record, which then goes back to its pool.</summary>
     public virtual void Clear(EDestroyReason reason)
     {
         IsAlive = false;
         DespawnComponent(IsDefeated ? EObjectDespawnReason.Defeat : EObjectDespawnReason.FieldDespawn);
-        ForgetBattles();
+        ResetBattles();
         AllianceId = 0;
     }
 
-    /// <summary>For objects that only this client knows of: they go with their next update.</summary>
+    /// <summary>Lets the object be removed at its next update. For objects that only this client knows of.</summary>
     [Listed]
     public void ReserveToRemove() => _shouldBeDestroy = true;
 
-    /// <summary>Whether it is to be shown now.</summary>
+    /// <summary>Whether the object is to have a view now.</summary>
     public virtual bool NeedToSpawn()
     {
         var game = FieldGame.Current;
@@ -165,7 +170,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;
 
-    /// <summary>Gives it a view. False when it has one already.</summary>
+    /// <summary>Creates the object's view. Returns false when it already has one.</summary>
     public virtual bool SpawnComponent(EObjectSpawnReason reason)
     {
         if (IsComponentSpawned)
@@ -183,7 +188,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         IsComponentSpawned = false;
     }
 
-    /// <summary>Nothing new appears while the camera dives down.</summary>
+    /// <summary>Creates or removes the view, as `NeedToSpawn` says. No views are created while the camera dives down.</summary>
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {
         if (!NeedToSpawn())
@@ -192,7 +197,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
             SpawnComponent(spawnReason);
     }
 
-    /// <summary>Looks whether the object is to be shown. What goes wrong is this object's trouble alone.</summary>
+    /// <summary>Checks whether the object is to be shown. An error is logged and doesn't stop the other objects.</summary>
     internal void Update_Manageble()
     {
         if (!IsAlive)
@@ -211,7 +216,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
             FieldObjectContextManager.Instance.DestroyFieldObject(ObjectId, EDestroyReason.OutOfViewSync);
     }
 
-    /// <summary>Lets the time pass for it since the last call.</summary>
+    /// <summary>Moves the object on by the time since the last call.</summary>
     internal void HandleUpdate_Manageble()
     {
         if (!IsAlive)
@@ -242,7 +247,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         return _isOutOfFog;
     }
 
-    // Once is enough: the next frame would tell the same.
+    // Logs only the first error of an object, since the same one would come back in every frame.
     private void Fail(Exception e)
     {
         if (!_hasFailed)

@@ -4,17 +4,17 @@ using GatherRow = DataCenter.FieldObjectGather.DataNode;
 
 namespace Verdanth;
 
-/// <summary>How a troop's load grows at a gather point.</summary>
+/// <summary>How resources are gathered at a gather point.</summary>
 public enum EGatherProgressType
 {
-    /// <summary>One piece after the other, each in its time.</summary>
+    /// <summary>One piece after another. The row tells the seconds for each.</summary>
     TimeReference,
 
-    /// <summary>At a rate.</summary>
+    /// <summary>Continuously. The row tells the amount a second.</summary>
     QuantityReference,
 }
 
-/// <summary>Whoever shows the progress at one gather point, with an updater of its own.</summary>
+/// <summary>Something that shows the progress at a gather point, with an updater of its own.</summary>
 public interface IGatherUpdaterWrapper
 {
     FieldObjectGatherUpdater GatherUpdater { get; }
@@ -22,7 +22,7 @@ public interface IGatherUpdaterWrapper
     long GetGatherObjectId();
 }
 
-/// <summary>What the rows say of a gather point, and the refreshing of its details.</summary>
+/// <summary>Looks up rows and names of gather points, and refreshes the progress that is shown of them.</summary>
 public static class FieldObjectGatherExtensions
 {
     public static GatherRow? GetDataNode(EGatherObjectType type) =>
@@ -31,10 +31,10 @@ public static class FieldObjectGatherExtensions
     public static EGatherProgressType GetProgressType(this GatherRow row) =>
         row.LoadSpeed is null ? EGatherProgressType.TimeReference : EGatherProgressType.QuantityReference;
 
-    /// <summary>Units a second, or seconds a piece.</summary>
+    /// <summary>Returns the amount gathered in a second, or the seconds for one piece, depending on `GetProgressType`.</summary>
     public static int GetIncreaseFactor(this GatherRow row) => row.LoadSpeed ?? row.LoadTime ?? 0;
 
-    /// <summary>Names the research that is missing.</summary>
+    /// <summary>Returns a refusal that names the missing research; null when the player may gather at the point.</summary>
     public static Refusal? GetResearchRefusal(this IFieldObjectGather gather)
     {
         if (gather.DataNode?.GatherConditionNode is not { ConditionType: EGatherConditionType.Research } condition)
@@ -45,15 +45,15 @@ public static class FieldObjectGatherExtensions
         return new Refusal("ServerError_FailedTroopGatherNeedsResearch", StringTable.GetResearchNameString(needed.ResearchId) ?? "");
     }
 
-    /// <summary>Empty for a point whose level the tables do not know.</summary>
+    /// <summary>Returns the name with the level; empty when the tables don't know the point's level.</summary>
     public static string GetName(IFieldObjectGather gather) =>
         gather.LevelDataNode is { } row ? GetName(row.GatherObjectType, row.Level) : "";
 
-    /// <summary>As in "Level 3 Woodland".</summary>
+    /// <summary>Returns a text such as "Level 3 Woodland".</summary>
     public static string GetName(EGatherObjectType type, int level) =>
         $"{StringTable.GetUIString("Level")} {level} {StringTable.GetGatherObjectNameString(type.ToString())}";
 
-    /// <summary>False when no details came.</summary>
+    /// <summary>Fetches the point's details from the server. Returns false when none came.</summary>
     public static Task<bool> RefreshGatherUpdater(this IGatherUpdaterWrapper wrapper) =>
         wrapper.GatherUpdater.SyncGahterData(wrapper.GetGatherObjectId());
 

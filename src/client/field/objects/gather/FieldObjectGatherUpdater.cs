@@ -5,11 +5,11 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The server's details of one gather point, and from them, second by second, how much its gatherer has loaded and how much is left.
+/// Fetches the server's details of a gather point, and from then on estimates every second how much has been gathered and how much is left.
 /// </summary>
 public sealed class FieldObjectGatherUpdater : IDisposable
 {
-    // Ends the ticking, and makes replies void that were asked for before.
+    // Ends with `Reset`: stops the ticking, and makes replies to earlier requests void.
     private readonly Lifetime _use = new();
     private Running? _ticker;
     private DateTime _timeWhenDataReceived;
@@ -20,34 +20,37 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public long MaxLoadAmount { get; private set; }
     public long CurrentBalanceAmount { get; private set; }
 
-    /// <summary>How full the troop is; where things come one by one, how far the next one is.</summary>
+    /// <summary>How full the troop is, from 0 to 1. Where pieces are gathered one by one, the progress of the next piece.</summary>
     public float ProgressRatio { get; private set; }
 
-    /// <summary>When the gathering ends; where things come one by one, when the next one does.</summary>
+    /// <summary>When the gathering ends. Where pieces are gathered one by one, when the next piece is done.</summary>
     public DateTime EndDate { get; private set; }
     public long ObjectId { get; private set; }
 
-    /// <summary>Null before the first reply, and after `Reset`.</summary>
+    /// <summary>The server's last details. Null before the first reply and after `Reset`.</summary>
     public SC_GET_GATHER_OBJECT_DATA? Data { get; private set; }
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
     public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode { get; private set; }
 
-    /// <summary>After each estimate.</summary>
+    /// <summary>Raised after each estimate.</summary>
     public Signal<FieldObjectGatherUpdater> OnUpdateEvent { get; } = new();
 
     public string GathererCharacterName => Data?.gathererCharacterName ?? "";
     public long GatherCharacterId => Data?.gathererCharacterId ?? 0;
     public string GathererAllianceInitial => Data?.gathererAllianceInitial ?? "";
 
-    /// <summary>The alliance on whose land the point lies.</summary>
+    /// <summary>The alliance on whose territory the point lies.</summary>
     public string AllienceInitial => Data?.allienceInitial ?? "";
     public string AllienceName => Data?.allienceName ?? "";
 
-    /// <summary>Asks the server. False when it refuses or stays silent, or when `Reset` came first: then nothing changes.</summary>
+    /// <summary>
+    /// Fetches the point's details from the server. Returns false, and changes nothing, when the server refuses or doesn't answer, or when
+    /// `Reset` was called meanwhile.
+    /// </summary>
     public async Task<bool> SyncGahterData(long objectId)
     {
         var use = _use.Number;
-        // The reply does not name its point, so only one question is under way at a time.
+        // The reply does not name its gather point, so a second request waits until the first is answered.
         var reply = await NetworkManager.Instance.Send<SC_GET_GATHER_OBJECT_DATA>(
             new CS_GET_GATHER_OBJECT_DATA { objectId = objectId },
             waitForPrevPacketResponse: true
@@ -76,7 +79,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         if (Data is not { } data)
             return;
         if (!IsGathering || DataNode is null)
-            Gain(data, 0);
+            SetGained(data, 0);
         else if (DataNode.GetProgressType() == EGatherProgressType.QuantityReference)
             EstimateByRate(data, now);
         else
@@ -84,10 +87,10 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         OnUpdateEvent.Raise(this);
     }
 
-    /// <summary>What the gatherer carries, weighed by how much room it takes.</summary>
+    /// <summary>Returns the gathered amount times the room that one piece takes, divided by `load`.</summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
-    /// <summary>The row's speed, or its time for one piece, with the gatherer's bonus.</summary>
+    /// <summary>Returns the amount a second, or the seconds for one piece, with the gatherer's bonus.</summary>
     [Listed]
     public float GetSpeedUpIncreaseFactor()
     {
@@ -125,7 +128,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
 
     private void EstimateByRate(SC_GET_GATHER_OBJECT_DATA data, DateTime now)
     {
-        Gain(data, (long)(data.gatherData.speedUpGathering * (long)(now - _timeWhenDataReceived).TotalSeconds));
+        SetGained(data, (long)(data.gatherData.speedUpGathering * (long)(now - _timeWhenDataReceived).TotalSeconds));
         EndDate = data.gatherData.endTime;
         ProgressRatio = MathUtil.SafeDivide((float)CurrentLoadAmount, MaxLoadAmount, 0);
     }
@@ -136,13 +139,13 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         var period = speed > 0 ? Math.Max(1, (long)(1 / speed)) : 1;
         var phase = (long)(_timeWhenDataReceived - data.gatherData.startTime).TotalSeconds % period;
         var progress = ((long)(now - _timeWhenDataReceived).TotalSeconds + phase) * (float)speed;
-        Gain(data, (long)progress);
+        SetGained(data, (long)progress);
         ProgressRatio = progress - (long)progress;
         EndDate = now.AddSeconds((1 - ProgressRatio) * period);
     }
 
-    // No more is gained than lies there, and than the troop can carry.
-    private void Gain(SC_GET_GATHER_OBJECT_DATA data, long gained)
+    // Adds to the gathered amount, up to what the point still holds and what the troop can carry.
+    private void SetGained(SC_GET_GATHER_OBJECT_DATA data, long gained)
     {
         var (load, balance) = (data.gatherData.amount, Math.Max(0, data.balance));
         MaxLoadAmount = Math.Min(data.gatherData.maxLoadAmount, load + balance);

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>A single great monster. A tap opens its panel, and whatever is dropped on it attacks.</summary>
+/// <summary>A single giant monster. A tap opens its panel, and troops that are dropped on it attack it.</summary>
 public abstract class FieldObjectBoss : FieldObjectTroop
 {
     protected override bool ShouldBeOccludedByFog => true;

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A camp of monsters with a level and a lifetime, which alliances rally against.</summary>
+/// <summary>A den of monsters that only rallies can attack. It has a level and disappears after some time.</summary>
 public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMonsterNest, INeedActionPoint
 {
     private readonly FieldObjectNestBand _band;
@@ -22,12 +22,12 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
     public DataCenter.FieldObjectMonsterNestLevel.DataNode? LevelDataNode =>
         DataContext.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(LevelTemplateId);
 
-    /// <summary>Who lives there is outside, to fight.</summary>
+    /// <summary>Whether the nest's monsters have left it to fight.</summary>
     public bool IsLeft => _band.IsAlive;
     public Signal<bool> OnLeft { get; } = new();
     public int NeedActionPoint => MonsterNestNode?.NeedActionPoint ?? 0;
 
-    /// <summary>Those who fight for it are found by its id.</summary>
+    /// <summary>The nest's view has an id of its own, since its monsters' view is found by the nest's id.</summary>
     public override long ViewId => long.MinValue + ObjectId;
 
     public override int GetLevel() => LevelDataNode?.Level ?? 1;
@@ -75,7 +75,7 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectMonsterNestLayerPopup");
 
-    // A troop alone would only walk there and back.
+    // Starts a rally, since a single troop cannot attack a nest.
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         PanelActions.StartRally(this).Forget();

@@ -6,26 +6,26 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Who lives in a nest. They come out when it is attacked, fight before it as a camp's band does, and go back in when they have won. Only this client
-/// knows of them: they have the nest's id, and all that the server tells of its fights is theirs.
+/// The monsters of a nest. When the nest is attacked they come out and fight in front of it, and after a victory they go back in. The
+/// server doesn't know them as an object: this client makes them with the nest's id, and applies the nest's fight to them.
 /// </summary>
 public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObjectTroop
 {
-    // Units of the map from the nest's middle down to where they fight. A dragon would hide it.
-    private const float BeforeNest = 12;
-    private const float DragonBeforeNest = 20;
+    // Map units from the nest's middle down to the place where its monsters fight.
+    private const float FightDistance = 12;
+    private const float DragonFightDistance = 20;
 
-    // After a victory they celebrate before they go in.
+    // Seconds for which the monsters celebrate a victory before they go back in.
     private const float CheerSeconds = 4;
 
     private IDisposable? _return;
 
     public FieldObjectMonsterNest Nest => nest;
 
-    /// <summary>A dragon comes alone.</summary>
+    /// <summary>Whether the nest's only monster is a dragon.</summary>
     public bool IsDragon => FieldObjectType == EFieldObjectType.RaidBoss;
 
-    /// <summary>The dragon has won, and is on its way back to the top of its nest.</summary>
+    /// <summary>Whether the dragon has won and is flying back to the top of its nest.</summary>
     public bool FliesHome { get; private set; }
 
     public override string GetName() => nest.GetNameBesideLevel();
@@ -35,10 +35,10 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
     protected override bool ShouldBeOccludedByFog => true;
     protected override bool ShowsPath => false;
 
-    /// <summary>Far out the nest's icon stands for them.</summary>
+    /// <summary>From far away only the nest's icon is shown.</summary>
     public override bool NeedToSpawn() => IsFieldView && base.NeedToSpawn();
 
-    /// <summary>The server has told how the nest's fight stands.</summary>
+    /// <summary>Lets the monsters come out, fight or go back in, as the server's state of the nest's fight demands.</summary>
     public void Follow(FieldObjectBattleData battle, EObjectSpawnReason reason)
     {
         if (battle.state == EBattleState.Battle)
@@ -57,7 +57,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
         Update(
             new UpdateTroopSoldierData
             {
-                soldierData = [.. Muster(battle)],
+                soldierData = [.. GetSoldiersLeft(battle)],
                 radius = ServerRadius,
                 battleRange = ServerRadius,
             }
@@ -78,7 +78,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
         nest.OnLeft.Raise(false);
     }
 
-    /// <summary>The nest's fight is lost.</summary>
+    /// <summary>Lets the monsters die, because the nest has lost its fight.</summary>
     public void Fall()
     {
         if (!IsAlive)
@@ -87,7 +87,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
         Leave(EDestroyReason.DeleteLatest);
     }
 
-    /// <summary>They are gone: beaten, back inside, or out of sight with their nest.</summary>
+    /// <summary>Removes the monsters: they are beaten, back in the nest, or out of view together with it.</summary>
     public void Leave(EDestroyReason reason)
     {
         _return?.Dispose();
@@ -100,7 +100,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
     private void ComeOut(FieldObjectBattleData battle, EObjectSpawnReason reason)
     {
         var isDragon = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(battle.commanderId)?.AnimationKey == DragonBody.Who;
-        var place = nest.Position - new Vector2(0, isDragon ? DragonBeforeNest : BeforeNest);
+        var place = nest.Position - new Vector2(0, isDragon ? DragonFightDistance : FightDistance);
         InitData(
             new FieldObjectData
             {
@@ -119,7 +119,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             {
                 commanderId = battle.commanderId,
                 subCommanderId = battle.subCommanderId,
-                soldierData = [.. Muster(battle)],
+                soldierData = [.. GetSoldiersLeft(battle)],
                 troopBattleRange = nest.ServerRadius,
                 moveData = new FieldObjectMoveData { path = [place], targetPosition = place },
                 targetRelationData = new FieldObjectTargetRelationData(),
@@ -127,15 +127,15 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             place
         );
         FieldObjectUpdater.Instance.AddFieldObject(this);
-        // Who sees the nest sees the dragon leave it, and its view tells when.
+        // A dragon's view is created at once, so that the player sees it take off. That view then raises `OnLeft`.
         if (isDragon && nest.IsComponentSpawned)
             Update_Manageble();
         if (!IsComponentSpawned)
             nest.OnLeft.Raise(true);
     }
 
-    // Each kind by its share of those who are left.
-    private IEnumerable<SoldierData> Muster(FieldObjectBattleData battle)
+    // Returns the soldiers that are left of each kind, in the same proportions as at the start.
+    private IEnumerable<SoldierData> GetSoldiersLeft(FieldObjectBattleData battle)
     {
         var left = MathUtil.SafeDivide((float)battle.curSoldierAmount, battle.maxSoldierAmount, 0);
         return (nest.LevelDataNode?.TroopNode.SoldierList ?? []).Select(kind =>

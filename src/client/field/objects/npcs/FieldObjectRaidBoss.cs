@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The boss that a whole kingdom fights.</summary>
+/// <summary>The boss monster that a whole kingdom fights.</summary>
 public sealed class FieldObjectRaidBoss : FieldObjectBoss, IFieldObjectRaidBoss
 {
     public int RaidBossTemplateId { get; private set; }
@@ -12,7 +12,7 @@ public sealed class FieldObjectRaidBoss : FieldObjectBoss, IFieldObjectRaidBoss
     public DataCenter.FieldObjectRaidBoss.DataNode? RaidBossNode => this.GetRaidBossNode();
     public string? TroopInfoString => StringTable.GetTroopInfoString($"RaidBoss_{RaidBossNode?.Id}");
 
-    /// <summary>The view point lies within the boss's own ground.</summary>
+    /// <summary>Whether the view point lies in the area around the boss where its fight is shown.</summary>
     public bool IsLookedAt =>
         Vector2.Distance(CameraManager.Instance.ViewPointOnField, GetWorldPosition()) <= RaidBossNode?.RaidBossCombatStuffAreaRadius;
 

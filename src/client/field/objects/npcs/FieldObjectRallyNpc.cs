@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A monster that stays for a while, for alliances to rally against.</summary>
+/// <summary>A giant monster that only rallies can attack. It disappears after some time.</summary>
 public sealed class FieldObjectRallyNpc : FieldObjectBoss, IFieldObjectRallyNpc, INeedActionPoint
 {
     public int RallyNpcTemplateId { get; private set; }

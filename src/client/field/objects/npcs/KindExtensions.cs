@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Names and rows of monsters, bosses and the leaders of troops, whether they are loaded or known only in short.</summary>
+/// <summary>Looks up names and rows of monsters, bosses and commanders, for loaded objects and for summaries.</summary>
 public static class KindExtensions
 {
     private static DataTables Tables => DataContext.Tables;
@@ -35,7 +35,7 @@ public static class KindExtensions
     [Listed]
     public static string? GetSecondaryComanderName(this IFieldObjectUserTroop troop) => NameOf(troop.SecondaryCommanderId);
 
-    /// <summary>As in "Level 3 Nest". Its panel has a name for each level.</summary>
+    /// <summary>Returns a text such as "Level 3 Nest".</summary>
     public static string GetMonsterNestName(this IFieldObjectMonsterNest nest) =>
         Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.LevelTemplateId) is { } row
             ? StringUtil.SafeFormat(StringTable.GetNpcNameString("MonsterNestTag"), row.Level, StringTable.GetNpcNameString("MonsterNest"))

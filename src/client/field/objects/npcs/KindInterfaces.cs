@@ -2,11 +2,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// What a loaded object of a kind and its summary both answer. `KindExtensions` has the questions that follow from it.
+// Each interface has what both the loaded object of a kind and its summary know. `KindExtensions` looks up more from it.
 
 public interface IFieldObjectNPC
 {
-    /// <summary>The row of its level in `NpcLevel`.</summary>
+    /// <summary>The id of the monster's row in the table `NpcLevel`.</summary>
     int NpcTemplateId { get; }
     int NpcLevel { get; }
     NpcNodes? NpcNodes { get; }
@@ -32,7 +32,7 @@ public interface IFieldObjectRally
 
 public interface IFieldObjectScout
 {
-    /// <summary>Which of its owner's scouts it is.</summary>
+    /// <summary>The number of the scout among its owner's scouts.</summary>
     int Index { get; }
 }
 
@@ -44,7 +44,7 @@ public interface IFieldObjectUserTroop
 
 public interface IFieldObjectGather
 {
-    /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
+    /// <summary>The row of the kind of resource that is gathered at the point; null when the tables don't have it.</summary>
     DataCenter.FieldObjectGather.DataNode? DataNode { get; }
     DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode { get; }
     long TotalAmount { get; }

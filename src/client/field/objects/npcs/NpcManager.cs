@@ -3,12 +3,12 @@ using LevelRow = DataCenter.NpcLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Finds the rows of a monster that a mail or an event names. Each answer is null, or 0, when a row on its way is missing.</summary>
+/// <summary>Looks up the rows of a monster that a mail or an event names. The methods return null, or 0, when a row is missing.</summary>
 public static class NpcManager
 {
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>The level counts only for monsters whose rows are told apart by it.</summary>
+    /// <summary>Returns the monster's row. `npcLevel` only matters for groups of monsters that have a row for each level.</summary>
     public static LevelRow? GetNpcLevelDataNode(string npcDataId, int npcLevel) =>
         AtLevel(Tables.NpcLevel.GetDataNode(npcDataId), npcLevel);
 

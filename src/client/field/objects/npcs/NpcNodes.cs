@@ -12,7 +12,7 @@ public sealed record NpcNodes(
     DataCenter.TroopPreset.DataNode TroopPresetNode
 )
 {
-    /// <summary>Null when a row on the way is missing.</summary>
+    /// <summary>Returns the rows of the monster with this id in `NpcLevel`; null when one of them is missing.</summary>
     public static NpcNodes? Find(int levelNodeTemplateId)
     {
         var level = DataContext.Tables.NpcLevel.GetDataNodeByIndex(levelNodeTemplateId);

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Troops, monsters and places in short: each is its record and a name.
+// Summaries of troops, monsters, gather points and nests that may be too far away to be loaded.
 
 public sealed class UserTroopSummary(UserTroopSummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.UserTroop),
@@ -82,7 +82,7 @@ public sealed class GatherSummary(GatherObjectSummaryData data)
     public GatherData GatherData => data.gatherData;
     public long TotalAmount => GatherData.amount;
 
-    /// <summary>A summary does not tell who gathers there.</summary>
+    /// <summary>Always 0: a summary does not tell which troop gathers at the point.</summary>
     public long GatheringTroopObjectId => 0;
 
     public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Somebody's city, in short. Its level and age are not told.</summary>
+/// <summary>Summary of a city that may be too far away to be loaded. The city's level and age are unknown.</summary>
 public sealed class CitySummary(CitySummaryData data)
     : FieldObjectSummaryBase(data, EFieldObjectType.City),
         IHasAlliance,

@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An object of the map that can hold troops.</summary>
+/// <summary>An object on the map in which troops can stay.</summary>
 public interface IFieldObjectStayable : IFieldObject;
 
-/// <summary>The player's own troops in such a place.</summary>
+/// <summary>Finds the player's own troops in a place, and asks the server about the place.</summary>
 public static class FieldObjecStayableExtensions
 {
     public static IEnumerable<FieldObjectTroop> GetStayMyTroops(this IFieldObjectStayable place)
@@ -14,22 +14,25 @@ public static class FieldObjecStayableExtensions
         return id == 0 ? [] : TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop.StayingInfo.StayAt == id);
     }
 
-    /// <summary>False when the place takes one troop of each player, and ours is there or on its way.</summary>
+    /// <summary>False when the place takes only one troop from each player, and one of the player's own is in it or on its way.</summary>
     public static bool IsStayableStateOneTroopPerUser(this IFieldObjectStayable place) =>
         !AllianceUtil.IsOneTroopPerUserStation(place)
         || !place.GetStayMyTroops().Any() && !TroopManager.Instance.IsExistMyTroopMovingForFieldObject(place.GetObjectId());
 
-    /// <summary>A friend's place that would take a troop of ours.</summary>
+    /// <summary>Whether the place belongs to an ally and would take a troop of the player.</summary>
     public static bool IsStayableState(this IFieldObjectStayable place) => place.IsAlly() && place.IsStayableStateOneTroopPerUser();
 
-    /// <summary>Asks the server who stays there.</summary>
+    /// <summary>Asks the server which troops stay in the place.</summary>
     public static Task<SC_FIELD_OBJECT_STATION_INFO?> RequestStationInfo(this IFieldObjectStayable place) =>
         NetworkManager.Instance.Send<SC_FIELD_OBJECT_STATION_INFO>(
             new CS_FIELD_OBJECT_STATION_INFO { objectId = place.GetObjectId() },
             waitForPrevPacketResponse: true
         );
 
-    /// <summary>Buildings of alliances can only be attacked from the alliance's own land. Without an answer the attack goes on.</summary>
+    /// <summary>
+    /// Whether the player's alliance may attack the place: buildings can only be attacked from adjoining territory. Also true when the
+    /// server doesn't answer; it checks the attack again.
+    /// </summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
     {
         if (place is not (IOccupiedBuilding or IFieldObjectAllianceBuilding))
@@ -41,7 +44,7 @@ public static class FieldObjecStayableExtensions
         return answer is null or { result: EResultCS.Success };
     }
 
-    /// <summary>One rally at a time aims at a place.</summary>
+    /// <summary>Returns a refusal when a rally is planned and another one already aims at the place.</summary>
     public static Refusal? GetRallyRefusal(this IFieldObjectStayable place, bool isRally) =>
         isRally && RallyManager.IsRallyTarget(place.GetObjectId()) ? new Refusal("FailedNotAlreadyRallyStart") : null;
 }

@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How a city takes touches, who may come to it, and how troops set out from the player's own.</summary>
+/// <summary>How a city takes touches, who may march to it, and how marches from the player's own city begin.</summary>
 public sealed partial class FieldObjectCity
 {
-    /// <summary>The march that is being formed or sent; null when there is none.</summary>
-    private MarchPlan? _begun;
+    /// <summary>The march for which a troop is being formed or sent; null when there is none.</summary>
+    private MarchPlan? _currentPlan;
 
-    // Troops are drawn out of a city while the map is neither too near nor too far.
+    // Whether the zoom level lets the player drag new troops out of the city.
     private static bool CanMarch =>
         CameraManager.Instance.CurrentLod is <= ELevelOfDetail.LOD6 and var level && level >= LODViewResource.Instance.CanMarchLOD;
 
@@ -50,7 +50,7 @@ public sealed partial class FieldObjectCity
     public override Refusal? GetAttackRefusal(bool isRally) =>
         ShieldState ? new Refusal("ServerError_FailedTargetUsedPeaceShield") : this.GetLevelRefusal(isRally);
 
-    /// <summary>The same for a target that the player has just chosen.</summary>
+    /// <summary>Begins a march to a target that the player has just chosen.</summary>
     public void MarchToTarget(
         Vector2 targetPosition,
         IFieldObject? targetObject,
@@ -60,13 +60,14 @@ public sealed partial class FieldObjectCity
     ) => MarchToTarget(new MarchPlan(targetPosition, targetObject, targetType, targetStationData, []), closeEvent);
 
     /// <summary>
-    /// Begins a march from this city: asks whether it may be, finds the way and lets the player form the troop. `closeEvent` runs when that
-    /// is over, however it ends; a march that cannot even begin tells the player alone.
+    /// Begins a march from this city: checks whether it is allowed, finds the path and lets the player form the troop. `closeEvent` runs
+    /// when the troop is sent or the player gives up. It doesn't run when the march is refused at once.
     /// </summary>
     public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {
-        // A proposed troop waits only for another one: the window in which one is formed may stay open for long.
-        if (_begun is { } begun && !(begun.IsAsProposed && plan.IsAsProposed))
+        // A second march is only accepted when both use a proposed troop, and then waits for the first. The window for forming a troop may
+        // stay open too long to wait for.
+        if (_currentPlan is { } begun && !(begun.IsAsProposed && plan.IsAsProposed))
             return;
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)
             FieldGame.Current.ShowToast(refusal);
@@ -76,10 +77,10 @@ public sealed partial class FieldObjectCity
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
-        // Two that are sent quickly one after the other both go: the second is put together from those who are left.
-        while (_begun is not null)
-            await Wait.Until(() => _begun is null, GameStarter.CancellationTokenOnGameExit);
-        _begun = plan;
+        // When two proposed troops are sent in quick succession, the second is formed from the soldiers who are left.
+        while (_currentPlan is not null)
+            await Wait.Until(() => _currentPlan is null, GameStarter.CancellationTokenOnGameExit);
+        _currentPlan = plan;
         try
         {
             if (await FindWay(plan) is { } path)
@@ -87,7 +88,7 @@ public sealed partial class FieldObjectCity
         }
         finally
         {
-            _begun = null;
+            _currentPlan = null;
             closeEvent?.Invoke();
         }
     }
@@ -115,7 +116,7 @@ public sealed partial class FieldObjectCity
             barred.Show();
             return null;
         }
-        // Its list has found the way already.
+        // The march list has already found the path for its proposed troop.
         if (plan.IsAsProposed)
             return [.. plan.Path];
         if (ForcedTutorialBattleManager.IsBattleAhead)
@@ -123,11 +124,12 @@ public sealed partial class FieldObjectCity
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
-    /// <summary>Where troops leave the city on their way there.</summary>
+    /// <summary>Returns the point at the city's edge where troops that march to the target leave it.</summary>
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
         Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 
-    // Of two cities that are touched one soon after the other, both are asked for.
+    // Asks the server for the details of the city's owner. The request waits for an earlier one, so that two cities that are tapped in
+    // quick succession both get their answer.
     internal async Task<object?> AskForOwner() =>
         await NetworkManager.Instance.Send<SC_GET_CITY_OBJECT_DATA>(
             new CS_GET_CITY_OBJECT_DATA { objectId = ObjectId },

@@ -5,10 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's city as it stands on the map. Every march of the player's begins at the own one, with `MarchToTarget`.</summary>
+/// <summary>A player's city on the map. Every march of the player's own troops begins with `MarchToTarget` of the player's city.</summary>
 public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAlliance
 {
-    /// <summary>A tap shows whose it is.</summary>
+    /// <summary>Whether a tap opens the panel with the city's owner.</summary>
     public bool CanSelectCity { get; set; } = true;
 
     public long CharacterId { get; private set; }
@@ -16,22 +16,23 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     public byte CharacterImage { get; private set; }
     public string AllianceInitial { get; private set; } = "";
 
-    /// <summary>The city's level.</summary>
+    /// <summary>The level of the temple, which is the city's level.</summary>
     public int TempleLevel { get; private set; }
 
     public ECivilizationType CivilType { get; private set; }
     public EAge Age { get; private set; }
     public ESocialBuildingState CitySocialBuildingState { get; private set; }
 
-    /// <summary>It cannot be attacked.</summary>
+    /// <summary>Whether a peace shield protects the city from attacks.</summary>
     public bool ShieldState { get; private set; }
 
     public int KingdomTitleTemplateId { get; private set; }
 
-    /// <summary>One bit for each effect that plays on the city.</summary>
+    /// <summary>One bit for each visible effect on the city, such as its protection.</summary>
     public long BuffEffects { get; private set; }
 
-    // Those with a value tell the old one, but for title and effects.
+    // The signals pass the old value, but `OnSocialBuildingStateChanged`, `OnKingdomTitleChanged` and `OnObjectBuffEffectChanged` the new
+    // one.
     public Signal<string> OnCharacterNameChanged { get; } = new();
     public Signal<int> OnTempleLevelChanged { get; } = new();
     public Signal<ECivilizationType> OnCivilizationChanged { get; } = new();
@@ -63,7 +64,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         UpdateTargetOnMeData(record.targetOnMe);
     }
 
-    /// <summary>The player's own city is told whole.</summary>
+    /// <summary>Applies the whole record that the server sends for the player's own city.</summary>
     public void Update(CityData record)
     {
         Update(ToUpdate(record));
@@ -119,7 +120,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         OnSocialBuildingStateChanged.Raise(state);
     }
 
-    /// <summary>The player's own city is shown as long as it is there.</summary>
+    /// <summary>The player's own city keeps its view as long as it is on the map.</summary>
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
         if (!IsMyCity || !IsAlive)

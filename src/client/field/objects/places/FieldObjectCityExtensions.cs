@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whether troops may march to a city.</summary>
+/// <summary>Checks whether troops may march to a city.</summary>
 public static class FieldObjectCityExtensions
 {
     public static Refusal? GetMoveRefusal(this FieldObjectCity city, ETargetType type)
@@ -15,7 +15,10 @@ public static class FieldObjectCityExtensions
         return city.IsStayableStateOneTroopPerUser() ? null : new Refusal("OneTroopPerOneUser");
     }
 
-    /// <summary>Attacks and rallies need a temple of some height; a rally also one that is worth it, or an alliance behind it.</summary>
+    /// <summary>
+    /// Returns a refusal when the player's temple is too low for attacks and rallies. A rally also needs a target that has a certain level
+    /// or belongs to an alliance.
+    /// </summary>
     public static Refusal? GetLevelRefusal(this FieldObjectCity city, bool isRally)
     {
         if (city.IsMyCity)
@@ -29,12 +32,12 @@ public static class FieldObjectCityExtensions
         return city.GetRallyRefusal(isRally);
     }
 
-    /// <summary>The land under it is its own alliance's and in force, which shelters it in a war of kingdoms.</summary>
+    /// <summary>Whether the city stands on active territory of its own alliance, which protects it in the war of the kingdoms.</summary>
     public static bool StandsOnAllianceLand(this FieldObjectCity city) =>
         TerrainManager.Instance.GetOriginTerritory(city.Position) is { State: ETerritoryState.Activate, IsAllianced: true } land
         && land.OwnAllianceId == city.AllianceId;
 
-    /// <summary>Its owner may have no room for troops of friends.</summary>
+    /// <summary>Returns a refusal when the city's owner has no building that takes in allies' troops.</summary>
     public static Refusal? GetSupportRefusal(this FieldObjectCity city) =>
         AllianceManager.SupportTroopsOf(city.CharacterId) > 0 ? null : new Refusal("FailedCityStationNotTargetBuildingSupportcenter");
 }

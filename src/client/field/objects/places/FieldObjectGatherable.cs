@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A place where troops gather resources. While one does, the place counts as its.</summary>
+/// <summary>
+/// A gather point: a place where troops gather resources. While a troop gathers, the point counts as belonging to the troop's owner.
+/// </summary>
 public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjectGather, IGatherUpdaterWrapper
 {
     private int _ownerCityLevel;
@@ -13,16 +15,16 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
     public int SpawnSpotTemplateId { get; private set; }
     public int GatherObjectLevelTemplateId { get; private set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The id of the troop that gathers at the point; 0 for none.</summary>
     public long GatheringTroopObjectId { get; private set; }
 
     public EGatherObjectType GatherObjectType { get; private set; }
     public int Level { get; private set; }
 
-    /// <summary>What is left in it.</summary>
+    /// <summary>The amount that is left to gather.</summary>
     public long TotalAmount { get; private set; }
 
-    /// <summary>What is gathered there, and how; null when the tables do not know it.</summary>
+    /// <summary>The row of the kind of resource that is gathered at the point; null when the tables don't have it.</summary>
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
 
     public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>
@@ -31,10 +33,10 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
     public Signal<long> OnAmountChanged { get; } = new();
     public Signal<long> OnGathererChanged { get; } = new();
 
-    /// <summary>Nobody gathers there.</summary>
+    /// <summary>Whether the point is free: no troop gathers there.</summary>
     public bool CanGather => this.IsNone();
 
-    /// <summary>Null while nobody gathers there.</summary>
+    /// <summary>The troop that gathers at the point; null when there is none, or when it isn't loaded.</summary>
     public FieldObjectTroop? GatheringTroop => FieldObjectContextManager.Instance.GetTroop(GatheringTroopObjectId);
 
     public override string GetSubTypeString() => GatherObjectType.ToString();
@@ -82,7 +84,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
         GatheringTroopObjectId = gather.troopObjectId;
         GatheringTroop?.RemoveAttacker(ObjectId);
         OnGathererChanged.Raise(GatheringTroopObjectId);
-        // It has no alliance but its gatherer's.
+        // A gather point has no alliance of its own, only that of the troop that gathers there.
         UpdateAllianceId(GatheringTroop?.AllianceId ?? 0);
     }
 
@@ -102,7 +104,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 
-    // Only these of the troop's answers are asked: its whole relationship may depend on this place.
+    // Only these single checks are passed on to the troop. Its whole relationship may depend on this gather point, which would never end.
     public override bool CheckMine(bool withStay) =>
         withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
 
@@ -123,7 +125,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     public override bool IsMultiSelectTarget() => this.IsOpponentOrEnemy();
 
-    // The panel opens with what is known even when the server tells no more.
+    // The panel also opens when the server sends no details.
     public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
         OpenPanel("UIFieldObjectGatherLayerPopup", async () => await this.RefreshGatherUpdater());
 
@@ -151,7 +153,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
         return true;
     }
 
-    /// <summary>One of the troops must have room for more.</summary>
+    /// <summary>Returns a refusal when none of the troops has room for one more piece.</summary>
     protected override Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops)
     {
         var needed = DataNode?.CurrencyLoad ?? 1;

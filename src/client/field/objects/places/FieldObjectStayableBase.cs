@@ -5,24 +5,24 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A place that can hold troops: friends station theirs in it, others attack it. Before anything is sent, each rule is asked whether it
-/// refuses, and the player is told the first refusal.
+/// A place in which allies' troops can stay and that others can attack. Before troops are sent, each rule is checked, and the player is
+/// told the first refusal.
 /// </summary>
 public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectStayable
 {
     public override bool IsGrabbableAtLongpressed() => this.IsMine();
 
-    // What each kind answers; null lets the troops go on.
+    // The rules that differ between the kinds of places. They return null when the troops may go.
 
-    /// <summary>The player's own troops may come home whatever the rest says.</summary>
+    /// <summary>Whether all checks are skipped: the player's own troops may always come home.</summary>
     protected virtual bool CanMoveUnconditional => false;
 
-    /// <summary>Why troops of friends cannot stay in it.</summary>
+    /// <summary>Returns why troops of allies cannot stay in the place.</summary>
     protected virtual Refusal? GetStayRefusal() => null;
 
     protected virtual Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops) => null;
 
-    /// <summary>Why it cannot be attacked, as far as the client knows.</summary>
+    /// <summary>Returns why the place cannot be attacked, as far as the client knows.</summary>
     public virtual Refusal? GetAttackRefusal(bool isRally) => null;
 
     private Refusal? GetSeatRefusal(int marchTroopCount)
@@ -64,7 +64,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         }
     }
 
-    /// <summary>Troops that are out come to stay. The answer is whether they may.</summary>
+    /// <summary>Sends troops that are already on the map to stay in the place. Returns whether they may.</summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
     {
         if (!CanMoveUnconditional)
@@ -85,7 +85,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// <summary>Troops that are out attack it.</summary>
+    /// <summary>Sends troops that are already on the map to attack the place. Returns whether they may.</summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
         if ((GetAttackRefusal(isRally) ?? this.GetRallyRefusal(isRally) ?? await GetConnectionRefusal(isRally)) is { } refusal)
@@ -94,7 +94,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// <summary>A new troop is formed to stay in it.</summary>
+    /// <summary>Lets the player form a new troop that will stay in the place. Returns whether one may.</summary>
     public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
     {
         if ((GetStayRefusal() ?? GetSeatRefusal(1)) is { } refusal)
@@ -103,7 +103,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return Task.FromResult(true);
     }
 
-    /// <summary>A new troop is formed to attack it.</summary>
+    /// <summary>Lets the player form a new troop that will attack the place. Returns whether one may.</summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
         if ((GetAttackRefusal(isRally) ?? await GetConnectionRefusal(isRally) ?? this.GetRallyRefusal(isRally)) is { } refusal)
@@ -112,7 +112,9 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// <summary>Null when there is no answer, or when the object has left the map meanwhile.</summary>
+    /// <summary>
+    /// Asks the server which troops stay in the place. Returns null when there is no answer, or when the object has left the map meanwhile.
+    /// </summary>
     public async Task<StationData?> GetStation()
     {
         var id = ObjectId;
@@ -126,7 +128,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    // The object may have left the map when the answer comes, or be another one. The server's refusal has been told.
+    // Returns why the place cannot be attacked from the alliance's territory. The server's own refusal has already been shown. When the
+    // answer comes, this instance may be off the map or used for another object.
     private async Task<Refusal?> GetConnectionRefusal(bool isRally)
     {
         var id = ObjectId;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Finds among many things on the map those in a part of it. Each has an id, and a rectangle that may reach anywhere.</summary>
+/// <summary>Stores things on the map so that those in a part of it are found quickly. Each thing has an id and a rectangle.</summary>
 public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     where T : class
 {
@@ -16,7 +16,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
 
     public bool TryGetValue(long id, [NotNullWhen(true)] out T? data) => (data = _byId.GetValueOrDefault(id).Data) is not null;
 
-    /// <summary>Whatever had the same id goes. A thing that has moved is added again.</summary>
+    /// <summary>Adds a thing in place of any with the same id. A thing that has moved must be added again.</summary>
     public void AddData(T data)
     {
         RemoveData(data);
@@ -25,7 +25,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
         while (true)
         {
             branch.Widen(rect);
-            // Who came first stays above; the others go down as far as there is company.
+            // A branch keeps the first `itemsPerLeaf` things. Later ones go down to the child in which their centre lies.
             if (branch.Items.Count < itemsPerLeaf || branch.Child(rect.Centre) is not { } child)
                 break;
             branch = child;
@@ -34,7 +34,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
         _byId[GetId(data)] = (data, branch);
     }
 
-    /// <summary>Removes what was added under this one's id.</summary>
+    /// <summary>Removes the thing that was added with the same id.</summary>
     public void RemoveData(T data)
     {
         if (!_byId.Remove(GetId(data), out var stored))
@@ -55,14 +55,14 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
         _root.Clear();
     }
 
-    /// <summary>Fills the list with everything that overlaps the rectangle.</summary>
+    /// <summary>Fills the list with all things whose rectangles overlap the area.</summary>
     public void SearchArea(in Area area, List<T> found)
     {
         found.Clear();
         _root.Search(area, found);
     }
 
-    /// <summary>Fills the list with everything that lies over the point.</summary>
+    /// <summary>Fills the list with all things whose rectangles contain the point.</summary>
     [Listed]
     public void SearchPoint(Vector2 point, List<T> found)
     {
@@ -74,7 +74,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     {
         private readonly Branch?[] _children = new Branch?[4];
 
-        // Everything at or below this branch lies inside: it grows and never shrinks, but for a clear.
+        // The corners of a rectangle around everything in this branch and below it. It only grows, until `Clear`.
         private Vector2 _min = new(float.MaxValue),
             _max = new(float.MinValue);
 
@@ -82,7 +82,7 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
 
         public void Widen(in Area rect) => (_min, _max) = (Vector2.Min(_min, rect.Min), Vector2.Max(_max, rect.Max));
 
-        /// <summary>The quarter that holds the point; null when it lies outside of all.</summary>
+        /// <summary>Returns the quarter of the branch's area that contains the point; null when the point lies outside the area.</summary>
         public Branch? Child(Vector2 point)
         {
             if (!area.Contains(point))
@@ -126,13 +126,13 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     }
 }
 
-/// <summary>Map objects, each as wide as it is shown.</summary>
+/// <summary>Stores map objects, each with the size at which it is drawn.</summary>
 public sealed class FieldObjectQuadTree(int itemsPerLeaf, Area area) : QuadTree<FieldObjectCommon>(itemsPerLeaf, area)
 {
-    private const float Smallest = 0.1f;
+    private const float MinRadius = 0.1f;
 
     protected override long GetId(FieldObjectCommon data) => data.ObjectId;
 
     protected override Area GetRect(FieldObjectCommon data) =>
-        Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetClientRadius(), Smallest)));
+        Area.Around(data.GetWorldPosition(), new Vector2(MathF.Max(data.GetClientRadius(), MinRadius)));
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows, of many things on the map, those that the camera sees: call `Update` as it moves.</summary>
+/// <summary>
+/// Shows those things on the map that the camera sees, and hides the others. `Update` must be called when the camera moves.
+/// </summary>
 public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     where T : class
 {
@@ -18,15 +20,15 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
 
     protected abstract long GetKey(T data);
 
-    /// <summary>False hides it although it is in sight.</summary>
+    /// <summary>Whether the thing may be shown while it is in view.</summary>
     protected abstract bool CanSpawnData(T data);
 
-    /// <summary>Shows it; false when nothing came of it.</summary>
+    /// <summary>Shows the thing. Returns false when that failed.</summary>
     protected abstract bool InternalSpawnObject(T data);
 
     protected abstract void InternalDespawnObject(T data);
 
-    /// <summary>It is shown with the next update.</summary>
+    /// <summary>Adds a thing, which is shown at the next `Update` if it is in view.</summary>
     public void AddData(T data) => quadTree.AddData(data);
 
     public void RemoveData(T data)
@@ -35,7 +37,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
         quadTree.RemoveData(data);
     }
 
-    /// <summary>What has left the rectangle goes before anything new comes.</summary>
+    /// <summary>Hides what has left the camera's rectangle, then shows what has come into it.</summary>
     public void Update(in Area cameraRect)
     {
         quadTree.SearchArea(cameraRect, _found);
@@ -51,11 +53,11 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
         Change(_leaving, _found);
     }
 
-    /// <summary>Hides everything; the next update may show it again.</summary>
+    /// <summary>Hides everything. The next `Update` may show it again.</summary>
     [Listed]
     public void DespawnAllObjects() => Change([.. _spawnedObjects.Values], []);
 
-    /// <summary>Hides and forgets everything.</summary>
+    /// <summary>Hides and removes everything.</summary>
     public void Clear()
     {
         Change([], []);
@@ -64,10 +66,10 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
         quadTree.ClearAll();
     }
 
-    /// <summary>It is hidden, or not shown after all.</summary>
+    /// <summary>Hides a thing that is being removed. `QueuedQuadTreeSpawner` also takes it off the list of things to be shown.</summary>
     protected virtual void Withdraw(T data) => Despawn(data);
 
-    /// <summary>Both lists are used again after the call.</summary>
+    /// <summary>Hides and shows the given things. Both lists are reused by the caller, so overrides must copy them.</summary>
     protected virtual void Change(List<T> leaving, List<T> coming)
     {
         foreach (var one in leaving)
@@ -93,9 +95,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     }
 }
 
-/// <summary>
-/// Shows and hides a few things at a time, fewer when the game is slow. Between `Start` and `Stop` it works in an update group.
-/// </summary>
+/// <summary>Shows and hides only a few things at a time, and fewer when the frame rate is low. Works between `Start` and `Stop`.</summary>
 public abstract class QueuedQuadTreeSpawner<T>(
     QuadTree<T> quadTree,
     UpdaterPresetType updaterPresetType,
@@ -119,7 +119,7 @@ public abstract class QueuedQuadTreeSpawner<T>(
         _update = null;
     }
 
-    // Each look at the map says all that is to be done; what was left of the last one is out of date.
+    // Replaces what is left of the queues: the new lists are complete.
     protected override void Change(List<T> leaving, List<T> coming)
     {
         _despawnQueue.Clear();
@@ -144,7 +144,7 @@ public abstract class QueuedQuadTreeSpawner<T>(
 
     internal void OnUpdate() => Work(batchCount(FPSUpdater.FPSStateReactive.Value));
 
-    /// <summary>Hides and shows at most so many of those that wait for it. What comes to nothing does not count.</summary>
+    /// <summary>Hides at most `most` of the waiting things, and shows as many. Those that need no change, or fail, don't count.</summary>
     public void Work(int most)
     {
         for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving); )

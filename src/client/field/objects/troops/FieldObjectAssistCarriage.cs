@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A carriage that has delivered, or was called back, is on its way home.</summary>
+/// <summary>What a carriage does. After `DoAssist` (delivered) and `Cancel` (called back) it is on its way home.</summary>
 public enum EAssistCarriageState
 {
     None,
@@ -13,15 +13,15 @@ public enum EAssistCarriageState
     Cancel,
 }
 
-/// <summary>A carriage that brings goods to the city of an alliance's member.</summary>
+/// <summary>A carriage that brings goods to the city of an ally.</summary>
 public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
 {
-    /// <summary>Null for a slot that the table does not know.</summary>
+    /// <summary>The carriage's row; null when the table has none for its slot.</summary>
     public DataCenter.FieldObjectAssistCarriage.DataNode? Node =>
         Array.Find(DataContext.Tables.FieldObjectAssistCarriage.DataList, row => row.Index == Index);
     public EAssistCarriageState AssistCarriageState { get; private set; }
 
-    /// <summary>Who gets the goods: a member of the alliance, or that one's city.</summary>
+    /// <summary>Id of the ally who gets the goods, or of the ally's city.</summary>
     public long TargetObjectID { get; private set; }
     public IReadOnlyList<CurrencyData> CurrencyDatas { get; private set; } = [];
 
@@ -75,7 +75,7 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         TakeState(carriage.targetObjectId, GetAssistCarriageState(carriage.doAssist, carriage.isCanceled));
     }
 
-    /// <summary>Only a carriage that is still on its way out can be called back.</summary>
+    /// <summary>Calls the carriage back. Does nothing when it is already on its way home.</summary>
     public override void RequestMoveToHome()
     {
         if (AssistCarriageState == EAssistCarriageState.MoveToTarget)

@@ -3,10 +3,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A scout or a carriage: it goes out from one of its owner's slots, never fights, and can neither be held nor be dropped on.</summary>
+/// <summary>
+/// A scout or a carriage. Each uses one of its owner's slots. It never fights, cannot be dragged, and nothing can be dropped on it.
+/// </summary>
 public abstract class FieldObjectErrandTroop : FieldObjectTroop, IHasAlliance
 {
-    /// <summary>Which of its owner's slots it came from.</summary>
+    /// <summary>The number of the owner's slot that the scout or carriage uses.</summary>
     public int Index { get; protected set; }
 
     public override bool CanGrab() => false;

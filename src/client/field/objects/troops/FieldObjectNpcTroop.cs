@@ -4,22 +4,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Monsters on the map: a single troop can attack them.</summary>
+/// <summary>The monsters of a camp on the map, which a single troop can attack.</summary>
 public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IFieldObjectNPC
 {
     public int SpawnSpotTemplateId { get; private set; }
     public ENPCType NpcType { get; private set; }
 
-    /// <summary>The row of its level in `NpcLevel`.</summary>
+    /// <summary>The id of the monster's row in the table `NpcLevel`.</summary>
     public int NpcTemplateId { get; private set; }
 
     public int NpcLevel { get; private set; }
 
-    /// <summary>It vanishes `AliveTimeSec` seconds later; with 0 it stays.</summary>
+    /// <summary>When the monsters appeared. They disappear `AliveTimeSec` seconds later, or never when that is 0.</summary>
     public DateTime SpawnTime { get; private set; }
     public long AliveTimeSec { get; private set; }
 
-    /// <summary>Who called it, if anybody did.</summary>
+    /// <summary>The name of the player who called the monsters; empty when nobody did.</summary>
     public string OwnerName { get; private set; } = "";
 
     public NpcNodes? NpcNodes { get; private set; }
@@ -34,7 +34,9 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     public override string GetName() => this.GetNpcName();
 
-    /// <summary>A monster whose rows are missing has neither a name nor looks: it is refused.</summary>
+    /// <summary>
+    /// Applies the server's record. Throws when the monster's rows are missing, since it then has neither a name nor a look.
+    /// </summary>
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {
         base.InitData(serverData, spawnReason);
@@ -75,7 +77,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     public override bool IsMultiSelectTarget() => true;
 
-    /// <summary>It is being selected from an adventure's list, which shows it by itself.</summary>
+    /// <summary>True while the monsters are being selected from an adventure's list of enemies, which shows their details itself.</summary>
     public bool IsSelectFromSlot { get; set; }
 
     public override IInputProcessable OnSelect2(System.Numerics.Vector2 screenPosition)
@@ -130,7 +132,7 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
         return true;
     }
 
-    // Monsters are unlocked level by level.
+    // Returns a refusal when the player must first beat monsters of a lower level.
     private Refusal? GetLevelRefusal()
     {
         var highest = MyCharacterContextManager.Instance.GetNPCKillMax(NpcType);

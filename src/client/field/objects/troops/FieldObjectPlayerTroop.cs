@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop that a player leads, alone or as a rally. The own one that went out of sight selected or held is selected again.</summary>
+/// <summary>
+/// A player's troop or the army of a rally. If one of the player's own was selected when it lost its view, it is selected again when it
+/// gets a new one.
+/// </summary>
 public abstract class FieldObjectPlayerTroop : FieldObjectTroop
 {
     private bool _wasSelected;
@@ -31,7 +34,7 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         _wasSelected = false;
     }
 
-    /// <summary>It leaves the map because it is back in the player's city.</summary>
+    /// <summary>Whether the troop is removed because it has come back to the player's city.</summary>
     protected bool IsHome(EDestroyReason reason) =>
         reason == EDestroyReason.DeleteLatest
         && FieldObjectContextManager.Instance.IsGoneForGood
@@ -39,19 +42,19 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         && CheckMine(true);
 
     /// <summary>
-    /// Says that it is home as soon as the first men are seen at the gate: its record may be there a little earlier. Answers in how many
-    /// seconds that is. Nobody is told while the player is away in an adventure.
+    /// Shows the toast that a troop is home when its first figures reach the gate, which may be a little after the server's message.
+    /// Returns the seconds until then. The toast is left out while the player is in an adventure.
     /// </summary>
-    protected float WelcomeHome()
+    protected float ShowHomeToast()
     {
         var seconds = FieldObjectManager.Instance.GetFieldObject<Troop>(ViewId)?.FindSecondsToGate() ?? 0;
         if (seconds > 0)
-            Util.DelayedCall(Welcome, seconds);
+            Util.DelayedCall(Show, seconds);
         else
-            Welcome();
+            Show();
         return seconds;
 
-        static void Welcome()
+        static void Show()
         {
             if (FieldGame.Current.CanSpawn(EFieldObjectDataType.Field))
                 FieldGame.Current.ShowToast("FieldNotice_TroopsReturnCity");

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The army of a rally. It waits inside its leader's city until it sets out; friends' troops that are dropped on it join it.</summary>
+/// <summary>
+/// The army of a rally. It waits inside its leader's city until it sets out. Allies join the rally by dropping a troop on it.
+/// </summary>
 public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObjectRally, IHasAlliance
 {
     private readonly Lifetime _disposablesOnClear = new();
@@ -20,11 +22,11 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public long TotalSoldierAmount { get; private set; }
     public StationData? StationData { get; private set; }
 
-    /// <summary>The record does not tell it.</summary>
+    /// <summary>Always 0: the server's record does not tell the commander's level.</summary>
     public int PrimaryCommanderLevel => 0;
     public override int? OwnerCityLevel => _ownerCityLevel;
 
-    /// <summary>Null for a rally that does not concern the player's alliance.</summary>
+    /// <summary>Returns the data of the rally; null when it doesn't concern the player's alliance.</summary>
     public RallyInfoData? GetRallyInfo() => RallyManager.Instance.GetRallyInfoFromRallyObjectId(ObjectId);
 
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
@@ -60,7 +62,9 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
             OnStayAtChanged.Raise((previous, StayingInfo.StayAt));
     }
 
-    /// <summary>The server leaves the speed of the player's own rally to the client at times.</summary>
+    /// <summary>
+    /// Returns the speed in map units a second. For the player's own rally the server sometimes sends 0, and the client calculates it.
+    /// </summary>
     public override float GetSpeed()
     {
         var speed = base.GetSpeed();
@@ -77,7 +81,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public override void Clear(EDestroyReason reason)
     {
         if (IsHome(reason))
-            WelcomeHome();
+            ShowHomeToast();
         base.Clear(reason);
         _disposablesOnClear.Clear();
     }
@@ -120,7 +124,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         }
         if (GetRallyInfo() is not { } rally)
             return true;
-        // Both objects may be other ones by the time that the player has answered.
+        // After the player's answer both records may be used for other objects, so the ids are passed on.
         var troopId = troop.ObjectId;
         if (rally.Target.IsWarFrenzyBuffRequired())
             BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());
@@ -129,7 +133,10 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         return true;
     }
 
-    /// <summary>Checks, finds the way, and sends the troop; a long way is asked about first. False when it was refused.</summary>
+    /// <summary>
+    /// Sends a troop to join the rally after all checks. If the way takes too long, the player is asked first. Returns false when the troop
+    /// may not join.
+    /// </summary>
     public static async Task<bool> TryToJoinRally(long rallyId, long troopId)
     {
         var (rallies, objects) = (RallyManager.Instance, FieldObjectContextManager.Instance);
@@ -151,12 +158,12 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         return true;
     }
 
-    /// <summary>Sends a troop that is on the map already, and says why it was refused.</summary>
+    /// <summary>Sends a troop that is already on the map to join the rally, and tells the player when the server refuses.</summary>
     public static async Task JoinRally(long rallyId, long troopId)
     {
         if (!TroopManager.Instance.IsMyTroop(troopId))
             return;
-        // It may have ended while the player was asked.
+        // The rally may have ended while the player was asked.
         if (RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId) is not { } rally)
         {
             RallyManager.ShowJoinRefusal("FailedNotJoinRallyEnd", null);

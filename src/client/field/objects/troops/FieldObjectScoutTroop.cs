@@ -4,22 +4,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A scout on the map. Its state is the server's; while it works on a memorial it stays inside that.</summary>
+/// <summary>
+/// A scout on the map. The server decides its state. While it restores or wakes a memorial, it stays inside it and is not shown.
+/// </summary>
 public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObjectScout
 {
-    /// <summary>Null for a slot that the table does not know.</summary>
+    /// <summary>The scout's row; null when the table has none for its slot.</summary>
     public DataCenter.FieldObjectScout.DataNode? Node =>
         Array.Find(DataContext.Tables.FieldObjectScout.DataList, row => row.Index == Index);
     public EScoutState ScoutState { get; private set; }
     public DateTime LastStateUpdateTime { get; private set; }
 
-    /// <summary>Of a memorial, the id of its spot.</summary>
+    /// <summary>The id of the scout's target; for a memorial the id of its spot on the map.</summary>
     public long TargetObjectId { get; private set; }
     public EFieldObjectType TargetObjectType { get; private set; } = EFieldObjectType.None;
 
     public Signal<(EScoutState Old, EScoutState New)> OnScoutStateChanged { get; } = new();
 
-    /// <summary>After each change of one of the player's own.</summary>
+    /// <summary>Raised after each change of one of the player's own scouts.</summary>
     public Signal OnScoutUpdated { get; } = new();
 
     public bool IsScoutStaying => ScoutState is EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
@@ -45,7 +47,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
             return;
         IsTutorial = record.isTutorialObject;
         ScoutState = EScoutState.None;
-        // Known before anything else, so that a scout at work never gets a view.
+        // Set before anything else, so that no view is created for a scout that stays in a memorial.
         StayingInfo.StayAt = StayOf(record.state, record.targetObjectId);
         UpdateOwnData(record);
     }
@@ -72,17 +74,17 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
         TakeState(scout.state, scout.lastStateUpdateTime, scout.targetObjectType, scout.targetObjectId);
     }
 
-    /// <summary>Null while the target is too far away to be loaded.</summary>
+    /// <summary>Returns the scout's target; null while it is too far away to be loaded.</summary>
     public FieldObjectCommon? GetScoutTargetFieldObject() =>
         TargetObjectType == EFieldObjectType.Memorial
             ? MemorialManager.Instance.GetMemorialData((int)TargetObjectId)
             : FieldObjectContextManager.Instance.GetFieldObject(TargetObjectId);
 
-    /// <summary>A scout that cannot be seen is found where it works.</summary>
+    /// <summary>Returns what the camera goes to: the target while the scout stays inside it, otherwise the scout.</summary>
     public override ICameraFocusable? GetCameraFollowingTarget() =>
         TargetObjectId != 0 && (IsScoutStaying || ScoutState == EScoutState.None) ? GetScoutTargetFieldObject() : this;
 
-    /// <summary>One of the player's own says what its errand is.</summary>
+    /// <summary>For the player's own scouts, returns a text about their errand.</summary>
     public override string GetStateText() =>
         CheckMine(true) && ScoutManager.Instance.GetScoutData(Index) is { IsSpawned: true } scout
             ? scout.GetStateUIString()
@@ -90,7 +92,10 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
 
     public override Sprite? GetStateIcon() => ScoutResource.Instance.FindScoutStateIcon(ScoutState);
 
-    /// <summary>Exploring, waiting and the work on a memorial each last a fixed time.</summary>
+    /// <summary>
+    /// Returns when the scout's current work began and ends; null while it has none. Exploring, waiting and the work on a memorial each
+    /// take a fixed time.
+    /// </summary>
     public override (DateTime Start, DateTime End)? GetWorkSpan()
     {
         var time = ScoutState switch

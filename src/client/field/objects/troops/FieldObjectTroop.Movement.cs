@@ -7,13 +7,13 @@ using static Verdanth.ETroopTransformState;
 
 namespace Verdanth;
 
-/// <summary>The way: what the server told of it, and where the troop is shown until it tells more.</summary>
+/// <summary>The troop's movement: the path that the server sent, and the position where the troop is shown between two messages.</summary>
 public abstract partial class FieldObjectTroop
 {
-    // After a pause of the program the way is made up for in steps of at most this many seconds.
-    private const float LongestStep = 1;
+    // The longest step in seconds. After a pause of the program the missed time is made up for in several steps.
+    private const float MaxStepSeconds = 1;
 
-    // By EMoveState, then for Idle, Battle and DeathMove.
+    // How the figures stand, go and look. A row for each `EMoveState`, with columns for the battle states Idle, Battle and DeathMove.
     private static readonly ETroopTransformState[][] Transforms =
     [
         [Stop_LookAt_Last, Stop_LookAt_Target, Stop_LookAt_Last],
@@ -24,7 +24,7 @@ public abstract partial class FieldObjectTroop
         [Move_LookAt_Target, Move_LookAt_Target, Move_LookAt_Target],
     ];
 
-    // Null leaves the state as it is.
+    // The troop's state, in the same rows and columns as `Transforms`. Null leaves the state as it is.
     private static readonly TroopState?[][] States =
     [
         [TroopState.Holding, TroopState.Attacking, TroopState.Defeating],
@@ -37,7 +37,7 @@ public abstract partial class FieldObjectTroop
 
     private FieldObjectMoveData? _moveData;
     private Vector2 _place,
-        _toldPlace,
+        _raisedPlace,
         _moveDirection,
         _troopDirection;
     private Vector2? _fixedDirection;
@@ -47,13 +47,16 @@ public abstract partial class FieldObjectTroop
 
     public EMoveState CurrentMoveState { get; private set; }
 
-    /// <summary>Whether it fights, as it looks; `BattleState` is what the server says.</summary>
+    /// <summary>The battle state as it is shown. `BattleState` is what the server says.</summary>
     public EBattleState CurrentBattleState { get; private set; }
 
-    /// <summary>The point of the path that it goes to.</summary>
+    /// <summary>The point of the path that the troop is going to; null when it stands or has arrived.</summary>
     public Vector2? WayPoint { get; private set; }
 
-    /// <summary>The whole path, empty without one. `GetCurMovePathIndex` tells how far it had come when the server told of it.</summary>
+    /// <summary>
+    /// All points of the path; empty without one. `GetCurMovePathIndex` is the point that the troop was going to when the server sent the
+    /// path.
+    /// </summary>
     public IReadOnlyList<Vector2> MovePath => _moveData?.path ?? [];
 
     [Listed]
@@ -62,7 +65,7 @@ public abstract partial class FieldObjectTroop
     public long MoveTargetObjectId => _moveData?.targetObjectId ?? 0;
     public Vector2 MoveTargetPosition => _moveData?.targetPosition ?? Vector2.Zero;
 
-    // Empty for open ground, and for what nobody has told of yet.
+    // The name of the march's target. Empty when the troop goes to a position, or when the name is not known yet.
     private string MoveTargetName
     {
         get
@@ -72,12 +75,12 @@ public abstract partial class FieldObjectTroop
                 _moveTarget = (MoveTargetObjectId, target.GetName());
             else if (FieldObjectSummaryBase.Convert(summary) is { } known)
                 _moveTarget = (MoveTargetObjectId, known.Name);
-            // It may be too far away by now.
+            // Uses the name that was found earlier, since the target may be too far away by now to be loaded.
             return _moveTarget.Id == MoveTargetObjectId ? _moveTarget.Name : "";
         }
     }
 
-    /// <summary>What it is about, and where it goes.</summary>
+    /// <summary>Returns a text for what the troop does, with the target's name while it marches.</summary>
     public virtual string GetStateText() =>
         CurrentTroopState == TroopState.Moving && MoveTargetName is { Length: > 0 } target
             ? StringUtil.FormatUI("MapObject_MarchTo", Markup.Literal(target))
@@ -86,10 +89,10 @@ public abstract partial class FieldObjectTroop
     /// <summary>Map units a second.</summary>
     public virtual float GetSpeed() => _moveData?.speed ?? 1;
 
-    /// <summary>Where it is shown.</summary>
+    /// <summary>The position where the troop is shown.</summary>
     public override Vector2 GetWorldPosition() => _place;
 
-    /// <summary>Where its figures look.</summary>
+    /// <summary>The direction in which the troop's figures look.</summary>
     public Vector2 GetCurrentDirection() =>
         _fixedDirection
         ?? (GetTroopTransformState() is Stop_LookAt_Target or Move_LookAt_Target_w_Interp ? _troopDirection : _moveDirection);
@@ -97,12 +100,12 @@ public abstract partial class FieldObjectTroop
     public Signal<Vector2> OnPositionChanged { get; } = new();
     public Signal OnDirectionChanged { get; } = new();
 
-    /// <summary>The server told something about the way, new or not.</summary>
+    /// <summary>Raised after each message about the path, even if nothing has changed.</summary>
     public Signal OnMoveDataChanged { get; } = new();
 
     public Signal<long> OnMoveTargetChanged { get; } = new();
 
-    /// <summary>Until it has arrived where it is shown.</summary>
+    /// <summary>Returns the time until the troop, from where it is shown now, reaches the end of its path.</summary>
     public TimeSpan GetEstimatedArrivalTime() =>
         _moveData is { state: not (EMoveState.StopNormal or EMoveState.StopBattle) } move
             ? FieldObjectTimeUtil.GetEstimatedArrivalTime(move, _currentPathIndex, _place)
@@ -123,7 +126,7 @@ public abstract partial class FieldObjectTroop
             ? Stop_LookAt_Last
             : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
 
-    /// <summary>Makes it look there until it next turns; clockwise from up.</summary>
+    /// <summary>Makes the troop look in a direction, until its next turn. Degrees, clockwise from up.</summary>
     public void SetDirection(int degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
@@ -131,7 +134,7 @@ public abstract partial class FieldObjectTroop
         OnDirectionChanged.Raise();
     }
 
-    // The server's place counts, unless the figures are on a way of their own.
+    // Also moves the shown troop to the server's position, unless it moves in a formation, approaches an enemy or retreats beaten.
     public override void UpdatePosition(Vector2 position)
     {
         base.UpdatePosition(position);
@@ -143,7 +146,7 @@ public abstract partial class FieldObjectTroop
     {
         var isOtherTarget = MoveTargetObjectId != move.targetObjectId;
         _moveData = move;
-        // A newer server may know more of them.
+        // A newer server may send states that this client doesn't know.
         CurrentMoveState = Enum.IsDefined(move.state) ? move.state : EMoveState.StopNormal;
         WayPoint = null;
         _destinationReached = false;
@@ -160,16 +163,16 @@ public abstract partial class FieldObjectTroop
 
     protected override void HandleUpdateAsync(float seconds)
     {
-        for (var left = seconds; left > 0; left -= LongestStep)
-            Go(MathF.Min(left, LongestStep));
+        for (var left = seconds; left > 0; left -= MaxStepSeconds)
+            Go(MathF.Min(left, MaxStepSeconds));
         if (!IsDefeated)
             SetTroopState(GetTroopState());
-        FollowRelationship();
+        UpdateShownRelationship();
         if (IsComponentSpawned)
             OnTroopUpdate.Raise(seconds);
     }
 
-    // The looks follow with the next step.
+    // Does nothing: `Go` raises the signal with the troop's next step.
     protected override void BattleStateChanged(EBattleState old, EBattleState current) { }
 
     private void ResetMovement()
@@ -179,7 +182,7 @@ public abstract partial class FieldObjectTroop
         _fixedDirection = null;
         CurrentMoveState = EMoveState.StopNormal;
         CurrentBattleState = Idle;
-        _place = _toldPlace = Position;
+        _place = _raisedPlace = Position;
         _moveDirection = _troopDirection = -Vector2.UnitY;
     }
 
@@ -195,9 +198,9 @@ public abstract partial class FieldObjectTroop
         if (goal is { } point && GetTroopTransformState() >= Move_LookAt_Last)
             _place = Vector2.DistanceSquared(_place, point) <= step * step ? point : _place + Geometry.Direction(point - _place) * step;
 
-        if (!Geometry.Same(_place, _toldPlace))
+        if (!Geometry.Same(_place, _raisedPlace))
         {
-            _toldPlace = _place;
+            _raisedPlace = _place;
             OnPositionChanged.Raise(_place);
         }
         if (hasTurned)
@@ -209,10 +212,13 @@ public abstract partial class FieldObjectTroop
             OnBattleStateChanged.Raise((oldBattleState, CurrentBattleState));
     }
 
-    /// <summary>Where this step leads. The next point of the path counts as soon as the step reaches the last one.</summary>
+    /// <summary>
+    /// Returns the point that this step leads to; null when the troop stands. A point of the path that lies within the step is passed, and
+    /// the next one is returned.
+    /// </summary>
     private Vector2? NextGoal(float step)
     {
-        // In a formation it goes to its place there; at the end of a path it waits for the server's word.
+        // In a formation the troop goes to the position that the server sent. Without a path it stays where it is.
         if (WayPoint is not { } point)
             return CurrentMoveState == EMoveState.MoveFormation ? Position : null;
         if (Vector2.DistanceSquared(_place, point) > step * step)
@@ -234,7 +240,7 @@ public abstract partial class FieldObjectTroop
         OnDirectionChanged.Raise();
     }
 
-    // True when it goes another way now.
+    // Updates the directions of the march and of the figures. Returns true when the march's direction has changed.
     private bool Turn(Vector2? goal)
     {
         var enemy = CurrentBattleState == Battle ? FieldObjectContextManager.Instance.GetFieldObject(BattleTargetObjectId) : null;

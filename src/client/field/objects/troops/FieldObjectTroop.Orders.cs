@@ -4,16 +4,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the player can tell a troop to do, and how it takes touches.</summary>
+/// <summary>Orders that the player can give to a troop, and how the troop takes touches.</summary>
 public abstract partial class FieldObjectTroop
 {
     public Signal OnHoldRequested { get; } = new();
 
-    /// <summary>Its side has won a stage of the adventure: everybody raises the weapon.</summary>
+    /// <summary>Raised when the troop's side has won a stage of the adventure, so that its figures raise their weapons.</summary>
     public Signal OnStageWon { get; } = new();
     public Signal<Vector2> OnMoveRequested { get; } = new();
 
-    /// <summary>Several of its kind can be selected together.</summary>
+    /// <summary>Whether the troop can be selected together with others.</summary>
     public virtual bool IsMultiSelectable() => false;
 
     public void RequestMove(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure = null)
@@ -36,7 +36,7 @@ public abstract partial class FieldObjectTroop
 
     public void RequestMove(Vector2 position, Action<SC_FAILED_CALC_PATH>? onFailure = null) => SendMove(0, position, onFailure);
 
-    /// <summary>Stops it where it is.</summary>
+    /// <summary>Orders the troop to stop where it is.</summary>
     public void RequestHold()
     {
         NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = ObjectId });
@@ -61,10 +61,10 @@ public abstract partial class FieldObjectTroop
         }
     }
 
-    /// <summary>Where it stayed when it was selected: that place is selected for it. Else null.</summary>
+    /// <summary>The place that was selected instead of the troop, because the troop stays in it. Null otherwise.</summary>
     public FieldObjectCommon? SelectedPlace { get; private set; }
 
-    /// <summary>What stays somewhere leaves the selection to that place.</summary>
+    /// <summary>Selects the troop, or the place that it stays in.</summary>
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         SelectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
@@ -77,7 +77,7 @@ public abstract partial class FieldObjectTroop
     public override void OnDeselect()
     {
         base.OnDeselect();
-        // It may have left by now.
+        // The troop may have left the place since it was selected.
         var place = SelectedPlace;
         SelectedPlace = null;
         place?.OnDeselect();

@@ -4,19 +4,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The line on the ground that shows where it goes.</summary>
+/// <summary>The line on the ground that shows the troop's path.</summary>
 public abstract partial class FieldObjectTroop
 {
     private SpatialPathUI? _pathRender;
     private ERelationship _shownRelationship;
 
-    /// <summary>Monsters keep their ways to themselves.</summary>
+    /// <summary>Whether the troop's path is drawn. The paths of monsters are not.</summary>
     protected virtual bool ShowsPath => true;
 
     protected void RecolorPath() => _pathRender?.SetRelationship(RelationshipHelper.GetShownRelationship(this));
 
-    // Whom it marches at may come into view, or change sides, without a word about the troop itself.
-    private void FollowRelationship()
+    // Recolours the path when the troop's shown relationship has changed. That can happen without a message about the troop, when its
+    // target comes into view or changes sides.
+    private void UpdateShownRelationship()
     {
         var shown = RelationshipHelper.GetShownRelationship(this);
         if (shown == _shownRelationship)
@@ -50,7 +51,7 @@ public abstract partial class FieldObjectTroop
         );
     }
 
-    /// <summary>It is seen on this way, and the line leads there too.</summary>
+    /// <summary>Draws the line along the way on which the troop's figures are drawn.</summary>
     public void LeadPath(MarchWay way) => _pathRender?.Lead(way.Points, way.IsSettled);
 
     private void ClearPath(bool fade)

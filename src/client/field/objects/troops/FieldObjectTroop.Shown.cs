@@ -3,26 +3,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What icons, tags and lists tell of any troop. Scouts and carriages answer by states of their own.</summary>
+/// <summary>What icons, tags and lists show of a troop. Scouts and carriages override it, since they have states of their own.</summary>
 public abstract partial class FieldObjectTroop
 {
-    /// <summary>A state of its own has changed that `OnTroopStateChanged` does not tell of.</summary>
+    /// <summary>Raised when a scout's or carriage's own state has changed, for which `OnTroopStateChanged` is not raised.</summary>
     public Signal OnStateIconChanged { get; } = new();
 
-    /// <summary>It was selected, grabbed or let go.</summary>
+    /// <summary>Raised when the troop has been selected, grabbed or released.</summary>
     public Signal OnSelectionChanged { get; } = new();
 
     public virtual Sprite? GetStateIcon() => TroopResource.Instance.FindStateIcon(CurrentTroopState);
 
-    /// <summary>Until what it does now is done; zero when that has no end.</summary>
+    /// <summary>Returns the time until the troop has done what it does now; zero when that has no end.</summary>
     public virtual TimeSpan GetTimeLeft() => GetEstimatedArrivalTime();
 
-    /// <summary>From when to when it works where it stands; null while it does not.</summary>
+    /// <summary>Returns when the troop's work at its place began and when it ends; null while it does no such work.</summary>
     public virtual (DateTime Start, DateTime End)? GetWorkSpan() => null;
 
-    /// <summary>The resources that it carries.</summary>
+    /// <summary>Returns the resources that the troop carries.</summary>
     public virtual IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() => [];
 
-    /// <summary>Where the camera finds it; null when that is not known.</summary>
+    /// <summary>Returns what the camera goes to when the player looks for the troop; null when that isn't known.</summary>
     public virtual ICameraFocusable? GetCameraFollowingTarget() => this;
 }

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Everything on the map that marches: players' troops, monsters, scouts. The server tells its path; between two messages the troop goes on
-/// by itself.
+/// Anything on the map that can march: players' troops, monsters, scouts and carriages. The server sends its path, and between two messages
+/// the client moves it along.
 /// </summary>
 public abstract partial class FieldObjectTroop : FieldObjectCommon
 {
@@ -14,22 +14,24 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     public TroopState CurrentTroopState { get; private set; } = TroopState.Initialized;
 
-    /// <summary>By kind and state.</summary>
+    /// <summary>The troop's soldiers, grouped by their kind and state.</summary>
     public IReadOnlyList<SoldierData> Soldiers { get; private set; } = [];
 
     public string AllianceInitial { get; protected set; } = "";
     public string CharacterName { get; protected set; } = "";
 
-    /// <summary>Whose it is, 0 for nobody's.</summary>
+    /// <summary>The id of the player who owns the troop; 0 for monsters.</summary>
     public long CharacterId { get; protected set; }
 
     public StayInfo StayingInfo { get; } = new();
 
-    /// <summary>Who owns what it marches at.</summary>
+    /// <summary>The city and the alliance that own the march's target.</summary>
     public long TargetCityId { get; private set; }
     public long TargetAllianceId { get; private set; }
 
-    /// <summary>Made for the introduction, and perhaps for this player's.</summary>
+    /// <summary>
+    /// Whether the troop was made for a player's introduction. `IsMyTutorial` is true when it was made for this player's.
+    /// </summary>
     public bool IsTutorial { get; protected set; }
     public bool IsMyTutorial { get; protected set; }
 
@@ -38,13 +40,13 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public Signal<(long Old, long New)> OnStayAtChanged { get; } = new();
     public Signal<IReadOnlyList<SoldierData>> OnSoldiersChanged { get; } = new();
 
-    /// <summary>A commander of one of the player's own has reached a new level.</summary>
+    /// <summary>Raised when a commander of one of the player's own troops has reached a new level.</summary>
     public Signal<CommanderData> OnLevelup { get; } = new();
 
     public Signal OnTroopDefeat { get; } = new();
     public Signal OnTargetRelationChanged { get; } = new();
 
-    /// <summary>Seconds that have passed, each time the troop has gone on, while it has a view.</summary>
+    /// <summary>Raised each time a troop with a view has moved, with the seconds that have passed.</summary>
     public Signal<float> OnTroopUpdate { get; } = new();
 
     public long TotalSoldierCount => Soldiers.Sum(static group => group.amount);
@@ -66,7 +68,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         ResetMovement();
     }
 
-    /// <summary>The server tells of the player's own troops, scouts and carriages with their whole record.</summary>
+    /// <summary>Applies the whole record that the server sends for the player's own troops, scouts and carriages.</summary>
     public virtual void UpdateOwnData(FieldObjectData record) { }
 
     protected void UpdateTroopData(TroopData troop, Vector2 position)
@@ -84,7 +86,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     {
         switch (update)
         {
-            // The old way of moving decides whether the troop jumps to where the server sees it.
+            // `UpdatePosition` comes first, since the old state of the movement decides whether the troop jumps to the server's position.
             case UpdateTroopMoveData move:
                 UpdatePosition(move.position);
                 UpdateMoveData(move.moveData);
@@ -131,7 +133,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         IsTutorial = IsMyTutorial = false;
     }
 
-    /// <summary>What stays inside a place is not shown beside it.</summary>
+    /// <summary>A troop that stays in a place is not shown.</summary>
     public override bool NeedToSpawn() => !IsStay && base.NeedToSpawn();
 
     protected override bool ShouldBeOccludedByFog => false;
@@ -143,7 +145,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
 
     public override bool CheckMine(bool withStay) => TroopManager.Instance.IsMyTroop(ObjectId);
 
-    /// <summary>Who marches at somebody shows by that alone whose enemy it is.</summary>
+    /// <summary>Whether the troop is an enemy. A troop that marches at the player or an ally is one, even before it fights.</summary>
     public override bool CheckEnemy(bool withStay) =>
         FieldObjectContextManager.Instance.GetFieldObject(MoveTargetObjectId) is { } target && target != this
             ? IsOurs(target)
@@ -155,7 +157,9 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         OnChangeCharacterName.Raise(name);
     }
 
-    /// <summary>In a dungeon that is being played, the server takes away what has fallen without another word.</summary>
+    /// <summary>
+    /// Whether the troop has fallen in an adventure's fight: the server removes such troops without telling that they have lost.
+    /// </summary>
     protected bool IsFallenInDungeon(EObjectDespawnReason reason) =>
         reason == EObjectDespawnReason.FieldDespawn
         && FieldObjectDataType == EFieldObjectDataType.InstanceDungeon
@@ -170,7 +174,9 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
             FieldObjectTouchManager.Instance.ReleaseFieldTroops([this]);
     }
 
-    /// <summary>Takes in where the troop stays, 0 for nowhere. True when that is news: the caller then calls `StayAtChanged`.</summary>
+    /// <summary>
+    /// Notes the place in which the troop stays, 0 for none. Returns true when that has changed; the caller then calls `StayAtChanged`.
+    /// </summary>
     protected bool CheckAndStayAtChanged(long stayAt, out long previous)
     {
         previous = StayingInfo.StayAt;

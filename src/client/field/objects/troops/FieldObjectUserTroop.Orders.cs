@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The orders of the march list: each kind of target has its checks, which tell the player themselves why they refuse.</summary>
+/// <summary>Orders from the march list. Each kind of target has checks of its own, which tell the player why they refuse.</summary>
 public sealed partial class FieldObjectUserTroop
 {
-    /// <summary>It has no room for one more piece of what is gathered there.</summary>
+    /// <summary>Whether the troop has no room for one more piece of what is gathered at the point.</summary>
     public bool IsFullFor(FieldObjectGatherable point) =>
         MaxLoadage - GetLoadedCurrencyCountByLoadRatio(1) < (point.DataNode?.CurrencyLoad ?? 1);
 
@@ -63,7 +63,8 @@ public sealed partial class FieldObjectUserTroop
         }
     }
 
-    // It may run after a reply or a question, when this object or the target's stands for something else.
+    // Returns an order that can run later, after a reply or a question. By then the records may be used for other objects, so their ids are
+    // checked.
     private Action MakeMoveOrder(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure)
     {
         var (troopId, targetId) = (ObjectId, target.GetObjectId());

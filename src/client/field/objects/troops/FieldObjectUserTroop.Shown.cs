@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the bar and the lists tell of a player's troop, and how its view comes and goes.</summary>
+/// <summary>What the troop bar and lists show of a player's troop, and how its view is created and removed.</summary>
 public sealed partial class FieldObjectUserTroop
 {
-    /// <summary>Runs while one of the player's own gathers.</summary>
+    /// <summary>Estimates how much one of the player's own troops has gathered. It runs only while the troop gathers.</summary>
     public FieldObjectGatherUpdater GatherUpdater { get; } = new();
 
     public override IEnumerable<(ECurrencyType Type, long Amount)> GetCargo() =>
@@ -26,13 +26,13 @@ public sealed partial class FieldObjectUserTroop
     {
         if (RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId) is { } rally)
             return DataCenter.StringTable.GetUIString(IsStay ? $"TroopInRally_{rally.State}" : "TroopInRally_Following") ?? "";
-        // A stage goes on while the player thinks: who waits there says what he waits for.
+        // In an adventure a troop may stand still for long, so its text says that it waits for orders.
         return this is { FieldObjectDataType: EFieldObjectDataType.InstanceDungeon, CurrentTroopState: TroopState.Holding }
             ? StringUtil.FormatUI("Adventure_TroopWaiting")
             : base.GetStateText();
     }
 
-    /// <summary>Inside a rally it shows what the rally does.</summary>
+    /// <summary>Returns the troop's icon. For a troop inside a rally it shows what the rally does.</summary>
     public override Sprite? GetStateIcon() =>
         (IsStay ? RallyManager.Instance.GetRallyInfoFromTroopObjectId(ObjectId)?.State : null) switch
         {
@@ -61,7 +61,7 @@ public sealed partial class FieldObjectUserTroop
         base.StayAtChanged(previous, current);
     }
 
-    /// <summary>Asks the server how far one of the player's own has come with what it gathers.</summary>
+    /// <summary>Fetches from the server how much one of the player's own troops has gathered, if it is gathering.</summary>
     public void FollowGathering()
     {
         GatherUpdater.Reset();

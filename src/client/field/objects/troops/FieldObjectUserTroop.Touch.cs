@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How a player's troop takes touches: the player's own are held, dragged and sent, others' are targets.</summary>
+/// <summary>
+/// How a player's troop takes touches. The player's own troops can be dragged and sent, and other players' troops are targets.
+/// </summary>
 public sealed partial class FieldObjectUserTroop
 {
-    // Troops that are sent to a friend gather around that one.
-    private const float GatheringWidth = 8;
+    // The greatest distance, on each axis, at which troops that are sent to an ally's troop stop beside it. Map units.
+    private const float MaxOffset = 8;
 
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
 
@@ -39,7 +41,7 @@ public sealed partial class FieldObjectUserTroop
     public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) =>
         CurrentTroopState != TroopState.Defeating && (IsStay ? PlaceOfStay?.IsDropTargetable(grab) ?? false : base.IsDropTargetable(grab));
 
-    // Markers lie close around the figures, which fill less than the circle that can be touched.
+    // The marker around a troop is smaller than the circle that can be touched, since the figures don't fill that circle.
     public override float GetVisualRadius() =>
         PlaceOfStay?.GetVisualRadius() ?? base.GetVisualRadius() * TroopResource.Instance.ScaleFactorForTroopsTouch;
 
@@ -68,11 +70,11 @@ public sealed partial class FieldObjectUserTroop
         else
         {
             foreach (var troop in grab)
-                troop.OnDropTo(grab.Count > 1 ? GetWorldPosition() + Aside() : GetWorldPosition());
+                troop.OnDropTo(grab.Count > 1 ? GetWorldPosition() + RandomOffset() : GetWorldPosition());
         }
         return true;
     }
 
-    // Several troops that gather at one place don't stand on the same point.
-    private static Vector2 Aside() => new(Chance.Between(-GatheringWidth, GatheringWidth), Chance.Between(-GatheringWidth, GatheringWidth));
+    // Returns a random offset, so that several troops sent to one place don't stand on the same point.
+    private static Vector2 RandomOffset() => new(Chance.Between(-MaxOffset, MaxOffset), Chance.Between(-MaxOffset, MaxOffset));
 }

@@ -4,17 +4,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's march: one of the player's own, or somebody else's.</summary>
+/// <summary>A player's troop, formed in a city: one of this player's own, or somebody else's.</summary>
 public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasAlliance, IFieldObjectUserTroop
 {
     private int _ownerCityLevel;
 
-    /// <summary>Monsters that its owner has beaten; they make further fights cheaper.</summary>
+    /// <summary>Monsters that the troop has beaten on this march. Each makes its next fights cheaper.</summary>
     public int NpcKillCount { get; private set; }
 
     public IReadOnlyList<TroopCurrencyData> LoadedResources { get; private set; } = [];
 
-    /// <summary>How much it can carry, measured as `GetLoadedCurrencyCountByLoadRatio` measures what it does carry.</summary>
+    /// <summary>How much the troop can carry. Resources are weighed as in `GetLoadedCurrencyCountByLoadRatio`.</summary>
     public long MaxLoadage
     {
         get
@@ -28,7 +28,10 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public override int? OwnerCityLevel => _ownerCityLevel;
 
-    /// <summary>Where one of the player's own stays, whom it fights or at what it marches; in short when that lies too far away.</summary>
+    /// <summary>
+    /// For one of the player's own troops: the place it stays in, its opponent, or the target of its march. A summary when that is too far
+    /// away to be loaded.
+    /// </summary>
     public IFieldObject? UserTroopTarget => MyTroopContextMananger.Instance.FindTarget(TargetObjectId);
 
     private long TargetObjectId
@@ -60,7 +63,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
             UpdateTroopData(troop);
     }
 
-    /// <summary>The player's own troops are told whole.</summary>
+    /// <summary>Applies the whole record that the server sends for the player's own troops.</summary>
     public void UpdateTroopData(UserTroopData record)
     {
         var target = TargetObjectId;
@@ -95,12 +98,15 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override void Clear(EDestroyReason reason)
     {
         if (IsHome(reason))
-            SpoilsManager.Instance.UnloadAtHome(this, WelcomeHome());
+            SpoilsManager.Instance.UnloadAtHome(this, ShowHomeToast());
         base.Clear(reason);
         GatherUpdater.Reset();
     }
 
-    /// <summary>The player's own are always there to be seen, and those of the introduction only for their player.</summary>
+    /// <summary>
+    /// Whether the troop is to have a view. The player's own always have one, unless they stay in a place. A troop of the introduction is
+    /// only shown to the player for whom it was made.
+    /// </summary>
     public override bool NeedToSpawn()
     {
         if (!FieldGame.Current.CanSpawn(FieldObjectDataType))
@@ -111,7 +117,9 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         return isMine ? !IsStay : base.NeedToSpawn();
     }
 
-    /// <summary>The server leaves the speed of the player's own troops to the client at times.</summary>
+    /// <summary>
+    /// Returns the speed in map units a second. For the player's own troops the server sometimes sends 0, and the client calculates it.
+    /// </summary>
     public override float GetSpeed() =>
         base.GetSpeed() == 0 && CheckMine(true)
             ? FieldObjectTimeUtil.GetTroopSpeed(Soldiers, PrimaryCommanderId, SecondaryCommanderId)
@@ -123,11 +131,11 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public long GetLoadedCurrency(ECurrencyType type) => LoadedResources.FirstOrDefault(one => one.currencyType == type)?.amount ?? 0;
 
-    /// <summary>What it carries, each resource weighed by how much room it takes.</summary>
+    /// <summary>Returns how much the troop carries: each resource times the room that one piece takes, divided by `load`.</summary>
     public long GetLoadedCurrencyCountByLoadRatio(float load) =>
         (long)(LoadedResources.Sum(static one => one.amount * WeightOf(one.currencyType)) / load);
 
-    /// <summary>What an attack costs this troop.</summary>
+    /// <summary>Returns the action points that an attack on the target costs this troop.</summary>
     public int CalcCorrectNeedActionPoint(INeedActionPoint? target)
     {
         if (target is null)
@@ -135,7 +143,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         return TroopRules.GetActionPoints(DataContext.Tables, target.NeedActionPoint, NpcKillCount, CommandersSaving);
     }
 
-    /// <summary>Action points that its commanders save at each attack.</summary>
+    /// <summary>Action points that the troop's commanders save at each attack.</summary>
     public int CommandersSaving =>
         (GetPrimaryCommanderData()?.GetActionPointDecrease() ?? 0) + (GetSecondaryCommanderData()?.GetActionPointDecrease() ?? 0);
 
@@ -161,7 +169,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         if (AllianceId == allianceId)
             return;
         UpdateAllianceId(allianceId);
-        // The place where it gathers is seen as its owner's.
+        // The gather point where the troop stays counts as the troop's, so it gets the same alliance.
         if (FieldObjectContextManager.Instance.GetFieldObject(stayAt) is FieldObjectGatherable place)
             place.UpdateAllianceId(allianceId);
     }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Each attack on it costs action points.</summary>
+/// <summary>A target that costs action points at each attack.</summary>
 public interface INeedActionPoint
 {
     int NeedActionPoint { get; }

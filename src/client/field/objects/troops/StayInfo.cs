@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where a troop stays.</summary>
+/// <summary>The place in which a troop stays, if any.</summary>
 public sealed class StayInfo
 {
-    /// <summary>0 when it is on the map by itself.</summary>
+    /// <summary>The id of the place; 0 when the troop is in none.</summary>
     public long StayAt;
 
     public EBattleState StayAtBattleState;
@@ -13,6 +13,6 @@ public sealed class StayInfo
 
     public bool IsStay => StayAt != 0;
 
-    /// <summary>Who has just come in may not leave at once.</summary>
+    /// <summary>Whether the troop can be sent away. A troop that has just entered a place must wait a moment.</summary>
     public bool CanMove => !IsStay || TimeUtil.Now > LatestStayStartTime + TroopManager.Instance.StayLeaveDelay;
 }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>What a troop does, as the player reads it.</summary>
+/// <summary>What a troop does. The player reads a text for each state.</summary>
 public enum TroopState
 {
     Initialized = -1,
@@ -9,7 +9,7 @@ public enum TroopState
     Holding,
     Staying,
 
-    /// <summary>Beaten, on the way home.</summary>
+    /// <summary>The troop was beaten and is on its way home.</summary>
     Defeating,
     ReturningHome,
     Gathering,
@@ -23,6 +23,6 @@ public enum ETroopTransformState
     Move_LookAt_Last,
     Move_LookAt_Target,
 
-    /// <summary>Between the fight and the way.</summary>
+    /// <summary>The troop moves in its formation while it fights, and its figures look at the enemy.</summary>
     Move_LookAt_Target_w_Interp,
 }
