@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The closed ground of a map: rivers, on which nothing can be built, and mountains, which also stop troops.</summary>
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
-    // Above the mountains, and below the lines of marches and the rings around what is selected.
+    // The sorting order of the marks: above mountains, and below the lines of marches and the rings around what is selected.
     private const int MarkOrder = -21;
 
     private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);

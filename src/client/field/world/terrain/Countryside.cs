@@ -19,23 +19,23 @@ public sealed class Countryside : Component
     // Tiles are laid this far beyond the view, as a part of its size.
     private const float LaidBeyondView = 0.35f;
 
-    // New tiles are laid when there are none left this far beyond the view. Nearer to the view they would change the picture of the ground,
-    // which is larger than the screen.
+    // New tiles are laid before the view comes this near to the end of the old ones. Later they would lie within the stored picture of the
+    // ground, which is larger than the screen, and it would have to be repainted.
     private const float LeastBeyondView = 0.2f;
 
-    // New tiles in a frame, so that none takes long.
+    // How many tiles may be laid in a frame.
     private const int TilesInFrame = 4;
 
-    // Frames between two looks for soldiers among the trees.
+    // How many frames pass between two checks for soldiers among the trees.
     private const int FramesBetweenChecks = 6;
 
     // The distance between two positions for plants, across and up the map, in map units.
     private static readonly Vector2 LowStep = new(1.5f, 0.9f);
 
-    // The same for groups of trees.
+    // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // At this coarseness, only sand and snow get plants: the chunks' own plants stand far apart there.
+    // At this coarseness (see `CoarsenessAt`) only sand and snow get plants, since the chunks' own plants are sparse there.
     private const float BareOnlyCoarseness = 4.8f;
 
     // Farther out, only this part of the positions gets a plant, since the chunks have plants too.
@@ -59,7 +59,7 @@ public sealed class Countryside : Component
     // Map units from the middle of a road that stay free of plants.
     private const float RoadRoom = 1.3f;
 
-    // Plants stay off a river's middle by half of its width times this.
+    // Plants stay away from a river's middle by half of its width times this.
     private const float RiverRoomFactor = 1.1f;
 
     // Map units from the sea that stay free of plants.

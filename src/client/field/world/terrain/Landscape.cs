@@ -29,7 +29,7 @@ internal sealed class Landscape
     public CourseLayout Courses => _courses.Value;
     public RidgeLayout Ridges => _ridges.Value;
 
-    /// <summary>Starts to make all parts on other threads.</summary>
+    /// <summary>Has other threads make all parts before they are needed.</summary>
     public void MakeAhead()
     {
         Task.Run(() => Sheets);

@@ -13,22 +13,22 @@ public sealed class MapPlan : Component
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // Marks stand on a grid. It is drawn in pieces with this many of its points a side, and only those in view.
+    // Marks stand on a grid. It is drawn in square pieces, and only those in view. This is how many points a piece has on each side.
     private const int PointsInPiece = 32;
 
-    // From the camera distance `MarksGrowFrom` on, marks grow with the distance to the power of `GrowthPower`.
+    // The factor by which marks grow is the camera's distance, divided by `MarksGrowFrom`, to the power of `GrowthPower`.
     private const float MarksGrowFrom = 2800;
     private const float GrowthPower = 0.55f;
 
-    // Really marks keep their first size up to `OwnSizeUntil`. From there they grow with the power `CatchUpPower` until they have caught
-    // up.
+    // At first the growth lags behind: up to the camera distance `OwnSizeUntil` marks keep their size, and then catch up with the power
+    // `CatchUpPower`.
     private const float OwnSizeUntil = 4000;
     private const float CatchUpPower = 0.8f;
 
     // The greatest factor by which marks grow.
     private const float MostGrowth = 6.6f;
 
-    // Marks are drawn anew only when the camera's distance changes by at least this part.
+    // Marks are drawn anew only when the camera's distance has changed by at least this part.
     private const float LeastChange = 0.05f;
 
     // The scales of the drawings: map units that 64 of their points take.
@@ -36,7 +36,7 @@ public sealed class MapPlan : Component
     private const float SightScale = 8;
     private const float ShipScale = 62;
 
-    // The radius that has to be free around a mark at its first size, in map units.
+    // The radius around a mark that has to be free before the mark grows, in map units.
     private const float Room = 36;
 
     // Copses, the smallest woods, disappear when marks have grown by this factor.
@@ -80,7 +80,7 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500;
     private const float GateFireWidth = 100;
 
-    // The scale of the rocks below, and the unit of their positions in map units.
+    // The scale of the rocks' drawings below. It is also the unit of their positions.
     private const float RockScale = 19.5f;
 
     // The plan shows no gates. In their place, rocks close the gap that each pass leaves in a ridge, until the mountains have grown over
@@ -106,7 +106,7 @@ public sealed class MapPlan : Component
         ("hill-4", new(1.2f, -3.2f), 1.4f),
     ];
 
-    // The part of the grid's points in open land that get a sight, such as fields or a lake.
+    // The part of the grid's points in open land that show a sight, such as fields or a lake.
     private const float SightShare = 0.075f;
 
     // The part of the grid's points at sea that get a ship.
@@ -163,13 +163,13 @@ public sealed class MapPlan : Component
     /// <summary>Whether the plan's marks are shown, in place of everything that grows on the chunks.</summary>
     public bool HasWoods => _marks.Active;
 
-    /// <summary>Whether the camera has left the plan, but the marks still stand for the map's woods.</summary>
+    /// <summary>Whether the camera has left the plan while its marks are still shown, since the map's woods are not ready.</summary>
     public bool AwaitsMap => HasWoods && !CameraManager.Instance.IsFilterView;
 
     /// <summary>Whether the map's woods are not ready yet, so that the camera should stay over the plan a little longer.</summary>
     public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 
-    /// <summary>The least distance to which the mouse wheel may bring the camera now.</summary>
+    /// <summary>The least distance to which the mouse wheel may bring the camera now; 0 without a limit.</summary>
     public float NearestByWheel => HasWoods && _held < LongestHoldSeconds ? HeldDistance : 0;
 
     /// <summary>Asks for the pictures of the marks in an area and out at sea, with the fog's clouds and the legend.</summary>
@@ -310,7 +310,8 @@ public sealed class MapPlan : Component
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipScale, rank) : null;
 
-        // A mark that is still there from far out stands for all woods around it, so these must cover enough of the ground.
+        // A mark that is still there from far out stands for all woods around it. Where these cover too little of the ground, it disappears
+        // earlier.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
         var bay = new Vector2(Noise.Swing(place, BaySpacing, 7), Noise.Swing(place, BaySpacing, 8)) * BayDepth / Spacing;
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
@@ -368,7 +369,8 @@ public sealed class MapPlan : Component
         && !map.HasBed(place, radius * 0.85f)
         && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
 
-    // Returns a rank from 0 to 0.85. The points below any rank are spread evenly, since the grid is halved again and again.
+    // Returns the rank of a point of the grid, from 0 to 0.85. The points below any rank are spread evenly, since the grid is halved again
+    // and again.
     private static float RankOf(int x, int y)
     {
         var number = 0;

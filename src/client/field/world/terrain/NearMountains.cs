@@ -18,7 +18,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // How far beyond the view the drawings are made ready, as a part of its size.
     private const float ReadyBeyondView = 0.3f;
 
-    // The same for the pieces of the finest drawings.
+    // How far beyond the view the pieces of the finest drawings are made ready, as a part of its size.
     private const float PiecesReadyBeyondView = 0.2f;
 
     private const float FadeSeconds = 0.35f;
@@ -87,11 +87,11 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private static IReadOnlyList<Sprite?> PiecesOf(StrewnDrawings.Mark mark) => FieldSprites.GetBook($"peaks/{mark.Sprite.Name}");
 
-    // Whether the map's own drawings would be enlarged by more than the factor `most`.
+    // Whether the drawings for afar would be enlarged by more than the factor `most`.
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
 
-    // Whether the map's own drawings of all mountains in view have loaded. After a flight of the camera they may not have been needed yet.
+    // Whether the drawings for afar have loaded for all mountains in view. After a flight of the camera they may not have been needed yet.
     private bool AreThereFromAfar(Area view)
     {
         var areThere = true;
@@ -131,7 +131,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         return new Peak(mark, far, new Layer([Draw(mark, NearOf(mark))]));
     }
 
-    // Creates a drawing that is hidden at first. The mark's rank counts from afar only.
+    // Creates a hidden drawing of one picture of a mountain. The mark's rank is left out, since it counts from afar only.
     private Part Draw(StrewnDrawings.Mark mark, Sprite sprite)
     {
         var own = mark with { Sprite = sprite, Rank = 0 };
@@ -159,7 +159,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         var isInPieces =
             peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * PiecesReadyBeyondView)), isSoft: !peak.Near.IsWhole)
             == true;
-        // The drawing for near is only loaded when the pieces are there, or not needed.
+        // While the pieces are loading, the drawing for near has to wait.
         if (isInPieces || peak.Pieces is null)
             peak.Near.Come(view, _gathered, isSoft: true);
         peak.Near.Cover(isInPieces);
@@ -191,7 +191,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         public Sprite Sprite => parts[0].Sprite;
         public Area Ground => parts[0].Ground;
 
-        /// <summary>Whether the layer is fully there, so that nothing below it is seen.</summary>
+        /// <summary>Whether the layer has loaded and is opaque, so that nothing below it is seen.</summary>
         public bool IsWhole { get; private set; }
 
         /// <summary>

@@ -23,7 +23,7 @@ internal sealed class RidgeLayout
     // A ridge counts as running up the screen where the unit vector across it has an x greater than this.
     private const float UprightFrom = 0.5f;
 
-    // A ridge counts as slanting where the x and the y of that vector have a product greater than this.
+    // A ridge counts as slanting where the x and the y of the unit vector across it have a product greater than this.
     private const float SlantingFrom = 0.3f;
 
     // Mountains lower than this are drawn as hills, without snow. The usual height is 1.
@@ -36,18 +36,18 @@ internal sealed class RidgeLayout
     // the usual size.
     private const float UprightBaseSize = 0.2f;
 
-    // They get this part of the usual size on top, times their height.
+    // Where a ridge runs up the screen, a mountain gets this part of the usual size on top, times its height.
     private const float UprightSizeByHeight = 0.7f;
 
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
     private const float BroadHeight = 1.2f;
 
-    // Where a ridge runs up the screen, each mountain has a weight. From afar the heavier ones grow faster and stay in the middle, and the
-    // others step aside, so that the ridge has a crest and no two sides alike.
+    // Where a ridge runs up the screen, each mountain has a weight between these two. From afar heavy mountains grow faster and stay in the
+    // middle, and light ones step aside, so that the ridge does not look even.
     private const float LeastWeight = -0.5f;
     private const float MostWeight = 1.1f;
 
-    // How much faster a mountain grows from afar, for a weight of 1. See `Mark.Swell`.
+    // The `Swell` of a mountain of weight 1, which makes it grow faster from afar. See `StrewnDrawings.Mark`.
     private const float SwellByWeight = 0.27f;
 
     // How much less a mountain of weight 1 steps aside from afar than one of weight 0, in sizes of the mountain.
@@ -59,7 +59,7 @@ internal sealed class RidgeLayout
     // The width of the slope of earth on which a mountain stands, as a part of the mountain's width.
     private const float SlopeWidth = 1.4f;
 
-    // How much faster than its mountain a slope grows from afar. See `Mark.Swell`.
+    // From afar a slope grows faster than its mountain: this is added to the mountain's `Swell`.
     private const float SlopeSwell = 0.14f;
 
     // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
@@ -86,7 +86,7 @@ internal sealed class RidgeLayout
     // From a wood's middle to the edge of its crowns in the picture.
     private const float CrownReach = 14;
 
-    // See `Mark.Rank`. With this rank the woods disappear when the mountains begin to grow.
+    // The rank of all woods at the mountains' feet. With this rank they disappear when the mountains begin to grow.
     private const float WoodRank = 0.86f;
 
     // Woods stand where the noise, from -1 to 1, is above this. The rest are glades.
@@ -195,7 +195,7 @@ internal sealed class RidgeLayout
     /// <summary>The woods before the mountains, in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
 
-    /// <summary>The woods behind the mountains, in such pieces.</summary>
+    /// <summary>The woods behind the mountains, also in pieces that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
 
     private void AddMountains(Ridge ridge, Random chance)
@@ -292,8 +292,8 @@ internal sealed class RidgeLayout
         }
     }
 
-    // Returns the weight of a mountain in a ridge that runs up the screen: above 0 for those that make its crest from afar, below 0 for low
-    // ones. High and low stretches alternate, and so do single mountains.
+    // Returns the weight of a mountain in a ridge that runs up the screen. High and low stretches of the ridge alternate, and so do single
+    // mountains.
     private static float WeightOf(int number, Vector2 place) =>
         Math.Clamp(0.6f * Noise.Swing(place, 260, 12) + 1.6f * (Noise.At(number, 0, 13) - 0.5f), LeastWeight, MostWeight);
 
@@ -302,7 +302,7 @@ internal sealed class RidgeLayout
     // Returns how far a mountain may stand beside the line of its ridge.
     private static float RoomFor(float size, Form form) => MathF.Max(0, RoomBesideLine - size * form.Reach);
 
-    // Returns a rank by which every 32nd mountain stays longest from afar, then every 16th, and so on.
+    // Returns the rank of a mountain by its number in the ridge. From afar every 32nd mountain stays longest, then every 16th, and so on.
     private static float RankOf(int number) =>
         0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 

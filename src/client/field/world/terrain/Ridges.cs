@@ -17,13 +17,13 @@ public sealed class Ridges : Component
     private const int LandmarkOrder = -23;
     private const int WoodOrder = -22;
 
-    // How much faster than the mountains a landmark grows. See `Mark.Swell`.
+    // The `Swell` of a landmark, which makes it grow faster than the mountains. See `StrewnDrawings.Mark`.
     private const float LandmarkSwell = 0.2f;
 
     // The mountains are drawn anew only when their size changes by at least this part.
     private const float LeastChange = 0.04f;
 
-    // From afar, the share of the mountains that is shown falls with this power of their growth.
+    // The share of the mountains that is shown is their growth to the power of minus this.
     private const float ThinningPower = 1.05f;
 
     // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.
@@ -39,7 +39,7 @@ public sealed class Ridges : Component
         (56_000, 11)
     );
 
-    // The camera's distances that `FindCover` compares.
+    // The camera's distances that `FindCover` tries, from near to far.
     private static readonly float[] CoverDistances = [3200, 3800, 4500, 5500, 6500, 8000, 9500];
 
     // The greatest distance between a mountain and a position that it covers, in map units.

@@ -10,7 +10,7 @@ public sealed partial class TerrainManager
     // How strongly land is tinted in its holder's colour, from 0 to 1.
     private const float TintStrength = 0.17f;
 
-    // Parts in which a border is drawn on each side of a cell.
+    // The borders of land are curves. They consist of this many pieces on each side of a cell.
     private const int BorderPartsPerCell = 3;
 
     private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
@@ -188,7 +188,7 @@ public sealed partial class TerrainManager
     private void RenderTerritory()
     {
         var camera = CameraManager.Instance;
-        // A border would run through the streets of a city that is seen from near.
+        // Borders are hidden in a city that is seen from near: they would run through its streets.
         var isInCity = camera.CurrentViewCity.CurrentValue is not null && LODViewResource.IsVillageView(camera.CurrentLod);
         _territoryPicture?.Root.Active = !isInCity;
         if (!camera.IsFilterView && !isInCity)

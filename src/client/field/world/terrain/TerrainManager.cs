@@ -10,13 +10,15 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 {
-    // New chunks in a frame, so that a wide view does not hold up the game. Until they are all there, the background is seen between them.
+    // How many chunks may be created in a frame, so that a wide view does not hold up the game. Until all are there, the background is seen
+    // between them.
     private const int NewChunksInFrame = 6;
 
-    // New chunks in a frame that nobody sees yet: beyond the view's edge, or below a camera that still flies over the plan of the world.
+    // How many chunks may be created in a frame where nobody sees them yet: beyond the view's edge, or below a camera that still flies over
+    // the plan of the world.
     private const int UnseenNewChunksInFrame = 1;
 
-    // Chunks in a frame that change their look, after a change of the zoom level.
+    // How many chunks may change their look in a frame, after a change of the zoom level.
     private const int ChangedChunksInFrame = 2;
 
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
@@ -39,7 +41,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     // that ends over the plan.
     private MathUtil.Bounds2D? _landing;
 
-    // The zoom level at the end of that flight.
+    // The zoom level at the end of the camera's flight.
     private ELevelOfDetail _landingLevel;
 
     public FieldChangeTerrainDataBase? CurrentFieldChangeTerrainData { get; private set; }

@@ -12,7 +12,7 @@ public sealed class Valleys
     // Only one in this many points of a river is checked.
     private const int PointsPerSample = 5;
 
-    // A mountain moves aside by a change of its `Mark.Drift`, in steps of this many map units.
+    // How far a mountain moves aside in one step, in map units. It does so through its `Drift`, so only from afar.
     private const float StepLength = 9;
     private const int MostSteps = 4;
 
@@ -79,7 +79,7 @@ public sealed class Valleys
         return best with { Rank = rank };
     }
 
-    // Returns the rank with which the mark disappears before it hides a river or stands in the sea.
+    // Returns the mark's rank, or a higher one if the mark has to disappear earlier, before it hides a river or stands in the sea.
     private float RankOf(in StrewnDrawings.Mark mark)
     {
         foreach (var (growth, share, waters) in _stages)

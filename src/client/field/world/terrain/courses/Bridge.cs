@@ -15,7 +15,7 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     // Map units for which a march keeps to the road behind a bridge, at most.
     private const float LongestOnRoad = 90;
 
-    // The march leaves the road where that no longer brings it nearer to its goal by this much for each unit.
+    // A march follows the road only as long as each unit on it brings the goal nearer by at least this much.
     private const float LeastGain = 0.7f;
 
     /// <summary>Returns how far a position lies from the bridge's middle, towards its end and along the bank.</summary>

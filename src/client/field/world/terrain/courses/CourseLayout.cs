@@ -29,7 +29,7 @@ internal sealed class CourseLayout
         (GroundKind.Snow, "ground/road-snow"),
     ];
 
-    // Points of a road over which the picture for one kind of ground fades into the next.
+    // Where the ground changes, a road's picture fades into the next one over this many of the road's points.
     private const int RoadFadePoints = 3;
 
     // Lanes leave a road at least this many of the road's points apart.
@@ -59,10 +59,10 @@ internal sealed class CourseLayout
     // The most by which deep water becomes narrower in places, as a part of its width.
     private const float DeepNarrowing = 0.42f;
 
-    // How far deep water keeps to one bank, as a part of its width.
+    // How far deep water is moved towards one bank or the other, as a part of its width.
     private const float DeepSwing = 0.1f;
 
-    // Points of a river's way from one bend of its deep water to the next.
+    // How many points of a river's way lie between two bends of its deep water.
     private const float DeepBendPoints = 13;
 
     private const int PointsBetweenFords = 160;
@@ -95,7 +95,7 @@ internal sealed class CourseLayout
     // The distance from a bridge within which a road may be drawn off its course in the map data.
     private const float DetourReach = 80;
 
-    // The distance from the sea within which a river is drawn exactly on its course in the map data.
+    // Where the sea is nearer than this, a river is drawn exactly on its course in the map data.
     private const float MouthReach = 110;
 
     // Behind its estuary, a river's banks become visible over this length.
@@ -105,7 +105,7 @@ internal sealed class CourseLayout
     private const float DeepFadesFrom = 85;
     private const float DeepGoneAt = -12;
 
-    // Points at the end of a river over which its deep water fades, since it may flow into another river.
+    // At the ends of a river its deep water fades over this many points, since the river may flow into another one.
     private const float DeepEndPoints = 3;
 
     // At both ends of a trace, its visibility grows by this much from one point to the next, up to 1.
@@ -124,10 +124,10 @@ internal sealed class CourseLayout
     // The width of the pool in which a stream ends, in widths of the stream's picture.
     private const float PoolWidth = 3.3f;
 
-    // A stream flows into another one instead if that is this near, in widths of the stream's picture.
+    // If another stream is this near, the stream flows into that instead. In widths of the stream's picture.
     private const float JoinReach = 2;
 
-    // Points of the stream that are bent towards the other one.
+    // How many points of a stream are bent towards the stream that it flows into.
     private const int JoinPoints = 8;
 
     // The water of a pool is an ellipse: half its width and half its height, as parts of the picture's width.
@@ -154,13 +154,13 @@ internal sealed class CourseLayout
     // The direction of the gatehouse's wall.
     private static readonly Vector2 WallDirection = new(0.894f, -0.447f);
 
-    // Half of the way's length through a gatehouse.
+    // Half of the length for which the way runs through a gatehouse.
     private const float GateDepth = 2.6f;
 
     // A march that would cross the river or the ridge within this distance of a bridge or gate goes through there.
     private const float BridgeReach = 40;
 
-    // The direction of the drawing "map/bridge-along". Mirrored, it leads to the upper left.
+    // The direction of the bridge in the drawing "map/bridge-along". The mirrored drawing leads to the upper left.
     private static readonly Vector2 BridgeDirection = new(0.772f, 0.635f);
 
     private readonly MapInfo _map;

@@ -12,11 +12,12 @@ public sealed class Courses : Component
     private const int ShimmerOrder = -188;
     private const int VergeOrder = -177;
 
-    // From the camera distance `GrowsFrom` on, the width grows with this power of the distance.
+    // From the camera distance `GrowsFrom` on, the width grows with the distance to the power of `GrowthPower`.
     private const float GrowsFrom = 2000;
     private const float GrowthPower = 0.5f;
 
-    // Nearer than this camera distance, roads and the plants beside them are drawn smaller. Beside a city they have the least size.
+    // Nearer than the camera distance `RoadsShrinkFrom`, roads and the plants beside them are drawn smaller, down to `LeastRoadSize` beside
+    // a city.
     private const float RoadsShrinkFrom = 850;
     private const float LeastRoadSize = 0.24f;
 

@@ -12,7 +12,7 @@ public sealed class Shimmer : Component
     // A strip is drawn in pieces of this many points, so that only what is in view is drawn.
     private const int PointsInPiece = 24;
 
-    // How many lengths of their picture the streaks drift in a second.
+    // The speed of the streaks, in lengths of their picture a second.
     private const float LengthsPerSecond = 0.02f;
 
     // The length of the picture, in widths of its strip.

@@ -24,10 +24,10 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const float PatchLength = 74;
     private const float PatchStrength = 0.42f;
 
-    // Where the cover is less than this, grass is drawn.
+    // Where sand or snow cover less of the ground than this, from 0 to 1, grass is seen.
     private const float GrassBelow = 0.54f;
 
-    // Around `GrassBelow` the cover changes this many times as fast as from chunk to chunk. Otherwise broad plains would be neither white nor
+    // Near `GrassBelow` the cover changes this many times as fast as from chunk to chunk. Otherwise broad plains would be neither white nor
     // green.
     private const float EdgeSteepness = 3.6f;
 
@@ -84,7 +84,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     /// <summary>Whether grass may be seen in the square of a chunk's size around this middle.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
-    // Returns the least and the greatest `Bare` of all chunks that affect the ground there.
+    // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`.
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
         var (column, row) = ((int)MathF.Floor(middle.X / map.ChunkSize), (int)MathF.Floor(middle.Y / map.ChunkSize));

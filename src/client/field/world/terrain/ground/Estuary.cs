@@ -11,16 +11,16 @@ public sealed class Estuary
     /// <summary>The distance along the river from the shore to where its banks begin to part.</summary>
     public const float Length = 70;
 
-    // Beyond `Length`, the beach goes on inland by this much, below the river's own banks.
+    // The beach goes on inland by this much behind `Length`. There the river's own banks are drawn over it.
     private const float Overlap = 30;
 
-    // Points of the shore this near to the mouth give way to the banks.
+    // The shore's points within this distance of the mouth are replaced by the river's banks.
     private const float MouthReach = 58;
 
     // From the river's middle to its bank, as a part of the river's width.
     private const float HalfWidthShare = 0.445f;
 
-    // How far the banks have moved apart, at each part of `Length` from the shore.
+    // How far the banks have moved apart (`Parted`), at parts of `Length` from the shore.
     private static readonly (float Part, float Parted)[] PartedBanks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
 
     private const int SmoothingPasses = 3;

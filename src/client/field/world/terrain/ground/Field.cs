@@ -27,7 +27,8 @@ public sealed class Field : Component
     // The camera's distance from which waves are too small to be seen.
     private const float WavesEndAt = 6000;
 
-    // The amount of `DrawEffect.Grass` by the camera's distance. At exactly one or two thirds the shader has half the work.
+    // The amount of `DrawEffect.Grass` by the camera's distance: the greater it is, the coarser is the grass's pattern. At exactly one or
+    // two thirds the shader has half the work.
     private static readonly Curve Patches = Curve.Lines(
         (130, 0),
         (280, 0.27f),

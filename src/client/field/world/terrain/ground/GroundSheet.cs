@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>
 /// Collects coloured patches of ground and makes meshes of them, in square pieces, so that only what is in view is drawn.
 /// </summary>
-/// <param name="pictureSize">Units of the map that one picture of the texture covers.</param>
+/// <param name="pictureSize">The side of the square that one repetition of the texture covers, in map units.</param>
 public sealed class GroundSheet(float pictureSize)
 {
     private const float PieceSide = 2000;

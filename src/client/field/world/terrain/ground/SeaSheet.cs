@@ -114,7 +114,7 @@ public sealed class SeaSheet
         }
     }
 
-    // Adds the step that covers all water at least this far from the land.
+    // Adds a darker step of the deep sea, over all water that is at least this far from the land.
     private void AddStep(float depth, Color colour)
     {
         var sheet = new GroundSheet(WaveSize);

@@ -14,7 +14,7 @@ public sealed class Shore : Component
     private const int ShimmerOrder = -196;
     private const int ThingOrder = -23;
 
-    // From the camera distance `BeachGrowsFrom` on, the beach widens with this power of the distance.
+    // From the camera distance `BeachGrowsFrom` on, the beach widens with the distance to the power of `BeachGrowthPower`.
     private const float BeachGrowsFrom = 4000;
     private const float BeachGrowthPower = 0.42f;
 
