@@ -6,7 +6,7 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>The player's city: buildings, decorations, work that takes time, and what fields and mines have given.</summary>
+/// <summary>Sets up the player's city: buildings, decorations, jobs that take time, and what fields and mines have produced.</summary>
 internal sealed class CityFeature : GameFeature
 {
     private static VillageManager Villages => VillageManager.Instance;

@@ -4,7 +4,7 @@ using DailyOpenRow = DataCenter.EventDailyOpenQuest.QuestNode;
 
 namespace Verdanth;
 
-// The quests of live events, each event by the template id of its schedule. Records for one that has not been built are dropped.
+// The quests of live events. An event is found by the template id of its schedule. Records for an event that was not added are dropped.
 public sealed partial class QuestManager
 {
     private readonly EventQuests _eventOnlyQuests = new();
@@ -72,12 +72,17 @@ public sealed partial class QuestManager
 
     public IEnumerable<QuestAttainment>? GetEventSwitchPointQuests(int scheduleTId) => _eventSwitchPointQuests.All(scheduleTId);
 
-    /// <summary>Without a schedule this tells of the switch-point events, whatever its name says.</summary>
+    /// <summary>
+    /// Returns the signal for switch-point events, whatever the method's name says. The overload with a schedule is for events with ranked
+    /// stages.
+    /// </summary>
     public Signal GetEventStageRankingQuestUpdateSubscriber() => _eventSwitchPointQuests.OnQuestUpdated;
 
     // --- Events with ranked stages
 
-    /// <summary>A stage begins: its quests take the place of the last one's, and whoever listens goes on listening.</summary>
+    /// <summary>
+    /// Replaces an event's quests by those of the stage that begins. Whoever listens to the event's signal need not subscribe again.
+    /// </summary>
     public void InitializeStageRankingQuests(int scheduleTId, IEnumerable<DataCenter.EventStageRanking.QuestNode> rows) =>
         _eventStageRankingQuests.Put(
             scheduleTId,
@@ -131,7 +136,7 @@ public sealed partial class QuestManager
         Refresh(ReddotTagHelper.EventDailyOpenReddotTag);
     }
 
-    /// <summary>One column: those that can be claimed first, the claimed ones last.</summary>
+    /// <summary>Returns the quests of one column: first those that can be claimed, last those that were.</summary>
     public IEnumerable<QuestAttainment>? GetEventDailyOpenQuests(int scheduleTId, int day, int column) =>
         GetEventDailyOpenSpecificDayQuests(scheduleTId, day, column, column)
             ?.OrderByDescending(static quest => quest.IsRewareded ? 0 : (int)quest.State);
@@ -145,7 +150,9 @@ public sealed partial class QuestManager
 
     public Signal? GetEventDailyOpenQuestUpdateSubscriber(int scheduleTId) => _eventDailyOpenQuests.Find(scheduleTId)?.OnQuestUpdated;
 
-    /// <summary>How many quests are claimed, how many the last chest asks for, and the chests; -1, -1 and null without chests.</summary>
+    /// <summary>
+    /// Returns how many quests are claimed, how many the last chest needs, and the chests; -1, -1 and null when the event has no chests.
+    /// </summary>
     public (int Claimed, int Most, IReadOnlyList<EventDailyOpenSectionQuestData>? Sections) GetEventDailyOpenSectionQuestInfos(
         int scheduleTId
     ) =>
@@ -155,7 +162,7 @@ public sealed partial class QuestManager
 
     // --- All kinds
 
-    /// <summary>Null for an event or a quest that is not held.</summary>
+    /// <summary>Returns null for an event or a quest that was not added.</summary>
     public QuestAttainment? GetEventQuest(int scheduleTId, EEventType eventType, int questTid) =>
         QuestsOf(scheduleTId, eventType).FirstOrDefault(quest => quest.TemplateId == questTid);
 
@@ -167,7 +174,7 @@ public sealed partial class QuestManager
             ContainerOf(eventType)?.RemoveEvent(eventScheduleTid);
     }
 
-    /// <summary>How many of an event's quests can be claimed; a chest that waits counts as one more.</summary>
+    /// <summary>Returns how many of an event's quests can be claimed. A chest that can be claimed counts as one more.</summary>
     public int GetRewardReddotsCount(int scheduleTId, EEventType eventType)
     {
         var hasChest =

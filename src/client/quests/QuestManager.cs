@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Owns the quests of every kind. The server counts; this only holds what it has told.</summary>
+/// <summary>Keeps the quests of every kind. Only the server counts progress: the quests here show what it has told.</summary>
 public sealed partial class QuestManager : ComponentSingleton<QuestManager>
 {
     private readonly DailyQuests _dailyQuest = new();
@@ -43,7 +43,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
         Refresh(ReddotTagHelper.DailyQuestReddotTag);
     }
 
-    /// <summary>Those that can be claimed first.</summary>
+    /// <summary>Returns the side quests, beginning with those that can be claimed.</summary>
     public IEnumerable<QuestAttainment> GetSideQuests() => _sideQuest.All.OrderByDescending(static quest => quest.State);
 
     public IEnumerable<DailyQuestAttainmentData> GetDailyQuests() => _dailyQuest.All.Where(static quest => !quest.IsPointQuest);
@@ -54,15 +54,17 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
 
     public QuestAttainment? GetSpecificSideQuest(int templateId) => _sideQuest.Find(templateId);
 
-    /// <summary>A task or a chest of the day, by its group.</summary>
+    /// <summary>Returns the task or chest of the day in that group; null for none.</summary>
     public DailyQuestAttainmentData? GetSpecificDailyQuest(int groupTId) => _dailyQuest.Find(groupTId);
 
     public long GetPointDailyQuestTodayMaxPoint() => _dailyQuest.TodayMaxDailyPoint;
 
-    /// <summary>Tells of each change, with the quests that it has rewarded.</summary>
+    /// <summary>Returns the signal that is raised at each change, with the quests whose rewards have been claimed.</summary>
     public Signal<IReadOnlyList<QuestAttainment>> GetSideQuestUpdateSubscriber() => _sideQuest.OnQuestUpdated;
 
-    /// <summary>Tells of each change and of the new day, with the quests that were rewarded.</summary>
+    /// <summary>
+    /// Returns the signal that is raised at each change and on a new day, with the quests whose rewards have been claimed.
+    /// </summary>
     public Signal<IReadOnlyList<QuestAttainment>> GetDailyQuestUpdateSubscriber() => _dailyQuest.OnQuestUpdated;
 
     // --- The story, the shop's sequences and the pass
@@ -73,7 +75,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
 
     public SequenceQuests GetSequenceQuests() => _sequenceQuests;
 
-    /// <summary>A pass has begun: its missions are built anew, without progress.</summary>
+    /// <summary>Builds the missions of a battle pass that has begun, without progress.</summary>
     public void InitailizeBattlePassQuests() => _battlePassQuests.InitializeQuest();
 
     public void UpdateBattlePassQuests(IReadOnlyList<BattlePassAttainData> records)
@@ -98,7 +100,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
         Audio.Play(Audio.Find("quest_done"));
     }
 
-    /// <summary>A chest of the day opens a window; every other reward is one line.</summary>
+    /// <summary>Shows a quest's rewards: those of a chest of the day in a window, all others in one line.</summary>
     public static void ShowRewardedToast(IEnumerable<UIStuffIcon.DataParam> rewards, bool isDailyPoint)
     {
         if (isDailyPoint)
@@ -108,10 +110,10 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
     }
 
     /// <summary>
-    /// Claims one quest after another, and shows in one window what they brought, also when one of them fails. Does nothing while others are
-    /// still being claimed.
+    /// Claims one quest after another, and then shows all rewards in one window, even if one of the claims fails. Does nothing while an
+    /// earlier call is still claiming.
     /// </summary>
-    /// <param name="quests">The next one is asked for when the one before is paid.</param>
+    /// <param name="quests">Each quest is read only when the one before has been paid.</param>
     /// <param name="claim">True when the server has paid.</param>
     public async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
         where T : QuestAttainment

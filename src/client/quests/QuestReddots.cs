@@ -2,13 +2,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The side quests, tasks and chests of the day that can be claimed.</summary>
+/// <summary>A badge that counts the side quests, tasks and chests of the day that can be claimed.</summary>
 public sealed record HasQuestReddot : ReddotHandler
 {
     public override int Internal_Evaluate() => QuestManager.Instance.GetWholePureQuests().Count(static quest => quest.IsCompelete);
 }
 
-/// <summary>The same for one tab of the tasks' window.</summary>
+/// <summary>
+/// A badge that counts what can be claimed on one tab of the tasks' window: the day's tasks and chests, or the side quests.
+/// </summary>
 public sealed record HasQuestTypeReddot : ReddotHandler
 {
     public bool IsDailyQuest { get; set; }
@@ -17,7 +19,7 @@ public sealed record HasQuestTypeReddot : ReddotHandler
         QuestManager.Instance.GetWholePureQuests().Count(quest => quest.IsCompelete && quest is DailyQuestAttainmentData == IsDailyQuest);
 }
 
-/// <summary>One side quest that can be claimed.</summary>
+/// <summary>The badge of a side quest that can be claimed.</summary>
 public sealed record HasSideQuestItemReddot : ReddotHandler
 {
     public int TemplateId { get; set; }
@@ -25,7 +27,7 @@ public sealed record HasSideQuestItemReddot : ReddotHandler
     public override int Internal_Evaluate() => QuestManager.Instance.GetSpecificSideQuest(TemplateId) is { IsCompelete: true } ? 1 : 0;
 }
 
-/// <summary>One task or chest of the day that can be claimed.</summary>
+/// <summary>The badge of a task or chest of the day that can be claimed.</summary>
 public sealed record HasDailyQuestItemReddot : ReddotHandler
 {
     public int GroupTemplateId { get; set; }
@@ -34,7 +36,7 @@ public sealed record HasDailyQuestItemReddot : ReddotHandler
         QuestManager.Instance.GetSpecificDailyQuest(GroupTemplateId) is { IsCompelete: true } ? 1 : 0;
 }
 
-/// <summary>One quest of an event that can be claimed.</summary>
+/// <summary>The badge of an event's quest that can be claimed.</summary>
 public sealed record HasEventQuestRewardReddot : ReddotHandler
 {
     public int ScheduleTId { get; set; }
@@ -45,14 +47,14 @@ public sealed record HasEventQuestRewardReddot : ReddotHandler
         QuestManager.Instance.GetEventQuest(ScheduleTId, EventType, QuestIdentifier) is { IsCompelete: true } ? 1 : 0;
 }
 
-/// <summary>The missions of the current chapter that can be claimed.</summary>
+/// <summary>A badge that counts the missions of the story's current chapter that can be claimed.</summary>
 public sealed record HasGuideMissionRewardReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
         QuestManager.Instance.GetGuideMissions().CurrentActivatedAttainments?.Count(static mission => mission.IsClaimable) ?? 0;
 }
 
-/// <summary>The chapter's own reward waits.</summary>
+/// <summary>The badge of a chapter's own reward, which can be claimed once all its missions are.</summary>
 public sealed record HasGuideMissionChapterRewardReddot : ReddotHandler
 {
     public override int Internal_Evaluate() => QuestManager.Instance.GetGuideMissions().IsActivatedChapterAttianmentsAllRewarded ? 1 : 0;

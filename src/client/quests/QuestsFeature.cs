@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Tasks, the story, and the quests of events and of the pass.</summary>
+/// <summary>Sets up side quests, the tasks of the day, the story, and the quests of events and of the battle pass.</summary>
 internal sealed class QuestsFeature : GameFeature
 {
     private static QuestManager Quests => QuestManager.Instance;

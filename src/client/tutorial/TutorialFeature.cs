@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The forced tutorial and the guides. Neither begins before the server has told how far the player is.</summary>
+/// <summary>Sets up the forced tutorial and the guides. Neither begins before the server has told how far the player is.</summary>
 internal sealed class TutorialFeature : GameFeature
 {
     protected override void Bind()

@@ -1,6 +1,6 @@
 namespace Verdanth.Entries;
 
-/// <summary>The list of what there is to do in the city.</summary>
+/// <summary>Sets up the city's to-do list.</summary>
 internal sealed class CityActionFeature : GameFeature
 {
     public override void CityBuilt() => CityActionManager.Instance.OnInitializedVilliage();

@@ -7,33 +7,35 @@ using EntryRow = DataCenter.CityActionList.CategoryInfoNode;
 
 namespace Verdanth;
 
-/// <summary>The city's list: what can be begun or collected right now, and which of it the player has not seen.</summary>
+/// <summary>
+/// Keeps the city's to-do list: what the player can begin or collect right now, and which entries are still marked as new.
+/// </summary>
 public sealed class CityActionManager : ComponentSingleton<CityActionManager>
 {
-    /// <summary>One category with its entries, in the table's order.</summary>
+    /// <summary>One category of the list, with its entries in the table's order.</summary>
     public sealed record CategoryData(ECityActionCategory Category, int Order, IReadOnlyList<InfoData> InfoDataList)
     {
-        /// <summary>The entries that have something to say, in the order in which they are shown.</summary>
+        /// <summary>The entries that have something to do, in the order in which they are shown.</summary>
         public List<InfoData> Shown =>
             [.. InfoDataList.Where(static entry => entry.State != None).OrderBy(static entry => entry.Node.CategoryInOrder)];
     }
 
-    /// <summary>One thing that the list watches: a builder, a barracks, a scout.</summary>
+    /// <summary>One entry of the list, such as a builder, a barracks or a scout.</summary>
     public sealed class InfoData(EntryRow node)
     {
         public EntryRow Node => node;
         public ECityActionShortCutType State { get; internal set; }
         public bool ReddotFlag { get; internal set; }
 
-        /// <summary>A builder who would have to be hired calls only who can pay him.</summary>
+        /// <summary>Whether the entry has a badge. A builder who would have to be hired first has none if the player cannot pay.</summary>
         public bool IsMarked => ReddotFlag && (State != Locked || BuildManager.Instance.CanPayHire);
 
-        /// <summary>The wall has nothing else to tell than that it burns.</summary>
+        /// <summary>True for the wall's entry, which is only shown while the wall burns.</summary>
         public bool IsFire => node.NeedBuildingId == EBuildingType.Wall;
 
         public Building? Building => ConstructionManager.Instance.FindBuilding(node.NeedBuildingId);
 
-        /// <summary>Leads to what its state is about.</summary>
+        /// <summary>Leads the player to what the entry is about, by the table's shortcut for its present state.</summary>
         public void StartShortCut()
         {
             if (Array.Find(node.ShortCutConditionList, one => one.CityActionShortCutType == State) is { } shortcut)
@@ -41,10 +43,10 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         }
     }
 
-    /// <summary>Empty until the city stands.</summary>
+    /// <summary>Empty until the city is built.</summary>
     public IReadOnlyList<CategoryData> CategoryDatas { get; private set; } = [];
 
-    /// <summary>The state of an entry of that category has changed.</summary>
+    /// <summary>Raised when an entry of the category has changed its state.</summary>
     public Signal<ECityActionCategory> OnUpdated { get; } = new();
 
     public bool IsExistData => Entries.Any(static entry => entry.State != None);
@@ -58,7 +60,10 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         UpdateAll();
     }
 
-    /// <summary>The player has seen who is idle. What waits to be collected keeps its dot.</summary>
+    /// <summary>
+    /// Removes the badges of idle builders, barracks and academy, since the player has now seen them. What waits to be collected keeps its
+    /// badge.
+    /// </summary>
     public void ClearAllReddotFlagClosePopup()
     {
         foreach (var data in CategoryDatas)
@@ -68,7 +73,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
     }
 
-    /// <summary>There is room for another building, or one has a next level and no work on it.</summary>
+    /// <summary>Whether a builder could do something: there is room for another building, or one without a builder has a next level.</summary>
     public static bool IsBuildOrUpgradable() =>
         DataContext.Tables.BuildingBasic.DataList.Any(static row =>
             row.Category != EBuildingCategory.Interior && ConstructionManager.Instance.CanBuildBuildingOfType(row.Id)
@@ -126,7 +131,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
     }
 
-    // Barracks and academy rest during an upgrade; the other buildings only until they first stand.
+    // Barracks and academy have nothing to do while they are upgraded. The other buildings count from the end of their first construction.
     private static ECityActionShortCutType StateOf(ECityActionCategory category, InfoData entry, int index)
     {
         var building = entry.Building;

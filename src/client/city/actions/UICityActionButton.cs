@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The main screen's way to the city's list; dimmed while there is nothing to do.</summary>
+/// <summary>The main screen's button that opens the city's to-do list. It is dimmed while there is nothing to do.</summary>
 public sealed class UICityActionButton : UIWidget
 {
     [Required]

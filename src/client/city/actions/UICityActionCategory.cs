@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One block of the city's list: a heading and its rows.</summary>
+/// <summary>One category of the city's to-do list: a heading and its rows.</summary>
 public sealed class UICityActionCategory : UIWidget
 {
     [Required]

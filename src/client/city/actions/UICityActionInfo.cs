@@ -4,7 +4,7 @@ using static DataCenter.ECityActionShortCutType;
 
 namespace Verdanth;
 
-/// <summary>One row of the city's list: a picture, what there is to do, and the button that leads there.</summary>
+/// <summary>One row of the city's to-do list: a picture, what there is to do, and the button that leads there.</summary>
 public sealed class UICityActionInfo : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();
@@ -18,11 +18,11 @@ public sealed class UICityActionInfo : UIWidget
     [Required]
     private Picture _icon = null!;
 
-    /// <summary>In place of the picture for a barracks.</summary>
+    /// <summary>The soldier that a barracks trains, shown instead of `_icon`.</summary>
     [Required]
     private UIStuffIconSoldier _soldierStuff = null!;
 
-    /// <summary>On what waits to be collected.</summary>
+    /// <summary>Shown on a row whose work waits to be collected.</summary>
     [Required]
     private SceneObject _doneObject = null!;
 

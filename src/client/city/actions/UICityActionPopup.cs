@@ -4,7 +4,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The city's list: a block for each category that has something to do. It gives way to any other window.</summary>
+/// <summary>
+/// The window of the city's to-do list, with each category that has something to do. It closes when another window opens.
+/// </summary>
 public sealed class UICityActionPopup : UIPopupBase
 {
     [Required]

@@ -64,6 +64,6 @@ public sealed class BalloonsResource : AssetSingleton<BalloonsResource>
 {
     private Map<BalloonIconType, AssetRef<Sprite>> _iconMap = [];
 
-    /// <summary>The address of a picture; null for a kind without one.</summary>
+    /// <summary>Returns the address of the icon; null for a type without one.</summary>
     public string? GetBalloonIcon(BalloonIconType type) => _iconMap.Get(type).Address is { Length: > 0 } address ? address : null;
 }

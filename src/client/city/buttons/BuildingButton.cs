@@ -3,11 +3,11 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A button that a feature gives to a kind of building with `BuildingButtons.Add`: the address of its picture, what it is called, and what a
-/// press does. By its text's id guides and tests find it.
+/// A button that a feature gives to a kind of building with `BuildingButtons.Add`: the address of its picture, the id of its caption, and
+/// what a press does. Guides and tests find the button by `TextId`.
 /// </summary>
 public sealed record BuildingButton(string IconPath, [RowOf("StringUI")] string TextId, Action<Building> Press)
 {
-    /// <summary>It is there only while this holds.</summary>
+    /// <summary>Whether a building has the button now. Without this, every building has it that is not under construction.</summary>
     public Func<Building, bool> IsOffered { get; init; } = static building => !building.IsUnderConstruction;
 }

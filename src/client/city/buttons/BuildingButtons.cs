@@ -12,12 +12,12 @@ public interface IBuildingPopup
 }
 
 /// <summary>
-/// Which buttons a building offers, and what they do. What one of the design's own buttons does besides opening a window is a line in
-/// `Actions`; a feature gives a building a button of its own with `Add`.
+/// Decides which buttons a building offers, and what they do: a member of `EButtonType` opens its window in `Popups`, or runs its line in
+/// `Actions`. A feature gives a building a button of its own with `Add`.
 /// </summary>
 public static class BuildingButtons
 {
-    /// <summary>These leave the building selected.</summary>
+    /// <summary>Buttons that leave the building selected when they are pressed.</summary>
     private static readonly EButtonType[] KeepSelection = [GroupSelect, Rotation, Memorial, Dispatch, EButtonType.AccessTimeReward];
 
     private static readonly Dictionary<EButtonType, string> Popups = new()
@@ -38,7 +38,7 @@ public static class BuildingButtons
         [Memorial] = "UIMemorialInfoPopup",
     };
 
-    /// <summary>By the button's group, for all that is not just a window.</summary>
+    /// <summary>What a button does that does more than open a window. The key is the button's `Group`.</summary>
     public static Dictionary<EButtonType, Action<Building>> Actions => Runtime.Part<Registered>().Actions;
 
     private sealed class Registered : RuntimePart
@@ -47,17 +47,17 @@ public static class BuildingButtons
         public readonly OrderedDictionary<(EBuildingType?, string TextId), BuildingButton> Added = [];
     }
 
-    /// <summary>It stands behind the building's other buttons from now on; without a kind, behind those of all buildings.</summary>
+    /// <summary>Adds a button after the others of that kind of building; after those of all buildings when `type` is null.</summary>
     public static void Add(EBuildingType? type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
 
-    /// <summary>What features offer there now, besides `Of`.</summary>
+    /// <summary>Returns the buttons that features offer at the building now. They follow those that `Of` returns.</summary>
     public static IEnumerable<BuildingButton> AddedTo(Building building) =>
         Runtime
             .Part<Registered>()
             .Added.Where(one => (one.Key.Item1 ?? building.BuildingType) == building.BuildingType && one.Value.IsOffered(building))
             .Select(static one => one.Value);
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>Returns the building's own buttons, in the order in which they are shown.</summary>
     public static List<EButtonType> Of(Building building)
     {
         var type = building.BuildingType;
@@ -178,7 +178,10 @@ public static class BuildingButtons
         }
     }
 
-    /// <summary>What goes on in a building, in the words of its dimmed button, while its next level waits for that; null when it does not.</summary>
+    /// <summary>
+    /// Returns the id of the text on a dimmed upgrade button: the work that must end before the building can be upgraded. Null when the
+    /// button need not be dimmed.
+    /// </summary>
     public static string? WorkBefore(EButtonType button, Building building) =>
         (building.BuildingType, building.Work) switch
         {
@@ -190,7 +193,7 @@ public static class BuildingButtons
             _ => null,
         };
 
-    /// <summary>The player has pressed one.</summary>
+    /// <summary>Handles the player's press on a button of a building.</summary>
     public static void Press(EButtonType button, Building building)
     {
         if (WorkBefore(button, building) is not null)
@@ -203,7 +206,7 @@ public static class BuildingButtons
             FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
     }
 
-    /// <summary>Does what a button is for, without a word about what may be in the way, and leaves the building selected.</summary>
+    /// <summary>Does what a button is for, without checking whether work is in the way, and leaves the building selected.</summary>
     public static void Use(EButtonType button, Building building)
     {
         if (Actions.TryGetValue(button.Group(), out var action))
@@ -221,7 +224,7 @@ public static class BuildingButtons
     private static void OpenPopup(string id, Building building) =>
         UIManager.Instance.OpenPopupAsync(id, popup => popup.Find<IBuildingPopup>()?.SetBuilding(building));
 
-    /// <summary>The age that the temple's next level begins.</summary>
+    /// <summary>Returns the upgrade button that is named after the age which the temple's next level begins.</summary>
     private static EButtonType AgeButton() =>
         VillageManager.MyVillageData.LatestAge.Value < EAge.AGE5
             ? UpgradeAge2 + (int)VillageManager.MyVillageData.LatestAge.Value

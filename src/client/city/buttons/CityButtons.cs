@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What the buttons of the city's buildings do besides opening a window.</summary>
+/// <summary>Registers what the buttons of the city's buildings do besides opening a window.</summary>
 internal static class CityButtons
 {
     public static void Register()

@@ -4,7 +4,7 @@ using static Verdanth.EButtonType;
 
 namespace Verdanth;
 
-/// <summary>What a selected decoration offers. A piece of road can take its whole line with it.</summary>
+/// <summary>The buttons of a selected decoration. From a piece of road, the player can select its whole line.</summary>
 public static class DecorationButtons
 {
     private static BuildingTiler? Tiler => VillageManager.Instance.Tiler;
@@ -18,7 +18,7 @@ public static class DecorationButtons
         return Tiler?.RoadLineOf(decoration).Count > 1 ? [Information_Deco, GroupSelect, Storage] : [Information_Deco, Storage];
     }
 
-    /// <summary>True when it stays selected, and may offer something else now.</summary>
+    /// <summary>Does what a button is for. True when the decoration stays selected; its buttons may then have changed.</summary>
     public static bool Press(EButtonType button, Decoration decoration)
     {
         switch (button)

@@ -73,13 +73,15 @@ public static class ButtonTypes
             _ => Enum.Parse<BalloonIconType>(type.ToString()),
         };
 
-    /// <summary>The button that begins an age bears that age's name.</summary>
+    /// <summary>Returns the button's caption. The upgrade to a new age has that age's name.</summary>
     public static string? CaptionOf(this EButtonType type) =>
         type is >= EButtonType.UpgradeAge2 and <= EButtonType.UpgradeAge5
             ? StringTable.GetAgeNameString($"AGEUP_0{type - EButtonType.UpgradeAge2 + 1}")
             : StringTable.GetUIString($"BuildingButton_{type}");
 
-    /// <summary>The name under which guides point at a button: one for all ages' upgrades.</summary>
+    /// <summary>
+    /// Returns the type under which guides and `BuildingButtons.Actions` know the button: the upgrades to all ages are one.
+    /// </summary>
     public static EButtonType Group(this EButtonType type) =>
         type switch
         {

@@ -3,27 +3,34 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What hangs over a building one above the other: its name, the bar of its work, a balloon. Near the screen's upper edge all of it moves down.</summary>
+/// <summary>
+/// Places what hangs above a building: its name, a progress bar and a balloon. Near the screen's upper edge all of it moves down.
+/// </summary>
 public static class OverBuilding
 {
-    // In units of the canvas. A building that leaves the view takes its things along.
-    private const float Width = 140;
-    private const float Name = 46;
-    private const float Bar = 30;
-    private const float Balloon = 46;
-    private const float MostDrop = 110;
+    // Canvas units.
+    private const float StackWidth = 140;
+    private const float NameHeight = 46;
+    private const float BarHeight = 30;
+    private const float BalloonHeight = 46;
 
-    /// <summary>Below the main screen's upper buttons. The building's top is at a point of the screen.</summary>
+    // The most by which things move down, in canvas units. Beyond that they leave the screen with their building.
+    private const float MaxDrop = 110;
+
+    /// <summary>
+    /// Moves `point` down until all that hangs above the building is clear of the buttons at the screen's top. `top` is the building's top
+    /// on the screen; `unit` is a canvas unit in pixels.
+    /// </summary>
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
-        var area = new Area(top.X - Width * unit / 2, top.Y, Width * unit, HeightOf(one) * unit);
-        // A high building keeps its things before its own walls.
+        var area = new Area(top.X - StackWidth * unit / 2, top.Y, StackWidth * unit, HeightOf(one) * unit);
+        // Above a tall building, things may move down as far as its foot.
         var foot = one is null ? top : CameraManager.Instance.MainCamera.OrNull()?.ToScreen(one.Owner.Position) ?? top;
-        return Lower(point, area, unit, MathF.Max(MostDrop * unit, top.Y - foot.Y));
+        return Lower(point, area, unit, MathF.Max(MaxDrop * unit, top.Y - foot.Y));
     }
 
-    /// <summary>The same for something that takes that area, in pixels.</summary>
-    public static Vector2 Lower(Vector2 point, in Area area, float unit) => Lower(point, area, unit, MostDrop * unit);
+    /// <summary>Moves `point` down in the same way, for something that covers `area`, in pixels.</summary>
+    public static Vector2 Lower(Vector2 point, in Area area, float unit) => Lower(point, area, unit, MaxDrop * unit);
 
     private static Vector2 Lower(Vector2 point, in Area area, float unit, float most) =>
         point with
@@ -31,17 +38,18 @@ public static class OverBuilding
             Y = point.Y - MathF.Min(HudRim.DropBelow(area, unit), most),
         };
 
-    /// <summary>Of work on it or in it.</summary>
+    /// <summary>Whether a progress bar hangs above the building, for work on it or in it.</summary>
     public static bool HasBar(Building building) => building.IsUnderConstruction || building.Work == EBuildingWork.Busy;
 
     private static float HeightOf(VillageObject? one)
     {
         if (one is not Building building)
-            return Name;
-        var bar = HasBar(building) ? Bar : 0;
+            return NameHeight;
+        var bar = HasBar(building) ? BarHeight : 0;
         if (building.IsSelected)
-            return Name + bar;
+            return NameHeight + bar;
         var balloons = BuildingBalloonManager.Instance;
-        return bar + (balloons.GetPromotion(building) is null && balloons.GetControl(building.ObjectId)?.IsShown != true ? 0 : Balloon);
+        return bar
+            + (balloons.GetPromotion(building) is null && balloons.GetControl(building.ObjectId)?.IsShown != true ? 0 : BalloonHeight);
     }
 }

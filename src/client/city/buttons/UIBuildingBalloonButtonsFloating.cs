@@ -7,37 +7,46 @@ namespace Verdanth;
 /// <summary>The round buttons around a selected building or decoration.</summary>
 public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloating
 {
-    /// <summary>From left to right; those that are not needed are off.</summary>
+    /// <summary>From left to right. Buttons that are not needed are hidden.</summary>
     [Below]
     private List<BalloonButton> _buttons = [];
 
-    /// <summary>In units of the canvas, from the screen's lower edge to the foot of a building whose buttons stand free below it.</summary>
+    /// <summary>How far above the screen's lower edge a building's foot is when its buttons have room below it, in canvas units.</summary>
     public const float RoomBelow = 240;
 
-    /// <summary>The same from the screen's left edge, beside builders and story; and how far below them there is room.</summary>
+    /// <summary>
+    /// How far from the screen's left edge a building's foot is when its buttons are clear of the builders and the story, in canvas units.
+    /// </summary>
     public const float RoomBesideStory = 470;
+
+    /// <summary>How far below the builders and the story a building's foot is when its buttons have room there, in canvas units.</summary>
     public const float RoomBelowStory = 24;
 
-    // In units of the canvas: what the main screen's bars take below, how wide and high its corner is, and how far the buttons give way to them.
-    private const float BottomBar = 98;
-    private const float Corner = 126;
-    private const float MostLift = 150;
+    // Canvas units.
+    // The bars at the screen's lower edge.
+    private const float BottomBarHeight = 98;
+
+    // The main screen's lower right corner, which is as wide as it is high.
+    private const float CornerSize = 126;
+
+    // The most by which the buttons move up. Beyond that they leave the screen with their building.
+    private const float MaxLift = 150;
 
     [Required]
     private SceneObject _panel = null!;
 
-    // At the front of the building's ground, where they cover nothing of it.
+    // The buttons hang at the front of the building's ground, where they don't cover the building.
     protected override SceneObject? Followed => Floatable is { IsInvisible: false } building ? building.Owner : base.Followed;
 
-    // Above the main screen's buttons. A building that leaves the view takes them along.
+    // Moves the buttons up until they are clear of those of the main screen.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         var panel = _panel.MakeRect();
         panel.LayoutNow();
         var size = panel.Size * unit;
-        var isInCorner = point.X + size.X / 2 > Screen.Size.X - Corner * unit;
-        var least = size.Y + (isInCorner ? Corner : BottomBar) * unit;
-        return point with { Y = point.Y + Math.Clamp(least - point.Y, 0, MostLift * unit) };
+        var isInCorner = point.X + size.X / 2 > Screen.Size.X - CornerSize * unit;
+        var least = size.Y + (isInCorner ? CornerSize : BottomBarHeight) * unit;
+        return point with { Y = point.Y + Math.Clamp(least - point.Y, 0, MaxLift * unit) };
     }
 
     protected override void UpdateProperty()
@@ -55,7 +64,8 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
             foreach (var added in BuildingButtons.AddedTo(host))
                 shown.Add(button => button.Show(added, () => BuildingButtons.Press(added, host)));
         _buttons.ShowEach(shown, static (button, show) => show(button));
-        // The name of wall and guard post hangs right above their buttons.
+        // A guide's hand points at the buttons from above. At wall and guard post it comes from below, since their name is right above the
+        // buttons.
         foreach (var button in _buttons)
             button.PointFrom(one.IsInvisible ? UIManager.EAnchorPreset.CenterBottom : UIManager.EAnchorPreset.CenterTop);
         if (one is Building post && kinds.IndexOf(EButtonType.Deploy) is >= 0 and var place)
@@ -78,7 +88,7 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     }
 }
 
-/// <summary>One of them: a picture and what it is called.</summary>
+/// <summary>A round button at a building: a picture and a caption.</summary>
 public sealed class BalloonButton : Component
 {
     private readonly AssetSlot<Sprite> _sprite = new();
@@ -98,13 +108,13 @@ public sealed class BalloonButton : Component
         Show(kind.IconOf(), kind.CaptionOf(), () => onClick(kind));
         if (kind.Group() == EButtonType.Upgrade)
             _button.SetColor("RoundGreen");
-        Call(kind.Group().ToString());
+        SetGuideName(kind.Group().ToString());
     }
 
     public void Show(BuildingButton added, Action onClick)
     {
         Show(added.IconPath, StringTable.GetUIString(added.TextId), onClick);
-        Call(added.TextId);
+        SetGuideName(added.TextId);
     }
 
     public void Show(BalloonIconType icon, string? caption, Action onClick) =>
@@ -119,17 +129,17 @@ public sealed class BalloonButton : Component
         _caption.Text = caption ?? "";
     }
 
-    /// <summary>The side from which a guide's hand comes.</summary>
+    /// <summary>Sets the side from which a guide's hand points at the button.</summary>
     public void PointFrom(UIManager.EAnchorPreset side) => _button.Find<GuideEffect>()?.PointerDirection = side;
 
-    // Guides point at it by that name.
-    private void Call(string name)
+    // Gives the button the name by which guides find it.
+    private void SetGuideName(string name)
     {
         Owner.Name = name;
         _button.Find<GuideEffect>()?.ChangeGuideId(name);
     }
 
-    /// <summary>It cannot be pressed now, and says why instead of what it is called.</summary>
+    /// <summary>Greys the button, and shows why it cannot be pressed in place of its caption.</summary>
     public void Dim([RowOf("StringUI")] string reasonId)
     {
         _button.SetColor("RoundGrey");
@@ -137,7 +147,7 @@ public sealed class BalloonButton : Component
         _caption.Text = StringTable.GetUIString(reasonId) ?? "";
     }
 
-    /// <summary>A commander takes the picture's place; null leaves it.</summary>
+    /// <summary>Shows the commander's face in place of the picture; null changes nothing.</summary>
     public void ShowFace(CommanderData? commander)
     {
         if (commander is not null)

@@ -4,11 +4,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Over a building: what it is called, and its level.</summary>
+/// <summary>The name and level of a selected building, above it.</summary>
 public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
 {
-    // In units of the canvas.
-    private const float BesideList = 6;
+    // Canvas units between the name and the list of the player's troops.
+    private const float ListGap = 6;
 
     [Required]
     private Label _txtzName = null!;
@@ -21,14 +21,14 @@ public sealed class UIBuildingTitleFloating : UISelectedBuildingFloating
 
     private UIAdvancedTroop? _troops;
 
-    // Beside the list of the player's troops, as long as it still hangs over its building.
+    // Moves the name to the left of the list of the player's troops, by half its width at most: it must stay above its building.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         var place = OverBuilding.Settle(Floatable, point, FollowedOnScreen, unit);
         var plate = _plate.MakeRect();
         plate.LayoutNow();
         var size = plate.Size * unit;
-        var step = _troops.OrNull()?.StepBeside(new Area(place.X - size.X / 2, place.Y, size.X, size.Y), BesideList * unit) ?? 0;
+        var step = _troops.OrNull()?.StepBeside(new Area(place.X - size.X / 2, place.Y, size.X, size.Y), ListGap * unit) ?? 0;
         return place with { X = place.X - MathF.Min(step, size.X / 2) };
     }
 

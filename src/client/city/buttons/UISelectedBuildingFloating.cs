@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The base of what is seen about a selected building or decoration. It goes while that is dragged.</summary>
+/// <summary>The base of what is shown at a selected building or decoration. It is hidden while the building is dragged.</summary>
 public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObject>
 {
     public override Building? GetTutorialBuilding() => Floatable as Building;
@@ -13,7 +13,7 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
         ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => ShowSettled());
     }
 
-    // A piece of road may have come to another one.
+    // Updates the buttons too: a piece of road that now touches another one has a button for the whole line.
     private void ShowSettled()
     {
         UpdateActive();

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Shows the land of the player's people, or of the one that it is told of, and its town where there is a place for that.</summary>
+/// <summary>
+/// Shows the landscape of a civilization, and its town where the template has a picture for that. Without a call of `Show` it is the
+/// player's own civilization.
+/// </summary>
 public sealed class PeoplesLand : Component
 {
     private readonly AssetSlot<Sprite> _landSlot = new(),
@@ -13,18 +16,18 @@ public sealed class PeoplesLand : Component
     [Required]
     private Picture _land = null!;
     private Picture? _town;
-    private bool _isTold;
+    private bool _isChosen;
 
-    /// <summary>For a player who has chosen, and has no city yet.</summary>
+    /// <summary>Shows that civilization from now on. The prologue uses it for a newcomer, who has no city yet.</summary>
     public void Show(ECivilizationType people)
     {
-        _isTold = true;
+        _isChosen = true;
         Fill(people);
     }
 
     protected override void OnActivated()
     {
-        if (!_isTold)
+        if (!_isChosen)
             Fill(MyCharacterContextManager.Instance.CurrentCivilizationType);
     }
 

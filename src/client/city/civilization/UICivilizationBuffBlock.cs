@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a civilization gives its people, under a heading.</summary>
+/// <summary>The name and description of a civilization's bonus, under a heading.</summary>
 public sealed class UICivilizationBuffBlock : UIWidget
 {
     private Label? _title,

@@ -6,7 +6,7 @@ using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The last question before the city takes on another civilization. After the change the game reconnects.</summary>
+/// <summary>Asks for a last confirmation before the city changes its civilization. After the change the game reconnects.</summary>
 public sealed class UICivilizationChangeInfoPopup : UIPopupBase
 {
     private readonly AssetSlot<Sprite> _town = new();
@@ -18,7 +18,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
     private Picture _preview = null!;
     private CivilizationRow? _target;
 
-    /// <summary>The null id when gems pay.</summary>
+    /// <summary>The item that pays for the change; the null id when gems pay.</summary>
     private ObjectIdType _useItemOId;
     private long _gems;
     private bool _isAwaited;
@@ -40,7 +40,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
             popup => (popup._target, popup._useItemOId, popup._gems) = (target, item, gems)
         );
 
-    // What the server would refuse for is told before it costs gems.
+    // The toast for a reason why the server would refuse the change; null for none. It is checked before any gems are spent.
     [RowOf("UIToast")]
     private static string? Refusal
     {

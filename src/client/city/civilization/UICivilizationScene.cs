@@ -6,7 +6,7 @@ using CivilizationRow = DataCenter.CivilizationBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The civilizations side by side: a newcomer's first choice, or a later change for an item or gems.</summary>
+/// <summary>The screen on which a newcomer chooses a civilization, and on which a player can later change it for an item or gems.</summary>
 public sealed class UICivilizationScene : UIScene
 {
     private const string ChangeScene = "CivilizationChangeScene";
@@ -31,11 +31,13 @@ public sealed class UICivilizationScene : UIScene
     [Required]
     private UIStuffIconCommanderPortrait _uiCommanderPortrait = null!;
 
-    /// <summary>The chosen civilization's gifts at the first choice, the present one's at a change.</summary>
+    /// <summary>
+    /// The bonus of the chosen civilization. When the player compares another civilization with the present one, that of the present one.
+    /// </summary>
     [Required]
     private UICivilizationBuffBlock _preBuff = null!;
 
-    /// <summary>The gifts that a change would bring.</summary>
+    /// <summary>The bonus that a change would bring, shown beside the present one.</summary>
     [Required]
     private UICivilizationBuffBlock _proBuff = null!;
 
@@ -54,7 +56,7 @@ public sealed class UICivilizationScene : UIScene
     private List<SceneObject> _selectModeOnGO = [],
         _changeModeOnGO = [];
 
-    /// <summary>Stands where the gifts of another people would be, while the present one is chosen.</summary>
+    /// <summary>Shown instead of `_proBuff` while the player's present civilization is chosen.</summary>
     private SceneObject? _compareHint;
     private TweenPlayer? _showsAnother;
     private CivilizationRow? _currentCivilizationNode;
@@ -65,7 +67,9 @@ public sealed class UICivilizationScene : UIScene
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => IsChangeMode ? ("DefaultScene", null) : default;
 
-    /// <summary>Who begins a further city can leave it unfounded.</summary>
+    /// <summary>
+    /// Whether the player already has a city in another world. Then this one need not be founded, and the screen has a way back.
+    /// </summary>
     private static bool HasOtherCity => StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter;
 
     private static CivilizationRow? Present =>
@@ -106,7 +110,7 @@ public sealed class UICivilizationScene : UIScene
             InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => UpdateChangeButton());
     }
 
-    // Each civilization is heard with the music of its showcase commander.
+    // Plays the music of the civilization's showcase commander.
     protected override void CallSceneSoundDataListener()
     {
         if (_currentCivilizationNode is { } row)
@@ -176,7 +180,7 @@ public sealed class UICivilizationScene : UIScene
             return;
         _created = true;
         BWKelvarManager.Instance.Kelvar.SendFunnel("World_Select");
-        // The change of scene ends with this screen still open only when the prologue could not be shown.
+        // The prologue replaces this screen. If it could not be shown, the screen stays open and the player can try again.
         try
         {
             await MyCharacterContextManager.TellPrologue(chosen.Id);

@@ -3,12 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Wounded soldiers are healed, in all hospitals at once.</summary>
+/// <summary>The job that heals wounded soldiers. All hospitals share it.</summary>
 public sealed class CureJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Hospital;
 
-    /// <summary>Who is healed. The server calls them well before it ends the job, so the job remembers them.</summary>
+    /// <summary>
+    /// The soldiers that this job heals. They are kept here because the server reports them as healthy before it ends the job.
+    /// </summary>
     public CureOrder Patients { get; internal set; } = SoldierCureManager.InState(ESoldierState.Recover);
 
     public override string GetStatus() => $"{Patients.Amount.ToThousandSeperated()} {StringTable.GetUIString("Units")}";

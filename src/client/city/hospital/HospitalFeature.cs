@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The hospitals heal the badly wounded.</summary>
+/// <summary>Sets up the hospitals, which heal badly wounded soldiers.</summary>
 internal sealed class HospitalFeature : GameFeature
 {
     private static readonly BuildingPromotion Invitation = new(

@@ -3,16 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The hospitals: they share their beds, and one healing at a time.</summary>
+/// <summary>Manages the hospitals. They share their beds, and together heal one order of soldiers at a time.</summary>
 public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob>
 {
-    /// <summary>It stays until the soldiers are collected.</summary>
+    /// <summary>The healing job; null for none. A finished job stays until the player collects the soldiers.</summary>
     public CureJob? RunningTimeJob => TimeJobManager.Instance.FindFirstJob<CureJob>();
 
     public bool IsRunning => RunningTimeJob is not null;
     public bool IsDone => RunningTimeJob?.IsDone() == true;
 
-    /// <summary>Somebody is wounded, and the doctors are free.</summary>
+    /// <summary>Whether there are wounded soldiers and no healing job runs.</summary>
     public bool IsCureRunnable => !IsRunning && Soldiers.GetCitySoldierAmountByState(ESoldierState.HeavyDamaged) > 0;
 
     [Listed]
@@ -26,7 +26,7 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
 
     public static long GetCurrentRecovers() => Soldiers.GetCitySoldierAmountByState(ESoldierState.Recover);
 
-    /// <summary>The city's soldiers in a state: the highest tier first, then by category.</summary>
+    /// <summary>Returns the city's soldiers in that state: the highest tier first, then by category.</summary>
     public static CureOrder InState(ESoldierState state) =>
         new([
             .. Soldiers
@@ -35,7 +35,9 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
                 .Select(kind => (kind.DataNode!, kind.GetTargetStateAmount(state))),
         ]);
 
-    /// <summary>As many of the wounded as the player can pay for: each kind gets what those before it have left.</summary>
+    /// <summary>
+    /// Returns as many of the wounded as the player can pay for. Each kind gets what the kinds before it have left of the player's goods.
+    /// </summary>
     public static CureOrder Affordable(CureOrder wounded)
     {
         Dictionary<(EStuffType, string), long> spent = [];
@@ -56,7 +58,7 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
     public static int GetSeconds(CureOrder order) =>
         order.GetSeconds(StatManager.Instance.GetStatFormula("SoldierCureTimeFormula"), DataContext.Tables);
 
-    /// <summary>Begins a healing, or buys it at once. True when the server has agreed.</summary>
+    /// <summary>Begins to heal the soldiers, or heals them at once for gems. True when the server has agreed.</summary>
     public async Task<bool> StartCure(CureOrder order, bool instant)
     {
         var request = new CS_SOLDIER_CURE { byInstant = instant };

@@ -25,18 +25,18 @@ public sealed class UIHospitalPopup : UIPopupBase
     [Required]
     private UIBaseItemList _soldierRecoverSliderList = null!;
 
-    /// <summary>Its looks are "Empty", "Choosing" and "Healing".</summary>
+    /// <summary>Switches the window between "Empty", "Choosing" and "Healing".</summary>
     [Required]
     private UIWidgetSwitcherList _looks = null!;
 
     [Required]
     private UIWorkStartPanel _start = null!;
 
-    /// <summary>In place of the costs while nobody is chosen.</summary>
+    /// <summary>Chooses all wounded. It is shown instead of the costs while no soldier is chosen.</summary>
     [Required]
     private UIORVEKButton _btnMax = null!;
 
-    // From then on the window proposes nothing any more.
+    // Whether the player has changed an amount. Until then the window proposes as many soldiers as the player can pay for.
     private bool _hasChosen;
 
     private static SoldierCureManager Cures => SoldierCureManager.Instance;
@@ -76,7 +76,7 @@ public sealed class UIHospitalPopup : UIPopupBase
             _looks.SetActiveSwitch("Empty");
     }
 
-    // What the player has chosen stays chosen, as far as there are still so many.
+    // Keeps the amounts that were chosen, but no more than are still wounded.
     private void ShowWounded(CureOrder wounded, CureOrder chosen)
     {
         _looks.SetActiveSwitch("Choosing");
@@ -118,7 +118,8 @@ public sealed class UIHospitalPopup : UIPopupBase
         }
     }
 
-    // The kinds are healed one after the other; the last one takes whatever is left of the job's time.
+    // The server tells only the time of the whole job. It is shown as if the kinds were healed one after the other; the last one takes the
+    // rest of the time.
     private void ShowHealing(CureJob job)
     {
         _looks.SetActiveSwitch("Healing");

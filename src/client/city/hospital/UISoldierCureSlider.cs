@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One kind of wounded soldiers, and how many of them are to be healed.</summary>
+/// <summary>A row for one kind of wounded soldiers, in which the player chooses how many of them to heal.</summary>
 public sealed class UISoldierCureSlider : UIWidget
 {
     [Required]
@@ -18,7 +18,7 @@ public sealed class UISoldierCureSlider : UIWidget
     [Required]
     private TextField _inputField = null!;
 
-    /// <summary>Behind the field: how many are wounded.</summary>
+    /// <summary>The number of wounded, shown after the input field.</summary>
     [Required]
     private Label _totalText = null!;
 
@@ -28,10 +28,10 @@ public sealed class UISoldierCureSlider : UIWidget
     public long TotalCount { get; private set; }
     public long SelectCount { get; private set; }
 
-    /// <summary>The action runs after each change by the player.</summary>
+    /// <summary>`onSliderValueChanged` runs after each change by the player.</summary>
     public void SetData(DataCenter.Soldier.DataNode soldier, long initialCount, long totalCount, Action onSliderValueChanged)
     {
-        // What is being typed still belongs to the old kind.
+        // The row now shows another kind of soldiers, so a number that is being typed is dropped.
         if (soldier != Soldier)
             _inputField.HasFocus = false;
         (Soldier, TotalCount, _onSliderValueChanged) = (soldier, totalCount, onSliderValueChanged);
@@ -52,7 +52,7 @@ public sealed class UISoldierCureSlider : UIWidget
         _inputField.Ended.Listen(_disposables, OnInputFieldEditEnd);
     }
 
-    // What is no number, or more than there are, gives way to the count before.
+    // Takes the typed number. If it is no number, or more than are wounded, the field shows the previous one again.
     private void OnInputFieldEditEnd(string text)
     {
         if (Util.TryParse(text, out long count) && count >= 0 && count <= TotalCount)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One kind of soldiers in a running healing: how many of them are well by now.</summary>
+/// <summary>A row for one kind of soldiers in the running healing job: how many of them are healed by now.</summary>
 public sealed class UISoldierRecoverSlider : UIWidget
 {
     [Required]

@@ -4,10 +4,12 @@ using LevelRow = DataCenter.ResearchLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One research and how far the player has come with it. The server's record of it is `NetworkMessage.ResearchData`.</summary>
+/// <summary>One research and the player's level in it. The server's record of it is `NetworkMessage.ResearchData`.</summary>
 public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyList<LevelRow> levels)
 {
-    /// <summary>One thing that the next level needs: the level of a building, or that of another research.</summary>
+    /// <summary>
+    /// One condition of the next level: the level of a building, or that of another research. `Condition` is true when it is met.
+    /// </summary>
     public readonly record struct ResearchLevelCondition(
         bool Condition,
         DataCenter.BuildingLevel.DataNode? BuildlingLevelData,
@@ -19,13 +21,13 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     public int TemplateId => node.TemplateId;
     public string Name => StringTable.GetResearchNameString(Id) ?? "";
 
-    /// <summary>All its levels, the lowest first.</summary>
+    /// <summary>All levels of the research, the lowest first.</summary>
     public IReadOnlyList<LevelRow> Levels => levels;
 
-    /// <summary>Null before the first level.</summary>
+    /// <summary>The row of the player's level; null before the first level.</summary>
     public LevelRow? LevelNode { get; private set; }
 
-    /// <summary>Null at the last level.</summary>
+    /// <summary>The row of the next level; null at the last level.</summary>
     public LevelRow? NextLevelNode => RowOf(Level + 1);
 
     public int Level => LevelNode?.Level ?? 0;
@@ -33,14 +35,16 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     public bool IsMaxLevel => Level >= MaxLevel;
     public int GodPower => LevelNode?.GodPower ?? 0;
 
-    /// <summary>The academy works on it, or has it ready to be collected.</summary>
+    /// <summary>Whether the academy works on this research, or has finished a level that waits to be collected.</summary>
     public bool IsResearchRunning => ResearchManager.Instance.RunningTimeJob?.ResearchTempleteId == TemplateId;
 
-    /// <summary>Every research that comes before it in its tree has a level.</summary>
+    /// <summary>Whether the research is open: the player has a level in every research before it in the tree.</summary>
     public bool IsResearchCondition =>
         node.ResearchConditionList.All(static one => ResearchManager.Instance.Find(one.ResearchId)?.Level > 0);
 
-    /// <summary>The academy is free for the next level, which lacks neither conditions nor goods.</summary>
+    /// <summary>
+    /// Whether the next level can be started now: the academy is free, all conditions are met, and the player has the goods.
+    /// </summary>
     public bool CanBegin =>
         !ResearchManager.Instance.IsRunning
         && IsResearchCondition
@@ -48,7 +52,7 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
         && ResearchLevelConditions.TrueForAll(static need => need.Condition)
         && next.ResearchCostList.All(static cost => StuffUtil.GetAmount(cost.StuffType, cost.StuffId) >= cost.StuffAmount);
 
-    /// <summary>What the next level needs, met or not; empty at the last level.</summary>
+    /// <summary>The conditions of the next level, met or not; empty at the last level.</summary>
     public List<ResearchLevelCondition> ResearchLevelConditions => [.. (NextLevelNode?.ResearchConditionList ?? []).Select(Check)];
 
     /// <summary>Seconds that the next level takes with the player's bonuses.</summary>

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The academy researches along three trees.</summary>
+/// <summary>Sets up the academy and its research.</summary>
 internal sealed class ResearchFeature : GameFeature
 {
     private static readonly BuildingPromotion Invitation = BuildingPromotion.Word("Research", EButtonType.Research);

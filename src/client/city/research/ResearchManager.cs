@@ -4,32 +4,32 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the player knows of every research, and the one that the academy works on.</summary>
+/// <summary>Keeps the player's level in every research, and starts the next ones.</summary>
 public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
 {
     private OrderedDictionary<string, ResearchData>? _researchDatas;
 
-    /// <summary>A timed research has begun: for the tutorial.</summary>
+    /// <summary>Raised when a research begins that takes time, not for one that gems buy at once. The tutorial reacts to it.</summary>
     public Signal<ResearchData> OnResearchStarted { get; } = new();
 
     /// <summary>Every research, in the table's order.</summary>
     public IEnumerable<ResearchData> AsEnumerable => ResearchDatas.Values;
 
-    /// <summary>It stays until it is collected.</summary>
+    /// <summary>The academy's job; null for none. A finished job stays until it is collected.</summary>
     public ResearchJob? RunningTimeJob => TimeJobManager.Instance.FindFirstJob<ResearchJob>();
 
-    /// <summary>Null also for a job whose research the tables don't know.</summary>
+    /// <summary>The research of `RunningTimeJob`. Null also when the tables don't have that research.</summary>
     public ResearchData? RunningTimeJobResearchData => RunningTimeJob is { } job ? Find(job.ResearchTempleteId) : null;
 
     public bool IsRunning => RunningTimeJob is not null;
     public bool IsDone => RunningTimeJob?.IsDone() == true;
 
-    /// <summary>The academy is free, and some open research has a next level.</summary>
+    /// <summary>Whether the academy is free and an open research has a next level.</summary>
     public bool IsResearchRunnable => !IsRunning && AsEnumerable.Any(static one => !one.IsMaxLevel && one.IsResearchCondition);
 
     public Building? AcademyBuilding => ConstructionManager.Instance.FindBuilding(EBuildingType.Academy);
 
-    // Made at the first question: the manager is older than the tables.
+    // Created at the first use, since this manager exists before the tables are loaded.
     private OrderedDictionary<string, ResearchData> ResearchDatas => _researchDatas ??= CreateResearchData();
 
     public ResearchData? Find(string id) => ResearchDatas.GetValueOrDefault(id);
@@ -37,7 +37,9 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     public ResearchData? Find(int templateId) =>
         DataContext.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Find(row.Id) : null;
 
-    /// <summary>The player has that level of a research. While the research runs, its present level does not count.</summary>
+    /// <summary>
+    /// Whether the player has that level of a research. While the academy works on the research, its present level does not count.
+    /// </summary>
     public bool IsResearched(string reserachId, string researchLevelId)
     {
         if (Find(reserachId) is not { } research || DataContext.Tables.ResearchLevel.GetDataNode(researchLevelId) is not { } need)
@@ -45,7 +47,9 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
         return research.IsResearchRunning ? research.Level > need.Level : research.Level >= need.Level;
     }
 
-    /// <summary>The research to offer first: one whose conditions are met, then an open one, then one with a next level.</summary>
+    /// <summary>
+    /// Returns the research to show first: if possible one whose conditions are met, then an open one, then one with a next level.
+    /// </summary>
     public ResearchData? GetFirstResearchable() =>
         AsEnumerable
             .OrderByDescending(static one => one.ResearchLevelConditions.TrueForAll(static need => need.Condition))
@@ -68,7 +72,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
         GovernorManager.Instance.UpdateGodPower();
     }
 
-    /// <summary>Begins the next level of a research, or buys it at once. True when the server has agreed.</summary>
+    /// <summary>Begins the next level of a research, or buys it at once for gems. True when the server has agreed.</summary>
     public async Task<bool> StartUpgrade(ResearchData research, bool instant)
     {
         var request = new CS_RESEARCH_LEVEL_UP { templateId = research.TemplateId, byInstant = instant };

@@ -1,14 +1,14 @@
 namespace Verdanth;
 
 /// <summary>
-/// Where the things of a tree stand, from what each needs first: one column to the right of all of these, and in the middle of the rows
-/// that its own branches take.
+/// Finds the column and row of each item of a tree. An item is in the column after all items that it needs, and in the middle of the rows
+/// of its branches.
 /// </summary>
 public sealed class TreeLayout
 {
     private readonly Dictionary<string, (int Column, float Row)> _places = [];
 
-    /// <summary>What is needed but not among the things counts as not needed.</summary>
+    /// <summary>`things` are the items, each with the ids of those that it needs. An id that is not an item itself is ignored.</summary>
     public TreeLayout(IReadOnlyList<(string Id, string[] Needs)> things)
     {
         var needs = things.ToDictionary(
@@ -19,7 +19,7 @@ public sealed class TreeLayout
         foreach (var root in branches[null])
             Place(root);
 
-        // Each thing hangs on the first one that it needs.
+        // Places an item after its branches, and returns its row. An item is a branch of the first one that it needs.
         float Place(string id)
         {
             List<float> rows = [.. branches[id].Select(Place)];
@@ -31,13 +31,16 @@ public sealed class TreeLayout
             return _places[id].Row;
         }
 
-        // The bound ends a ring of needs.
+        // Returns an item's column. `bound` stops the count when items need each other in a circle.
         int DepthOf(string id, int bound) => bound == 0 ? 0 : needs[id].Select(need => DepthOf(need, bound - 1) + 1).DefaultIfEmpty().Max();
     }
 
     public int Columns { get; private set; }
     public int Rows { get; private set; }
 
-    /// <summary>Null for what is not in the tree, and for what only a ring of needs leads to.</summary>
+    /// <summary>
+    /// Returns the item's column and row. Null when it is not in the tree, or can only be reached through items that need each other in a
+    /// circle.
+    /// </summary>
     public (int Column, float Row)? PlaceOf(string id) => _places.TryGetValue(id, out var place) ? place : null;
 }

@@ -1,9 +1,9 @@
 namespace Verdanth;
 
-/// <summary>The academy's researches of one tab, laid out when the tab is first seen.</summary>
+/// <summary>The tree of researches on one tab of the academy's window.</summary>
 public sealed class UIResearchTree : UITreeBase<UIResearchTreeItem>
 {
-    /// <summary>Makes the items the first time; afterwards it only brings them up to date.</summary>
+    /// <summary>Shows the researches: the first time it creates their items, afterwards it only updates them.</summary>
     public void Show(IReadOnlyList<ResearchData> researches, Action<ResearchData> onClick)
     {
         if (Items.Count == 0)

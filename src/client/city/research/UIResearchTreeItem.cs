@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of the academy's researches in its tree.</summary>
+/// <summary>One research in the academy's tree.</summary>
 public sealed class UIResearchTreeItem : UITreeItemBase
 {
     private readonly AssetSlot<Sprite> _sprite = new();
     private Action<ResearchData>? _onClick;
 
-    /// <summary>The next level can be begun at once.</summary>
+    /// <summary>Shown when the next level can be started now.</summary>
     private SceneObject? _readyMark;
 
     public ResearchData Research { get; private set; } = null!;

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The academy's window: three trees of research, and below them the research that runs.</summary>
 public sealed class UIResearchTreePopup : UIPopupBase
 {
-    /// <summary>A research belongs to the tab that its row names as its category.</summary>
+    /// <summary>The tabs. A research is on the tab that its row names as its category.</summary>
     public enum ETabCategory
     {
         ECONOMIC,
@@ -19,15 +19,15 @@ public sealed class UIResearchTreePopup : UIPopupBase
     [Required]
     private UITab _tab = null!;
 
-    /// <summary>In the order of the tabs.</summary>
+    /// <summary>The trees, in the order of `ETabCategory`.</summary>
     [Required]
     private List<UIResearchTree> _trees = null!;
 
-    /// <summary>On while a research runs.</summary>
+    /// <summary>Switches the window's foot on while a research runs.</summary>
     [Required]
     private UIWidgetSwitcherBoolean _progressSwitcher = null!;
 
-    /// <summary>While none runs.</summary>
+    /// <summary>Shown while no research runs.</summary>
     [Required]
     private Label _idleText = null!;
 
@@ -48,10 +48,12 @@ public sealed class UIResearchTreePopup : UIPopupBase
 
     private static ResearchManager Research => ResearchManager.Instance;
 
-    /// <summary>The research to show first. Before it opens.</summary>
+    /// <summary>Sets the research to show first. To be called before the window opens.</summary>
     public void SetData(string? focusResearchId) => _focusResearchId = focusResearchId;
 
-    /// <summary>Turns to the tab of a research, scrolls to it and lights it up. The hand points at it as soon as no other window covers it.</summary>
+    /// <summary>
+    /// Opens the tab of a research, scrolls to it and highlights it. A hand points at it as soon as no other window covers it.
+    /// </summary>
     public void FocusItem(string researchId)
     {
         var category = Research.Find(researchId)?.Node.Category;
@@ -61,7 +63,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
         item.PlayFocusEffect();
         _disposables.Run(async token =>
         {
-            // The touch that has led here would take the hand away.
+            // Waits for the next frame, since the touch that has led here would hide the hand.
             await Wait.NextFrame(token);
             await Wait.Until(() => State == EState.Opened && UIManager.Instance.GetLastOpenedPopup() == this, token);
             IndicatorManager.Instance.FocusQuest(item.Owner, effect: false, guideEffectId: researchId);
@@ -86,7 +88,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
         _focusResearchId = null;
     }
 
-    // The player may have another research open over the tree.
+    // Closes the window when a research is done, unless the player has the window of another research open above it.
     private void CloseUnlessRead()
     {
         if (UIManager.Instance.GetOpenedUI<UIResearchUpgradePopup>() is { ResearchData.IsResearchRunning: false })
@@ -97,7 +99,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
 
     private ResearchData[] OnTab => [.. Research.AsEnumerable.Where(one => one.Node.Category == _selectedTab.ToString())];
 
-    // A tab opens where the player has come farthest.
+    // Opens a tab, and scrolls to the last research in which the player has a level.
     private void OnSelectTab(ETabCategory tab)
     {
         ActivateTab(tab);

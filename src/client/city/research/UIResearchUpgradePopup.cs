@@ -5,7 +5,9 @@ using LevelRow = DataCenter.ResearchLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One research: what its next level gives, costs and needs, its beginning, and its bar while it runs.</summary>
+/// <summary>
+/// The window of one research: what its next level gives, costs and needs, the buttons that start it, and its progress while it runs.
+/// </summary>
 public sealed class UIResearchUpgradePopup : UIPopupBase
 {
     private readonly AssetSlot<Sprite> _sprite = new();
@@ -28,14 +30,16 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     [Required]
     private UIWorkStartPanel _start = null!;
 
-    /// <summary>The heading over what the next level gains.</summary>
+    /// <summary>The heading above what the next level gives.</summary>
     [Required]
     private SceneObject _nextLevel = null!;
 
     [Required]
     private SceneObject _conditionPanel = null!;
 
-    /// <summary>Over the conditions: says that the research is not open yet, or that its next level waits for them.</summary>
+    /// <summary>
+    /// The heading above the conditions. It says that the research is not open yet, or that its next level needs them first.
+    /// </summary>
     [Required]
     private Label _conditionPanelStringText = null!;
 
@@ -60,7 +64,10 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
 
     private static ResearchManager Research => ResearchManager.Instance;
 
-    /// <summary>Before it opens. The tree is where its conditions lead; null when it is opened without one.</summary>
+    /// <summary>
+    /// Sets the research. To be called before the window opens. `tree` is the window in which the needed researches are shown; null for
+    /// none.
+    /// </summary>
     public void SetData(ResearchData research, UIResearchTreePopup? tree) => (ResearchData, _tree) = (research, tree);
 
     protected override void HandleInitialize()

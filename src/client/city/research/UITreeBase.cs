@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the template `_Tree` gives every tree.</summary>
+/// <summary>The fields that the template `_Tree` fills for every tree.</summary>
 public abstract class UITreeBase : UIWidget
 {
     [Required]
@@ -18,22 +18,22 @@ public abstract class UITreeBase : UIWidget
         _lineOff;
 }
 
-/// <summary>Researches with the lines between them, laid out from what each of them needs.</summary>
+/// <summary>A tree of researches, with lines from each to those that need it.</summary>
 public abstract class UITreeBase<TItem> : UITreeBase
     where TItem : UITreeItemBase
 {
-    // Of the grid that the items stand on: its least cell, its largest, and the margin around it.
-    private static readonly Vector2 LeastCell = new(258, 71);
-    private static readonly Vector2 LargestCell = new(340, 140);
+    // The grid on which the items are placed, in canvas units.
+    private static readonly Vector2 MinCellSize = new(258, 71);
+    private static readonly Vector2 MaxCellSize = new(340, 140);
     private static readonly Vector2 Margin = new(6, 6);
     private const float LineWidth = 5;
 
     private readonly List<(string From, string To, Picture Piece)> _lines = [];
 
-    /// <summary>By their researches' ids; empty until `Build`.</summary>
+    /// <summary>The items by their researches' ids; empty until `Build`.</summary>
     protected Dictionary<string, TItem> Items { get; } = [];
 
-    /// <summary>Brings a research to the middle, at once. Null when this tree does not have it.</summary>
+    /// <summary>Scrolls at once to a research, and returns its item. Null when it is not in this tree.</summary>
     public TItem? ScrollTo(string researchId)
     {
         if (!Items.TryGetValue(researchId, out var item))
@@ -62,7 +62,7 @@ public abstract class UITreeBase<TItem> : UITreeBase
         var shown = researches.Where(one => layout.PlaceOf(one.Id) is not null).ToArray();
         var grid = Vector2.Max(Vector2.One, new Vector2(layout.Columns, layout.Rows));
         var view = _scroll.Owner.MakeRect().Size;
-        var cell = Vector2.Clamp((view - 2 * Margin) / grid, LeastCell, LargestCell);
+        var cell = Vector2.Clamp((view - 2 * Margin) / grid, MinCellSize, MaxCellSize);
         var size = Vector2.Max(view, cell * grid + 2 * Margin);
         _scroll.Content!.MakeRect().Size = size;
         _scroll.Vertical = size.Y > view.Y + 1;
@@ -81,7 +81,7 @@ public abstract class UITreeBase<TItem> : UITreeBase
             Connect(need, id, cell.X / 2);
     }
 
-    // Straight out, up or down between the columns, and straight in.
+    // Draws a line from a research to one that needs it: to the right, up or down between two columns, and to the right again.
     private void Connect(string before, string after, float bendBefore)
     {
         var (start, end) = (Items[before].Owner.MakeRect().Offset, Items[after].Owner.MakeRect().Offset);

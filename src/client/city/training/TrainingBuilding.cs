@@ -9,7 +9,7 @@ public sealed record TrainingBuilding(Building Building)
 {
     public EUnitCategory TrainingCategory => Building.BuildingType.GetTrainingUnitCategory();
 
-    /// <summary>All tiers of its category, open or not, the lowest first.</summary>
+    /// <summary>All soldiers that this barracks can ever train, the lowest tier first.</summary>
     public IReadOnlyList<SoldierRow> Soldiers =>
         [
             .. DataContext
@@ -17,13 +17,13 @@ public sealed record TrainingBuilding(Building Building)
                 .OrderBy(static row => row.UnitTier),
         ];
 
-    /// <summary>The highest tier that is open; null when none is.</summary>
+    /// <summary>The highest tier that can be trained now; null when none can.</summary>
     public SoldierRow? BestSoldier => Soldiers.LastOrDefault(CanTrainable);
 
     public static bool CanTrainable(SoldierRow soldier) =>
         GetLackResearchCondition(soldier) is null && GetLackBuildingCondition(soldier) is null;
 
-    /// <summary>The research that a soldier still waits for; null for none.</summary>
+    /// <summary>Returns the research that is needed before the soldier can be trained; null when none is missing.</summary>
     public static ResearchData? GetLackResearchCondition(SoldierRow soldier)
     {
         var condition = TrainingOrder.NeedsOf(soldier).FirstOrDefault(static one => one.ConditionType == ETrainingConditionType.Research);
@@ -33,7 +33,7 @@ public sealed record TrainingBuilding(Building Building)
         return research?.Level < need.Level ? research : null;
     }
 
-    /// <summary>The first level of a building that a soldier still waits for; null for none.</summary>
+    /// <summary>Returns the first building level that is needed before the soldier can be trained; null when none is missing.</summary>
     public static DataCenter.BuildingLevel.DataNode? GetLackBuildingCondition(SoldierRow soldier) =>
         TrainingOrder
             .NeedsOf(soldier)
@@ -41,7 +41,9 @@ public sealed record TrainingBuilding(Building Building)
             .Select(static one => DataContext.Tables.BuildingLevel.GetDataNode(one.ConditionLevelId))
             .FirstOrDefault(static need => need is not null && !BuildingUtils.IsBuilt(need));
 
-    /// <summary>The city has soldiers of that kind, a higher tier is open, and the barracks is free to teach it.</summary>
+    /// <summary>
+    /// Whether soldiers of that tier can be upgraded now: the city has some, a higher tier can be trained, and the barracks is free.
+    /// </summary>
     public bool CanUpgrade(SoldierRow soldier) =>
         !TrainingManager.Instance.IsTraining(Building)
         && CanTrainable(soldier)

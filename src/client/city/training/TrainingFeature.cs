@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The barracks train and upgrade soldiers.</summary>
+/// <summary>Sets up the barracks, which train and upgrade soldiers.</summary>
 internal sealed class TrainingFeature : GameFeature
 {
     public override void Start()

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Soldiers are trained, or upgraded to a higher tier.</summary>
+/// <summary>A barracks' job: trains soldiers, or upgrades them to a higher tier.</summary>
 public sealed class TrainingJob(TimeJobData data) : TimerJob(data)
 {
-    /// <summary>What the soldiers are at the end; null for a kind that the tables don't know.</summary>
+    /// <summary>The kind of soldiers that the job makes; null when the tables don't have that kind.</summary>
     public DataCenter.Soldier.DataNode? Soldier { get; } = DataContext.Tables.Soldier.GetDataNodeByIndex(data.templateId);
 
     public ObjectIdType TargetBuildingObjectId { get; } = data.buildingObjectId;

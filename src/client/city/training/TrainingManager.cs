@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The four barracks: each trains or upgrades one order of soldiers at a time.</summary>
+/// <summary>Manages the four barracks. Each trains or upgrades one order of soldiers at a time.</summary>
 public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
 {
-    /// <summary>The toast for an upgrade of more soldiers than the city has.</summary>
+    /// <summary>The toast for an upgrade of more soldiers than are in the city.</summary>
     [RowOf("UIToast")]
     public const string NotEnoughSoldiers = "ServerError_FailedSoldierUpgradeNotEnoughSoldier";
 
@@ -19,23 +19,23 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
 
     public static bool IsCityInBattle => MyCharacterContextManager.Instance.MyCityData?.BattleState == EBattleState.Battle;
 
-    /// <summary>It stays true until the soldiers are collected.</summary>
+    /// <summary>Whether the barracks has a job. A finished job counts until the soldiers are collected.</summary>
     public bool IsTraining(Building building) => JobAt(building) is not null;
 
     public bool IsDone(Building building) => JobAt(building)?.IsDone() == true;
 
     public TrainingJob? GetTrainingJob(Building building) => JobAt(building);
 
-    /// <summary>The first barracks whose training is not done; null for none.</summary>
+    /// <summary>Returns the first barracks whose training is not done; null for none.</summary>
     public Building? GetCurrentTraining() => Workplaces.FirstOrDefault(IsInProgressAt);
 
-    /// <summary>The largest order that a barracks takes now, with the buff.</summary>
+    /// <summary>Returns the largest order that a barracks takes now, with `BuffAmount`.</summary>
     public static int GetMaxTrainingCount(Building building) => TrainingOrder.LimitOf(building.LatestData.LevelData) + BuffAmount;
 
     public static int GetSeconds(TrainingOrder order) =>
         order.GetSeconds(StatManager.Instance.GetStatFormula("SpeedUpTraining"), StatManager.Instance.GetStatFloatValue(order.SpeedStat));
 
-    /// <summary>The toast that says why an order is not sent; null when only its price is left to settle.</summary>
+    /// <summary>Returns the toast that says why an order cannot be given; null when it can, as far as its price is not concerned.</summary>
     public static string? RefusalOf(TrainingOrder order) =>
         order switch
         {
@@ -46,10 +46,12 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
             _ => null,
         };
 
-    /// <summary>A timed training has begun: for the tutorial.</summary>
+    /// <summary>
+    /// Raised when new soldiers are trained, not for an upgrade or for soldiers that gems buy at once. The tutorial reacts to it.
+    /// </summary>
     public Signal<(Building Barracks, TrainingOrder Order)> OnTrainingStarted { get; } = new();
 
-    /// <summary>Begins an order, or buys it at once. True when the server has agreed.</summary>
+    /// <summary>Begins an order, or completes it at once for gems. True when the server has agreed.</summary>
     public async Task<bool> Training(Building barracks, TrainingOrder order, bool instant)
     {
         if (await Send(barracks.ObjectId, order, instant) != EResultCS.Success)
@@ -71,7 +73,7 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
     protected override void OnCreated()
     {
         base.OnCreated();
-        // A research may open a tier.
+        // A new research can make a higher tier available.
         ResearchManager.Instance.OnUpdatedObservable.Listen(Life, Changed);
     }
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What one soldier can do, with the player's bonuses, and whom his category beats.</summary>
+/// <summary>Shows a soldier's values with the player's bonuses, and which categories of soldiers it beats.</summary>
 public sealed class UISoldierInfoPanel : UIWidget
 {
     public enum EInfoStatType
@@ -17,21 +17,21 @@ public sealed class UISoldierInfoPanel : UIWidget
         GodPower,
     }
 
-    // Speeds are shown in hundredths.
+    // The table has speeds as small fractions. They are shown times this, as whole numbers.
     private const int SpeedScale = 100;
 
-    /// <summary>In the order of `EInfoStatType`; each is also the button of its tooltip.</summary>
+    /// <summary>In the order of `EInfoStatType`. Each is also a button that opens its tooltip.</summary>
     [Required]
     private List<UIStatItem> _infoStats = null!;
 
-    /// <summary>For each category the picture of whom it beats and fears.</summary>
+    /// <summary>Shows for each category a picture of the categories that it beats and loses to.</summary>
     [Required]
     private UIWidgetSwitcherList _compatibility = null!;
 
     [Required]
     private UIORVEKButton _campatibilityTooltipButton = null!;
 
-    /// <summary>The first of the same values on the window's other side, each as one number with its name.</summary>
+    /// <summary>The first values once more, for the window's front side: each as a single number with its name.</summary>
     private List<Label> _glance = [],
         _glanceNames = [];
 
@@ -79,7 +79,7 @@ public sealed class UISoldierInfoPanel : UIWidget
         };
         var formula = StatManager.Instance.GetStatFormula("IncreaseByPercentage");
         var boosted = formula?.GetResult((EStatCalcArg.Arg0, plain), (EStatCalcArg.Arg1, percent)) ?? plain;
-        // The cast rounds towards the plain value.
+        // The cast rounds the bonus towards 0.
         var extra = (long)(boosted - plain);
         var (title, value) = (StringTable.GetUnitInfoTitleString(type.ToString()), ((long)plain).ToThousandSeperated());
         _glance.ElementAtOrDefault((int)type).SetTextSafe((plain + extra).ToThousandSeperated());

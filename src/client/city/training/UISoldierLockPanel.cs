@@ -3,17 +3,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a tier that cannot be trained yet waits for, and the way there.</summary>
+/// <summary>Shows what is needed before a tier can be trained, with buttons that lead there.</summary>
 public sealed class UISoldierLockPanel : UIWidget
 {
     [Required]
     private UIBaseItemList _needs = null!;
 
-    /// <summary>In place of the way to a research while the city has no academy that stands.</summary>
+    /// <summary>Shown instead of the needed research while the city has no finished academy.</summary>
     [Required]
     private SceneObject _academyStateText = null!;
 
-    /// <summary>The action runs before the player is led away.</summary>
+    /// <summary>`leaving` runs before a button leads the player away.</summary>
     public void SetData(DataCenter.Soldier.DataNode soldier, Action leaving)
     {
         List<Prerequisite> needs = [];

@@ -7,8 +7,8 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// A barracks' window: its tiers, an order of new soldiers or an upgrade of those that there are, and the training that runs. All that it
-/// shows follows from the chosen tier, the upgrade mode and the amount.
+/// The window of a barracks: its tiers, an order of new soldiers or an upgrade of existing ones, and the running job. All that it shows
+/// follows from the chosen tier, the upgrade mode and the amount.
 /// </summary>
 public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 {
@@ -44,7 +44,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
     [Required]
     private UIWidgetSwitcherBoolean _upgradePanelSwitcher = null!;
 
-    /// <summary>What is there only while an order can be given.</summary>
+    /// <summary>Shown only while an order can be given.</summary>
     [Required]
     private SceneObject _orderPanel = null!;
 
@@ -72,7 +72,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 
     public TrainingBuilding? Trainer { get; private set; }
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Sets the barracks. To be called before the window opens.</summary>
     public void SetData(TrainingBuilding trainer) => Trainer = trainer;
 
     void IBuildingPopup.SetBuilding(Building building) => SetData(new TrainingBuilding(building));
@@ -99,7 +99,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         Select(Job?.Soldier ?? Trainer.BestSoldier ?? lowest, upgrades: false);
     }
 
-    // A new choice begins with the largest order.
+    // Chooses a tier, and proposes the largest order.
     private void Select(SoldierRow soldier, bool upgrades)
     {
         (_selected, _isUpgradePanelOn) = (soldier, upgrades);
@@ -214,7 +214,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         }
     }
 
-    // They have marched off since the window was opened.
+    // Closes the window when the soldiers to upgrade have left the city since it was opened.
     private void CloseWithoutSoldiers(string refusal)
     {
         if (refusal == TrainingManager.NotEnoughSoldiers)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A mission of the pass. It pays the pass's experience and nothing else.</summary>
+/// <summary>A mission of the battle pass. Its only reward is experience for the pass.</summary>
 public sealed class BattlePassQuestAttainmentData(MissionNode row) : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, [])
 {
     public bool IsSeason => row.MissionType == EBattlePassMissionType.Season;

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The missions of the running pass: those of the season, and those of today.</summary>
+/// <summary>The missions of the running battle pass: those of the season, and those of today.</summary>
 public sealed class BattlePassQuests
 {
     private readonly OrderedDictionary<int, BattlePassQuestAttainmentData> _missions = [];
@@ -16,14 +16,14 @@ public sealed class BattlePassQuests
 
     private static MissionGroupNode? Group => BattlePassManager.Instance.MissionGroup;
 
-    /// <summary>Tells nobody: the pass tells of its own beginning.</summary>
+    /// <summary>Builds the missions. `OnQuestUpdated` is not raised, since the pass signals its own beginning.</summary>
     public void InitializeQuest()
     {
         _missions.Clear();
         AddTodays();
     }
 
-    /// <summary>The season's missions keep their progress.</summary>
+    /// <summary>Replaces the missions of the day. Those of the season stay, with their progress.</summary>
     public void RefreshDailyPassQuests()
     {
         foreach (var mission in All.Where(static mission => !mission.IsSeason).ToArray())
@@ -34,7 +34,7 @@ public sealed class BattlePassQuests
         Tell();
     }
 
-    /// <summary>A mission that the server counts and that is not listed joins the list, unless it is claimed.</summary>
+    /// <summary>Takes over the server's records. A mission that is not listed yet is added, unless its reward has been claimed.</summary>
     public void InitializeQuestFromServer(IEnumerable<BattlePassAttainData> records)
     {
         if (Group is not { } group)

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One event's quests of the days that have opened, and the chests that claimed quests open one after another.</summary>
+/// <summary>
+/// The quests of an event that opens new ones each day, and its chests. The chests are claimed in their order, each after a number of
+/// claimed quests.
+/// </summary>
 public sealed class DailyOpenQuestsInfo
 {
     private readonly OrderedDictionary<int, (int Day, int Column, QuestAttainment Quest)> _quests = [];
@@ -28,14 +31,14 @@ public sealed class DailyOpenQuestsInfo
             );
     }
 
-    /// <summary>Column after column; null when the day has none of them.</summary>
+    /// <summary>Returns the day's quests, column after column; null when the day has none in these columns.</summary>
     public IEnumerable<QuestAttainment>? GetWholeDayQuestAttainments(int day, int minColumn, int maxColumn)
     {
         var found = _quests.Values.Where(one => one.Day == day && one.Column >= minColumn && one.Column <= maxColumn).ToList();
         return found.Count > 0 ? found.OrderBy(static one => one.Column).Select(static one => one.Quest) : null;
     }
 
-    /// <summary>Only the first call builds them.</summary>
+    /// <summary>Builds the chests. Does nothing when there are some already.</summary>
     public void AddSectionQuests(IEnumerable<RewardSectionNode> rows)
     {
         if (_sections.Count > 0)
@@ -51,7 +54,7 @@ public sealed class DailyOpenQuestsInfo
         UpdateSectionQuest();
     }
 
-    /// <summary>The chests up to that place in the list are claimed; -1 for none.</summary>
+    /// <summary>Marks the chests up to that index as claimed; -1 for none.</summary>
     public void InitializeSectionQuest(int lastRewardedSectionIndex)
     {
         foreach (var section in _sections.Take(lastRewardedSectionIndex + 1))
@@ -59,14 +62,16 @@ public sealed class DailyOpenQuestsInfo
         UpdateSectionQuest();
     }
 
-    /// <summary>Changes nothing when an earlier chest is not claimed here: the server then counts differently.</summary>
+    /// <summary>
+    /// Marks a chest as claimed. Does nothing when an earlier one is not claimed here, since the server then counts differently.
+    /// </summary>
     public void ClaimSectionQuest(int lastRewardedSectionIndex)
     {
         if (_sections.Take(lastRewardedSectionIndex).All(static section => section.IsRewareded))
             InitializeSectionQuest(lastRewardedSectionIndex);
     }
 
-    // Only the first chest that is not claimed counts.
+    // Updates the count of the first chest that is not claimed. The later ones keep theirs until then.
     private void UpdateSectionQuest()
     {
         if (_sections.Find(static section => !section.IsRewareded) is { IsCompelete: false } next)

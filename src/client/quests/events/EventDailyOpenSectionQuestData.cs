@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>A chest of an event that opens when so many of its quests have been claimed.</summary>
+/// <summary>A chest of an event. It can be claimed when a number of the event's quests have been.</summary>
 public sealed class EventDailyOpenSectionQuestData(DataCenter.EventDailyOpenQuest.RewardSectionNode row)
 {
     private bool _rewarded;

@@ -15,18 +15,18 @@ public sealed class EventQuests
 
     private readonly Dictionary<int, Event> _events = [];
 
-    /// <summary>Once after each batch of records, whichever events it named.</summary>
+    /// <summary>Raised once after each batch of records, whichever events they belong to.</summary>
     public Signal OnQuestUpdated { get; } = new();
 
     public bool Has(int scheduleTId) => _events.ContainsKey(scheduleTId);
 
-    /// <summary>Null for an event that is not held.</summary>
+    /// <summary>Returns the event's quests; null for an event that was not added.</summary>
     public IEnumerable<QuestAttainment>? All(int scheduleTId) => _events.GetValueOrDefault(scheduleTId)?.Quests.Values;
 
-    /// <summary>Tells of the records for one event; null for an event that is not held.</summary>
+    /// <summary>Returns the signal that is raised after records for this event; null for an event that was not added.</summary>
     public Signal? UpdatesOf(int scheduleTId) => _events.GetValueOrDefault(scheduleTId)?.Updated;
 
-    /// <summary>Adds an event, or gives one other quests.</summary>
+    /// <summary>Adds an event, or replaces the quests of one that is there.</summary>
     public void Put(int scheduleTId, IEnumerable<QuestAttainment> quests, bool isDailyReset = false)
     {
         _events.TryAdd(scheduleTId, new Event { IsDailyReset = isDailyReset });

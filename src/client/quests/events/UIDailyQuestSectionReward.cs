@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A chest along the bar of an event's page. It claims itself; the page shows it anew when the event tells of the change.</summary>
+/// <summary>
+/// A chest on the progress bar of an event's page. It claims its reward itself; the page calls `SetData` again when the event's quests have
+/// changed.
+/// </summary>
 public sealed class UIDailyQuestSectionReward : UIWidget
 {
     private Label? _txtmGoal;
@@ -15,7 +18,7 @@ public sealed class UIDailyQuestSectionReward : UIWidget
     private EventDailyOpenSectionQuestData? _section;
     private int _scheduleTId;
 
-    /// <summary>The chest stands as far along its parent as its goal is of the most.</summary>
+    /// <summary>Shows the chest on its parent, the bar, at the point where its goal is reached. The whole bar is `maxQuestCount`.</summary>
     public void SetData(EventDailyOpenSectionQuestData section, int scheduleTId, float maxQuestCount)
     {
         _section = section;

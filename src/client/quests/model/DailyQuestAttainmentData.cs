@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A task of the day, or one of the chests that the day's points open.</summary>
+/// <summary>A task of the day, or one of the chests that open when the tasks' points are enough.</summary>
 public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
     : QuestAttainment(row.TemplateId, row.AttainmentId, row.GoalAmount, row.RewardList)
 {
@@ -13,7 +13,7 @@ public sealed class DailyQuestAttainmentData(GroupNode group, QuestNode row)
 
     public override string Name => StringTable.GetQuestNameString(row.Id) ?? "";
 
-    // Its text leads to the tasks, which have no button yet while the tutorial leads.
+    // No toast while the forced tutorial leads: the toast sends the player to the tasks' window, whose button is still hidden.
     [RowOf("UIToast")]
     protected override string? ClearToastId => IsPointQuest || ForcedTutorialManager.IsLeading ? null : "DailyQuestClearNotice";
 }

@@ -14,13 +14,13 @@ public sealed class DailyQuests
 
     public IEnumerable<DailyQuestAttainmentData> All => _byGroup.Values;
 
-    /// <summary>The full length of the points' bar. It only rises.</summary>
+    /// <summary>The points at which the day's progress bar is full. The number never falls.</summary>
     public long TodayMaxDailyPoint { get; private set; }
     public bool IsFirstInitailized { get; private set; }
 
     public DailyQuestAttainmentData? Find(int groupTid) => _byGroup.GetValueOrDefault(groupTid);
 
-    /// <summary>Builds the day's set. A task that is begun and not claimed stays, whatever the level.</summary>
+    /// <summary>Builds the day's quests. A task that was begun but not claimed stays, whatever the temple's level.</summary>
     public void InitializeQuestGroup(int templeLevel)
     {
         IsFirstInitailized = true;
@@ -42,7 +42,9 @@ public sealed class DailyQuests
         OnQuestUpdated.Raise([]);
     }
 
-    /// <summary>The server's word also decides which quest stands for a group. Nothing toasts.</summary>
+    /// <summary>
+    /// Takes over the server's records after the login, without toasts. They also tell which quest of its group each task is.
+    /// </summary>
     public void UpdateQuestOnLogin(IEnumerable<DailyQuestData> records)
     {
         foreach (var record in records)
@@ -71,7 +73,7 @@ public sealed class DailyQuests
         OnQuestUpdated.Raise(rewarded);
     }
 
-    // The first group's rows say at which levels the tasks change.
+    // Returns the level for which the tasks are chosen: the highest one in the first group's rows that the temple has reached.
     private static int CalculateStartLevel(int templeLevel) =>
         (DataContext.Tables.DailyQuest.GroupList.FirstOrDefault()?.QuestList ?? [])
             .Select(static row => row.StartTempleLevel)

@@ -1,12 +1,12 @@
 namespace Verdanth;
 
-/// <summary>How a quest stands.</summary>
+/// <summary>The state of a quest.</summary>
 public enum EQuestState
 {
     None,
     Progress,
 
-    /// <summary>Its reward can be claimed.</summary>
+    /// <summary>The goal is reached, and the reward can be claimed.</summary>
     Complete,
     Rewarded,
 }

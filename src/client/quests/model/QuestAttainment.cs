@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One quest of any kind, as the server has last told of it. The quests of events are plain ones; other kinds add to it.</summary>
+/// <summary>
+/// One quest of any kind, with the progress that the server has told. The quests of events use this class itself; other kinds derive from
+/// it.
+/// </summary>
 public class QuestAttainment(int templateId, string attainmentId, long goalAmount, IEnumerable<IStuff> rewards)
 {
     private readonly DataCenter.Attainment.DataNode? _attainmentNode = DataContext.Tables.Attainment.GetDataNode(attainmentId);
@@ -12,13 +15,13 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     public int TemplateId => templateId;
 
-    /// <summary>The attainment's id; empty when there is no such row.</summary>
+    /// <summary>The id of the row in `Attainment` that says what is counted; empty when there is no such row.</summary>
     public string Id => _attainmentNode?.Id ?? "";
     public long GoalAmount => goalAmount;
     public long CurrentAmount { get; private set; }
     public bool IsRewareded { get; private set; }
 
-    /// <summary>The reward can be claimed. A count beyond the goal is none that the server sends, and does not do.</summary>
+    /// <summary>Whether the reward can be claimed. The server never sends a count above the goal, so only an equal one will do.</summary>
     public bool IsCompelete => !IsRewareded && CurrentAmount == GoalAmount;
 
     public EQuestState State
@@ -36,7 +39,7 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
     /// <summary>A name for `QuestResource.GetIcon`; null for none.</summary>
     public string? IconResourcePath { get; init; }
 
-    /// <summary>What is to be done, with the count.</summary>
+    /// <summary>What the player has to do, with the count and the goal.</summary>
     public string Desc =>
         StringUtil.SafeFormat(
             StringTable.GetAttainmentDescString(_attainmentNode?.StringId ?? ""),
@@ -44,13 +47,15 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
             GoalAmount
         );
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     public double Share => GoalAmount > 0 ? Math.Clamp((double)CurrentAmount / GoalAmount, 0, 1) : 1;
 
-    /// <summary>Where the row says {0}, the goal stands: a level to be searched for.</summary>
+    /// <summary>
+    /// The shortcut that leads the player to the task. In the row, {0} stands for the goal, such as a level to search for.
+    /// </summary>
     public string ShortcutCommand => StringUtil.SafeFormat(_attainmentNode?.ShortcutCommand ?? "", GoalAmount);
 
-    /// <summary>The building whose work has counted for this, and waits there for the player; null when none does.</summary>
+    /// <summary>The building where finished work that counts for this quest waits to be collected; null for none.</summary>
     public Building? FinishedAt
     {
         get
@@ -73,10 +78,10 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
 
     public IEnumerable<UIStuffIcon.DataParam> RewardStuffParams => QuestRewards.Of(rewards);
 
-    /// <summary>The toast that tells the player when it is done; null for a kind that has none.</summary>
+    /// <summary>The toast that says that the quest is done; null for kinds of quests without one.</summary>
     protected virtual string? ClearToastId => null;
 
-    /// <summary>Takes over a record of the server. The first one never toasts.</summary>
+    /// <summary>Takes over a record of the server. The first record never shows a toast.</summary>
     public void UpdateAchieve(AttainContentsSyncData record, bool isQuiet = false)
     {
         CurrentAmount = record.attainValue;
@@ -86,7 +91,7 @@ public class QuestAttainment(int templateId, string attainmentId, long goalAmoun
         _isInitailized = true;
     }
 
-    /// <summary>Tells nobody.</summary>
+    /// <summary>Removes all progress, without raising a signal.</summary>
     public void ResetAchieve()
     {
         CurrentAmount = 0;

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>What the buttons of a quest's row do, by the state that each stands for.</summary>
+/// <summary>What the buttons in a quest's row do, for each state of the quest.</summary>
 public sealed class QuestButtonActionsParam
 {
     public enum ButtonState
@@ -14,7 +14,7 @@ public sealed class QuestButtonActionsParam
 
     private readonly Dictionary<ButtonState, Action?> _actionList = [];
 
-    /// <summary>Several for one state run in the order in which they were added.</summary>
+    /// <summary>Adds an action for a state. Several for the same state run in the order in which they were added.</summary>
     public QuestButtonActionsParam AddAction(ButtonState state, Action action)
     {
         _actionList[state] = _actionList.GetValueOrDefault(state) + action;

@@ -9,7 +9,7 @@ public sealed class QuestResource : AssetSingleton<QuestResource>
 
     public static Sprite? GetIcon(string name) => StuffUtil.FindIcon(name);
 
-    /// <summary>The colour of a quest's count: one while it runs, another from when it is done.</summary>
+    /// <summary>Returns the colour of a quest's count: one while the quest runs, another once it is done.</summary>
     public Color GetValueColor(EQuestState state) =>
         _valueTextColor.Get(state > EQuestState.Progress ? EQuestState.Complete : EQuestState.Progress, Color.White);
 }

@@ -3,10 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The rewards that rows name, as icons show them.</summary>
+/// <summary>Turns the rewards in the tables' rows into icons.</summary>
 public static class QuestRewards
 {
-    /// <summary>Worked out at each reading, since the player's civilization may be told later. What it has no entry for is left out.</summary>
+    /// <summary>
+    /// Returns the rewards as icons show them. Those that depend on the player's civilization are looked up at each reading, since it may
+    /// be told later; those without an entry for it are left out.
+    /// </summary>
     public static IEnumerable<UIStuffIcon.DataParam> Of(IEnumerable<IStuff> rows)
     {
         foreach (var row in rows)
@@ -18,14 +21,14 @@ public static class QuestRewards
         }
     }
 
-    /// <summary>One icon for each of the rewards.</summary>
+    /// <summary>Shows an icon for each reward.</summary>
     public static void ShowRewards(this UIBaseItemList? list, IEnumerable<UIStuffIcon.DataParam> rewards)
     {
         var all = rewards.ToArray();
         list.OrNull()?.AddOrUpdateItems<UIStuffIcon>(all.Length, (index, icon) => icon.SetData(all[index]).Apply());
     }
 
-    /// <summary>Lets the icons fly to their places in the HUD. Points have none.</summary>
+    /// <summary>Lets the icons fly to their counters on the main screen. Points have no counter there.</summary>
     public static void PlayTrails(this UIBaseItemList? list)
     {
         foreach (var icon in list.OrNull()?.GetItems<UIStuffIcon>() ?? [])

@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where a chain of quests stands. Only the count, the claim and the current quest mean anything; the shop reads the rows.</summary>
+/// <summary>
+/// The progress in a chain of quests. Only the count, the claim and the id of the current quest are filled in; the shop reads the rest from
+/// the tables.
+/// </summary>
 public sealed class SequenceQuestAttainmentData() : QuestAttainment(0, "", 0, [])
 {
     private int _questTemplateId;

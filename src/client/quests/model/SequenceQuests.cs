@@ -8,7 +8,7 @@ public sealed class SequenceQuests
 {
     private readonly Dictionary<int, SequenceQuestAttainmentData> _sequenceQuestDataById = [];
 
-    /// <summary>After each list of changes, also one of which nothing was known.</summary>
+    /// <summary>Raised after each list of changes, even if none of them was for a known chain.</summary>
     public Signal OnSequenceQuestUpdateCompleted { get; } = new();
 
     public SequenceQuestAttainmentData? GetSequenceQuestAttainmentData(int templateId) =>

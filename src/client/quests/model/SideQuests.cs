@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The side quests that the server has handed out. A claimed one leaves.</summary>
+/// <summary>The side quests that the server has given the player. A quest is removed when its reward is claimed.</summary>
 public sealed class SideQuests
 {
     private readonly OrderedDictionary<int, QuestAttainment> _questMapByTid = [];
@@ -15,7 +15,7 @@ public sealed class SideQuests
 
     public QuestAttainment? Find(int templateId) => _questMapByTid.GetValueOrDefault(templateId);
 
-    /// <summary>A second list takes the place of the first.</summary>
+    /// <summary>Replaces all side quests by those of the server's list.</summary>
     public void InitializeQuest(IEnumerable<SideQuestData> records)
     {
         _questMapByTid.Clear();

@@ -10,16 +10,19 @@ public sealed class GuideMissionAttainmentData(GuideMissionChapterData chapter, 
     public string QuestId => row.Id;
     public int SubQuestNumber => row.SubQuestNumber;
 
-    /// <summary>The chapter's number and its own, such as "6-2".</summary>
+    /// <summary>The numbers of the chapter and of the mission in it, such as "6-2".</summary>
     public string QuestNumberTag => $"{chapter.Number}{GuideMissions.QeustNumberTagSeparator}{SubQuestNumber}";
 
-    /// <summary>The step of the analytics' funnel that its claim is; empty for none.</summary>
+    /// <summary>The step that the analytics record when the mission is claimed; empty for none.</summary>
     public string Funnel => row.Funnel ?? "";
 
     /// <summary>The mission that must be claimed first; null for none.</summary>
     public GuideMissionAttainmentData? Previous => row.PrevQuest is { } id ? chapter.GetAttainmentData(id) : null;
 
-    /// <summary>Its chapter is still to come, or it waits for another mission. It counts all the same.</summary>
+    /// <summary>
+    /// Whether the mission cannot be claimed yet, since its chapter is still to come or another mission must be claimed first. Its progress
+    /// counts all the same.
+    /// </summary>
     public bool Locked => !IsRewareded && (!chapter.IsOpened || Previous is { IsRewareded: false });
 
     public bool IsClaimable => IsCompelete && !Locked;

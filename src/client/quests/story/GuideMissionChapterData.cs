@@ -23,10 +23,10 @@ public sealed class GuideMissionChapterData
     public ChapterNode ChapterNode { get; }
     public string Id => ChapterNode.Id;
 
-    /// <summary>Counts from 1.</summary>
+    /// <summary>The chapter's number in the story, from 1.</summary>
     public int Number { get; }
 
-    /// <summary>The address of its scene. A temple there is the player's own, as it stands in the city.</summary>
+    /// <summary>The address of the chapter's picture. When that is a temple, the player's own temple is shown as it looks now.</summary>
     public string? Picture =>
         ChapterNode.HudButtonImage.Contains($"/{EBuildingType.Temple}-")
         && DataContext.Tables.BuildingBasic.GetDataNode(EBuildingType.Temple) is { } temple
@@ -37,20 +37,20 @@ public sealed class GuideMissionChapterData
             )
             : ChapterNode.HudButtonImage;
 
-    /// <summary>This chapter is the one in play.</summary>
+    /// <summary>Whether this is the chapter that the player is in.</summary>
     public bool IsOpened { get; set; }
     public bool IsAttainmentsRewareded => Array.TrueForAll(_missions, static mission => mission.IsRewareded);
 
     public IEnumerable<UIStuffIcon.DataParam> ChapterRewards => QuestRewards.Of(ChapterNode.RewardList);
 
-    /// <summary>The reward that the chapters around it show as something to look forward to; null without one.</summary>
+    /// <summary>The main reward, which other chapters show in advance as something to look forward to; null for none.</summary>
     public UIStuffIcon.DataParam? CoreReward =>
         QuestRewards
             .Of(ChapterNode.RewardList.Where(static row => row.IsCoreReward == true))
             .Cast<UIStuffIcon.DataParam?>()
             .FirstOrDefault();
 
-    /// <summary>Those that can be claimed, the running ones, the locked ones, and last the claimed ones.</summary>
+    /// <summary>The missions: first those that can be claimed, then the running, the locked and the claimed ones.</summary>
     public IEnumerable<GuideMissionAttainmentData> SortedAttainments =>
         _missions
             .OrderBy(static mission => mission.IsRewareded)
@@ -59,7 +59,7 @@ public sealed class GuideMissionChapterData
             .ThenBy(static mission => mission.SubQuestNumber)
             .ThenBy(static mission => mission.TemplateId);
 
-    /// <summary>All that are done, in an order in which they can be claimed one after another.</summary>
+    /// <summary>All missions that are done, in an order in which they can be claimed one after another.</summary>
     public IReadOnlyList<GuideMissionAttainmentData> ClaimableInTurn
     {
         get

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Points at the story's panel when a newcomer has done nothing for a while. Any input takes the hand away.</summary>
+/// <summary>Points a hand at the story's panel when a newcomer has done nothing for a while. Any input removes the hand.</summary>
 public sealed class GuideMissionIndicator : IDisposable
 {
     private const string GuideEffectId = "GuideMissionIndicator";
@@ -12,13 +12,13 @@ public sealed class GuideMissionIndicator : IDisposable
     private readonly Lifetime _running = new();
     private DateTime _lastClickTime;
 
-    /// <summary>Runs until the temple has outgrown the setting.</summary>
+    /// <summary>Begins to watch for a player who does nothing. Stops when the temple's level is above that in the settings.</summary>
     public void Start()
     {
         _running.Clear();
         _lastClickTime = TimeUtil.Now;
         NewInputManager.Instance.OnInputHappened.Listen(_running, () => _lastClickTime = TimeUtil.Now);
-        // Keys are no input, but Escape opens a question over the panel.
+        // Keys don't count as input, but Escape opens a question above the panel, which the hand must not cover.
         UIManager.Instance.OnPopupOpenSubject.Subscribe(
             _running,
             static _ => IndicatorManager.Instance.TurnOffFocusPosition(GuideEffectId, manualUpdate: false)
@@ -28,7 +28,7 @@ public sealed class GuideMissionIndicator : IDisposable
 
     public void Dispose() => _running.Dispose();
 
-    // Something else has the player's eye.
+    // Whether the player is busy with something else, or the panel cannot be seen.
     private static bool IsBusy =>
         UIManager.Instance.GetLastOpenedPopup() is not null
         || UIManager.Instance.HasOpened<UILayerPopupBase>()

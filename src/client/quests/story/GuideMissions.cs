@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The story: chapters that open one after another. Before the login and after the last chapter none is open.</summary>
+/// <summary>The story: chapters that open one after another. No chapter is open before the login and after the last one.</summary>
 public sealed class GuideMissions
 {
     public const char QeustNumberTagSeparator = '-';
@@ -16,18 +16,18 @@ public sealed class GuideMissions
 
     private readonly List<GuideMissionChapterData> _chapterDatas = [];
 
-    /// <summary>After every change, with the missions that it has newly rewarded.</summary>
+    /// <summary>Raised after every change, with the missions whose rewards have been claimed.</summary>
     public Signal<IReadOnlyList<QuestAttainment>> OnUpdatedAttainment { get; } = new();
 
     public IReadOnlyList<GuideMissionChapterData> Chapters => _chapterDatas;
     public int CurrentChapterIdx { get; private set; } = -1;
 
-    /// <summary>The chapter in play; null when all are cleared.</summary>
+    /// <summary>The chapter that the player is in; null when all are finished.</summary>
     public GuideMissionChapterData? Current => _chapterDatas.Find(static chapter => chapter.IsOpened);
     public ChapterNode? CurrentChapterNode => Current?.ChapterNode;
     public IEnumerable<GuideMissionAttainmentData>? CurrentActivatedAttainments => Current?.SortedAttainments;
 
-    /// <summary>The mission that the HUD shows.</summary>
+    /// <summary>The mission that the main screen shows; null for none.</summary>
     public GuideMissionAttainmentData? MainAttainmentData => CurrentActivatedAttainments?.FirstOrDefault();
 
     public bool IsAllChapterCleared => Current is null;
@@ -46,14 +46,16 @@ public sealed class GuideMissions
     public GuideMissionAttainmentData? GetGuideMissionAttainmentData(string id) =>
         _chapterDatas.Select(chapter => chapter.GetAttainmentData(id)).FirstOrDefault(static mission => mission is not null);
 
-    /// <summary>The nearest chapter with a core reward before the one shown, back to the current one.</summary>
+    /// <summary>
+    /// Returns the nearest chapter before the shown one that has a main reward, but none before the current chapter; null for none.
+    /// </summary>
     public GuideMissionChapterData? GetPrevCoreChapter(int shownIdx) =>
         _chapterDatas.Take(shownIdx).Skip(CurrentChapterIdx).LastOrDefault(static chapter => chapter.CoreReward is not null);
 
     public GuideMissionChapterData? GetNextCoreChapter(int shownIdx) =>
         _chapterDatas.Skip(shownIdx + 1).FirstOrDefault(static chapter => chapter.CoreReward is not null);
 
-    /// <summary>Builds no chapter when the last one is rewarded, or the rewarded one is unknown.</summary>
+    /// <summary>Builds the chapters. There are none when the last one has been rewarded, or when the rewarded one is unknown.</summary>
     public void Initialize(SC_INIT_GUIDE_MISSION_ATTAIN message)
     {
         var chain = ReadChain();
@@ -82,7 +84,7 @@ public sealed class GuideMissions
         SendAttainmentUpdateInfo(rewarded);
     }
 
-    /// <summary>The server has paid a mission.</summary>
+    /// <summary>Shows the reward of a mission that the server has paid.</summary>
     public static void OnReceivedQuestReward(GuideMissionAttainmentData mission)
     {
         SendFunnel(mission);
@@ -110,7 +112,9 @@ public sealed class GuideMissions
             ThirdPartyUtil.SendGuideMissionFunnel(mission.Funnel);
     }
 
-    /// <summary>Claims the current chapter's reward. True when the server has granted it; its scene then follows by itself.</summary>
+    /// <summary>
+    /// Claims the current chapter's reward. True when the server has granted it. The window that shows the reward then opens by itself.
+    /// </summary>
     public async Task<bool> RequestChapterReward()
     {
         if (Current is not { IsAttainmentsRewareded: true } chapter)
@@ -119,7 +123,7 @@ public sealed class GuideMissions
         return await NetworkManager.Instance.Send<SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 
-    /// <summary>Goes on to the next chapter, also when the answer comes too late for whoever asked.</summary>
+    /// <summary>Goes on to the next chapter, even if the answer comes after the request has timed out.</summary>
     public void OnSC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD(SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD message)
     {
         if (
@@ -160,7 +164,7 @@ public sealed class GuideMissions
             static guide => guide.TriggerType == ETutorialTriggerType.GuideMission,
             new GuideMissionTutorialConditionTargetGetter(next.Id)
         );
-        // It would lie below whatever the player has opened instead, and come up when that closes.
+        // If the player has opened something else, the story's window would open below that, and appear when it closes.
         if (stays && !GameStarter.GameWillExit && UIManager.Instance.GetLastOpenedPopup() is null)
             _ = UIManager.Instance.OpenPopupAsync<UIGuideMissionPopup>("UIGuideMissionPopup");
     }
@@ -178,7 +182,7 @@ public sealed class GuideMissions
         ReddotManager.Instance.Refresh(ReddotTagHelper.GuideMissionReddotTag);
     }
 
-    // The chapters, each after the one that it names. Empty when that leaves one out.
+    // Returns the chapters in their order: each row names the chapter before it. Empty when a chapter cannot be reached so.
     private static List<ChapterNode> ReadChain()
     {
         List<ChapterNode> chain = [];

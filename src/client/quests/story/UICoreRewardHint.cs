@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The best reward of another chapter, beside the button that pages there.</summary>
+/// <summary>The main reward of another chapter, shown beside the button that turns to that chapter.</summary>
 public sealed class UICoreRewardHint : UIWidget
 {
     private Label? _caption;
     private UIStuffIcon? _icon;
 
-    /// <summary>Hidden without a chapter.</summary>
+    /// <summary>Shows the chapter's main reward; hidden when `chapter` is null.</summary>
     public void SetData(GuideMissionChapterData? chapter)
     {
         Owner.Active = chapter is not null;

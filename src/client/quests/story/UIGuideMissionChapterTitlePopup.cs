@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A card with the current chapter's title. A tap closes it only after it has come in.</summary>
+/// <summary>A card with the current chapter's title. A tap closes the card, but not before it has fully appeared.</summary>
 public sealed class UIGuideMissionChapterTitlePopup : UIPopupBase
 {
     [Required]

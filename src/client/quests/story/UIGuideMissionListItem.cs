@@ -3,7 +3,7 @@ using static Verdanth.QuestButtonActionsParam;
 
 namespace Verdanth;
 
-/// <summary>A mission in the story's window.</summary>
+/// <summary>The row of a mission in the story's window.</summary>
 public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
 {
     private const int MAX_REWARD_COUNT = 6;
@@ -61,6 +61,6 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
         ForcedTutorialManager.Instance.FoceTutorialEnd.Listen(Life, SetQuestPointer);
     }
 
-    // The tutorial has a hand of its own.
+    // The forced tutorial points a hand of its own at the mission.
     private void SetQuestPointer() => _questPointer.SetActiveSafe(_isPointedQuest && !ForcedTutorialManager.IsLeading);
 }

@@ -21,20 +21,20 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private UIORVEKButton? _rewardReceiveButton;
     private UIORVEKButton? _rewardReceiveDimmedButton;
 
-    /// <summary>In that one's place while missions are done.</summary>
+    /// <summary>Claims all finished missions. Shown in place of `_rewardReceiveButton` while there are some.</summary>
     private UIORVEKButton? _claimAll;
     private UIORVEKButton? _btnShowPrevChapter;
     private UIORVEKButton? _btnShowNextChapter;
     private UICoreRewardHint? _coreRewardPrev;
     private UICoreRewardHint? _coreRewardNext;
 
-    /// <summary>The golden sky, and whatever else shines while the chapter's reward waits.</summary>
+    /// <summary>Everything that shines while the chapter's reward can be claimed.</summary>
     private List<SceneObject> _fxCanReceive = [];
 
     private readonly AssetSlot<Sprite> _picture = new();
     private QuestClaimList<UIGuideMissionListItem, GuideMissionAttainmentData> _missions = null!;
 
-    // The chapter that was in play when this opened.
+    // The chapter that the player was in when the window opened.
     private GuideMissionChapterData? _openedChapter;
     private int _showingChapterIdx = -1;
     private GuideMissionAttainmentData? _highlighted;
@@ -44,7 +44,10 @@ public sealed class UIGuideMissionPopup : UIPopupBase
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
     private GuideMissionChapterData Chapter => Story.Chapters[_showingChapterIdx];
 
-    /// <summary>Before it opens: shows the chapter of a tag such as "3-2", with that mission framed. A locked one is told to come later.</summary>
+    /// <summary>
+    /// Sets the chapter by a tag such as "3-2", and the mission to highlight. For a locked mission a toast is shown instead. To be called
+    /// before the window opens.
+    /// </summary>
     public void SetData(int questTemplateId, string questNumberTag)
     {
         if (questNumberTag.Split(GuideMissions.QeustNumberTagSeparator) is not [var chapter, _])
@@ -97,7 +100,7 @@ public sealed class UIGuideMissionPopup : UIPopupBase
         _reserveShowToast = false;
     }
 
-    // When the chapter is over its reward scene takes the screen, and opens this anew afterwards.
+    // When the chapter is over, the window with its rewards opens. This one closes, and opens again after that.
     private void OnUpdated(IReadOnlyList<QuestAttainment> rewarded)
     {
         if (Story.Current != _openedChapter)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A chapter is over: its rewards appear one after another, and fly off when the scene closes.</summary>
+/// <summary>The window that shows a finished chapter's rewards, one after another. They fly to their counters when it closes.</summary>
 public sealed class UIGuideMissionRewardPopup : UIPopupBase
 {
     [Required]
@@ -12,14 +12,14 @@ public sealed class UIGuideMissionRewardPopup : UIPopupBase
     private Label? _chapterNameText;
     private Picture? _chapterPicture;
 
-    /// <summary>The way out, which shows when all rewards are in place.</summary>
+    /// <summary>The button that closes the window. It appears when all rewards are shown.</summary>
     private SceneObject? _openCompleteActiveObject;
 
     private readonly AssetSlot<Sprite> _picture = new();
     private GuideMissionChapterData? _chapter;
     private bool _trailEffectOnOff;
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Sets the chapter. To be called before the window opens. Without `trailEffect` the rewards don't fly.</summary>
     public void SetData(GuideMissionChapterData chapter, bool trailEffect)
     {
         _chapter = chapter;

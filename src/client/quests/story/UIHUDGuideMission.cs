@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The story's panel on the main screen: large with the next mission at first, later small, and gone after the last chapter.
-/// It leads to the story's window, or first to soldiers and others that wait for the player.</summary>
+/// <summary>
+/// The story's panel on the main screen. In the first chapters it is large and shows the next mission, later it is small; after the last
+/// chapter it is hidden. A tap opens the story's window, or leads to a building where finished work for the mission waits.
+/// </summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
-    /// <summary>Everything that is seen of it.</summary>
+    /// <summary>The parent of all that is seen of the panel.</summary>
     private SceneObject? _content;
     private UIORVEKButton? _btnExtend;
     private UIORVEKButton? _btnContract;
@@ -23,8 +25,8 @@ public sealed class UIHUDGuideMission : UIWidget
 
     private readonly AssetSlot<Sprite> _picture = new();
 
-    // So often the next prizes' pictures are asked to stay: the player looks at them again and again.
-    private const float PrizeSeconds = 3;
+    // Seconds after which the pictures of the next rewards are again kept loaded, since the player looks at them often.
+    private const float KeepLoadedSeconds = 3;
 
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();
 
@@ -35,7 +37,7 @@ public sealed class UIHUDGuideMission : UIWidget
         _btnContract?.OnClick.Listen(_disposables, OnGuideMissionClicked);
         Story.OnUpdatedAttainment.Listen(_disposables, _ => UpdateProperty());
         BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.Subscribe(_disposables, _ => UpdateProperty());
-        Util.PeriodicCall(ExpectPrizes, PrizeSeconds).EndWith(_disposables);
+        Util.PeriodicCall(ExpectPrizes, KeepLoadedSeconds).EndWith(_disposables);
         UpdateProperty();
     }
 
@@ -60,7 +62,7 @@ public sealed class UIHUDGuideMission : UIWidget
         _content.SetActiveSafe(!Story.IsAllChapterCleared);
         if (Story.Current is not { } chapter)
             return;
-        // Both forms answer to the same guide ids, so one goes before the other comes.
+        // Both buttons have the same guide ids, so one is hidden before the other is shown.
         (Story.IsHudContracted ? _btnExtend : _btnContract).SetActiveSafe(false);
         (Story.IsHudContracted ? _btnContract : _btnExtend).SetActiveSafe(true);
         var picture = _picture.Get(chapter.Picture, Use);

@@ -3,6 +3,6 @@ namespace Verdanth;
 /// <summary>A row that shows a quest with its rewards.</summary>
 public interface IQuestRow
 {
-    /// <summary>The rewards fly to their places in the HUD.</summary>
+    /// <summary>Lets the rewards fly to their counters on the main screen.</summary>
     void PlayRewardTrail();
 }

@@ -4,10 +4,10 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// A list of quests that are claimed from their rows, one at a time: the rewards fly, the server is asked, the row fades, and the list is
-/// built anew.
+/// A list of quests that are claimed from their rows, one at a time: the rewards fly to their counters, the server is asked, the row fades
+/// out, and the list is built anew.
 /// </summary>
-/// <param name="quests">Gives what is to be listed, in its order.</param>
+/// <param name="quests">Returns the quests to list, in their order.</param>
 public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEnumerable<TQuest>> quests, Action<TRow, TQuest> show)
     : IDisposable
     where TRow : class, IQuestRow
@@ -29,7 +29,7 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
         Rebuild(keepPlace: false);
     }
 
-    /// <summary>The first of the rewarded quests that is listed fades away first. What changes meanwhile shows when it has.</summary>
+    /// <summary>Fades out the row of the first listed quest among those that were rewarded. Other changes are shown after that.</summary>
     public void Update(IReadOnlyList<QuestAttainment> rewarded)
     {
         if (list.IsRemoving)
@@ -40,7 +40,7 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
             Rebuild(keepPlace: true);
     }
 
-    /// <summary>True when the server has paid.</summary>
+    /// <summary>Claims a quest. True when the server has paid.</summary>
     public async Task<bool> Claim<TReply>(TQuest quest, INetworkSerializable request)
         where TReply : class, INetworkSerializable, IHasResult
     {
@@ -49,7 +49,8 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
         _receivingReward = true;
         list.GetViewHolderByItem(quest)?.Extention.Root.FindBelow<TRow>()?.PlayRewardTrail();
         var isPaid = await NetworkManager.Instance.Send<TReply>(request) is { Result: EResultCS.Success };
-        // A paid one keeps the others waiting until its row has faded, unless the day has taken it away meanwhile.
+        // After a payment, other quests can be claimed only when this one's row has faded out. If a new day has already removed the row,
+        // they can be claimed at once.
         if (!isPaid || !_shown.Contains(quest))
             _receivingReward = false;
         return isPaid;

@@ -7,20 +7,20 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The next aim on the main screen, once the story is over: one of the side quests, with what stands in its way. While all builders are at
-/// work it lies outside the city. In the war of kingdoms it follows who holds the citadel; a raid on the city, and above all a fire that
-/// the player has not yet looked at, come before the rest. A fire and the war are told during the story too, below
-/// its panel. A tap leads on.
+/// The panel on the main screen that says what to do next, once the story is over. Usually this is a side quest, with what has to be done
+/// first for it; while all builders are busy, one outside the city. During the war of kingdoms it is the citadel. A raid on the player's
+/// city comes before these, and a fire in the city before everything. The fire and the war are shown during the story too, below the
+/// story's panel. A tap leads the player there.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
     private const string TempleLevel = "TempleLevel";
     private const string HillfolkLevel = "HillfolkLevel";
 
-    // Of the story's panel, with the gap below it.
-    private const float StoryHeight = 84;
+    // The height of the story's panel with the gap below it, in canvas units.
+    private const float StoryPanelHeight = 84;
 
-    /// <summary>Everything that is seen of it.</summary>
+    /// <summary>The parent of all that is seen of the panel.</summary>
     [Required]
     private SceneObject _content = null!;
 
@@ -33,18 +33,20 @@ public sealed class UIHUDNextAim : UIWidget
     private Picture? _icon;
     private Label? _txtmFirst;
 
-    /// <summary>The quest's picture and the way there, or the reward that waits.</summary>
+    /// <summary>`_whileRunning` is the quest's picture and a sign that a tap leads there, `_whenDone` the reward that waits.</summary>
     private List<SceneObject> _whileRunning = [],
         _whenDone = [];
 
     private Aim? _aim;
 
-    /// <summary>`First` is what has to be done before; a done one has a reward waiting.</summary>
+    /// <summary>
+    /// What the panel suggests. `First` is what has to be done before, or null. `IsDone` is true when a reward can be claimed.
+    /// </summary>
     private sealed record Aim(string? Icon, string Text, Action Go, string? First = null, bool IsDone = false);
 
     private static QuestManager Quests => QuestManager.Instance;
 
-    // When the war is over, its rulers may stay on the battlefield for some minutes.
+    // The season's state is checked too, since players may stay on the war's server for some minutes after the end.
     private static bool IsAtWar => MyCharacterContextManager.Instance.InSvSServer() && SVSInfoManager.Instance.State == ESeasonState.Open;
 
     private static bool HasStory => !Quests.GetGuideMissions().IsAllChapterCleared;
@@ -63,7 +65,7 @@ public sealed class UIHUDNextAim : UIWidget
         RaidManager.Instance.OnChanged.Listen(_disposables, Refresh);
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, Refresh);
         MyTroopContextMananger.Instance.OnUpdatedLatestTroopTargetSummaryData.Listen(_disposables, Refresh);
-        // Rallies set out, raids are forgotten and the war ends by the clock.
+        // Some changes come without a signal, when their time has come: a rally sets out, a raid is forgotten, the war ends.
         Util.PeriodicCall(Refresh, 1).EndWith(_disposables);
         Refresh();
     }
@@ -72,7 +74,7 @@ public sealed class UIHUDNextAim : UIWidget
     {
         _aim = FindAim();
         _content.Active = _aim is not null;
-        Owner.MakeRect().Offset = new Vector2(0, HasStory ? -StoryHeight : 0);
+        Owner.MakeRect().Offset = new Vector2(0, HasStory ? -StoryPanelHeight : 0);
         if (_aim is not { } aim)
             return;
         _icon.SetSpriteSafe(QuestResource.GetIcon(aim.Icon ?? "quests"));
@@ -92,7 +94,8 @@ public sealed class UIHUDNextAim : UIWidget
         return (IsAtWar ? FindBattle() : null) ?? FindRevenge() ?? (IsAtWar ? HoldCitadel() : FindQuest());
     }
 
-    // An ally who gathers troops does not wait long. Then the citadel, until it is won.
+    // First comes an ally's rally that the player can join, since it does not wait long; then the citadel, until the player's kingdom holds
+    // it.
     private static Aim? FindBattle()
     {
         var call = RallyManager.Instance.RallyInfos.FirstOrDefault(static rally =>
@@ -123,7 +126,8 @@ public sealed class UIHUDNextAim : UIWidget
 
     private static Aim HoldCitadel() => new("defend", StringUtil.FormatUI("NextAim_Hold"), GoToCitadel);
 
-    // A reward that waits, what the builders or else the soldiers can do next, or what is nearest to its end.
+    // Returns the side quest to show: one with a reward that can be claimed, else what the builders or, if they are busy, the soldiers can
+    // do next, else the one that is nearest to its goal.
     private static Aim? FindQuest()
     {
         var first = ConstructionManager.Instance.CanConstruction.Value ? TempleLevel : HillfolkLevel;
@@ -150,7 +154,7 @@ public sealed class UIHUDNextAim : UIWidget
         }
     }
 
-    // What the temple's next level waits for.
+    // Returns what has to be done before the temple's next level; null for other quests, and when nothing is in the way.
     private static Prerequisite? FindObstacle(QuestAttainment quest) =>
         quest.Id == TempleLevel && ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is { } next
             ? BuildingUtils.GetUnmetPrerequisites(next).FirstOrDefault()

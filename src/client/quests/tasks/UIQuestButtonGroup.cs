@@ -4,7 +4,10 @@ using static Verdanth.QuestButtonActionsParam;
 
 namespace Verdanth;
 
-/// <summary>Shows the one button that fits a quest's state, and runs its owner's action for it. Every button may be missing.</summary>
+/// <summary>
+/// Shows the one button that fits the quest's state, and runs the given action when it is pressed. A template may leave out any of the
+/// buttons.
+/// </summary>
 public sealed class UIQuestButtonGroup : UIWidget
 {
     private UIORVEKButton? _shortcut;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A chest on the bar of the day's points.</summary>
+/// <summary>A chest on the progress bar of the day's points.</summary>
 public sealed class UIQuestItem_DailyPoint : UIWidget
 {
-    // The rewards show when the opening is nearly over.
+    // The rewards are shown when the chest's opening is nearly over.
     private const double SecondsToRewards = 0.8 * 0.7;
 
     private Label? _txtmGoal;
@@ -19,7 +19,9 @@ public sealed class UIQuestItem_DailyPoint : UIWidget
         _uiQuestButtonGroup.OrNull()?.SetData(quest, actions, reddot);
     }
 
-    /// <summary>Opens the chest. It also ends when the window has closed meanwhile, so that the rewards are shown in any case.</summary>
+    /// <summary>
+    /// Plays the chest's opening. Also ends when the window is closed meanwhile, so that the rewards are shown in any case.
+    /// </summary>
     public async Task OnPlayReward()
     {
         if (IsDead || !IsActive || !_rewardAniamtor.IsAlive())

@@ -84,7 +84,8 @@ public sealed class UIQuestPopup : UIPopupBase
             ? Quests.TakeAll(GetClaimableOfDay(), Claim)
             : Quests.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete).ToList(), Claim);
 
-    // The tasks' points open chests. The points are there with the last task's answer, and the server's word on the chests only after it.
+    // Returns the tasks to claim, and then the chests. The points for the tasks can fill further chests. These are found by the points,
+    // which come with the last task's answer, since the server reports the chests themselves only later.
     private static IEnumerable<DailyQuestAttainmentData> GetClaimableOfDay()
     {
         foreach (var task in Quests.GetDailyQuests().Where(static quest => quest.IsCompelete).ToList())
@@ -94,7 +95,7 @@ public sealed class UIQuestPopup : UIPopupBase
             yield return chest;
     }
 
-    // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
+    // Returns the quests: first those that can be claimed, then those that are begun, those that are not, and the claimed ones.
     private static List<T> List<T>(IEnumerable<T> quests, SceneObject? whenEmpty)
         where T : QuestAttainment
     {
@@ -126,7 +127,7 @@ public sealed class UIQuestPopup : UIPopupBase
 
     private void UpdateDailyPoints()
     {
-        // Inside the event of the new day, the clock's own next reset is still the one that has just passed.
+        // This also runs in the event of the new day. The clock's own next reset is then still the midnight that has just passed.
         _txtmRemainTime.SetTimeTextSafe(TimeUtil.Now.Date.AddDays(1));
         var points = MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint);
         _txtmPlayPoint.SetTextSafe($"{points}");

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop or the city in the tutorial's battle, where the client does what the server does in every other.</summary>
+/// <summary>A troop or the city in the tutorial's battle. In this battle the client does what the server does in all others.</summary>
 public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelationship relationship)
 {
     private readonly List<SoldierData> _soldiersOnSpawned = CopySoldiers(fieldObj);
@@ -23,15 +23,17 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
 
-    /// <summary>The shares of its opponent's first strength that a blow and a skill take.</summary>
+    /// <summary>The part of the opponent's first strength that a blow takes each turn.</summary>
     public float NormalDamagePerTurn { get; set; } = 0.01f;
+
+    /// <summary>The part of the opponent's first strength that a skill takes.</summary>
     public float SkillDamagePerTurn { get; set; } = 0.01f;
     public int RagePointPerTurn { get; set; } = 100;
 
-    /// <summary>Damage is shown, but costs no soldiers.</summary>
+    /// <summary>Whether damage is only shown, and costs no soldiers.</summary>
     public bool Invincible { get; set; }
 
-    /// <summary>Null while it stands.</summary>
+    /// <summary>Where the troop marches to; null while it stands still.</summary>
     public Vector2? Destination { get; private set; }
 
     public void MoveTo(Vector2 destination, float speed)
@@ -63,17 +65,19 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
         );
     }
 
-    /// <summary>Without an opponent it is at rest.</summary>
+    /// <summary>Lets the object fight `opponent`, or end its fight when that is null.</summary>
     public void Face(ClientControlFieldObject? opponent) =>
         Tell(opponent?.FieldObj.ObjectId ?? 0, fieldObj.RagePoint, fieldObj.CurSoldierAmount);
 
-    /// <summary>For one that outlives the tutorial's battle: nothing of it remains.</summary>
+    /// <summary>
+    /// Puts back the state from before the tutorial's battle. For the player's city, which stays when the battle is over.
+    /// </summary>
     public void ForgetBattle() => fieldObj.UpdateBattleData(_battleDataOnSpawned);
 
     public void AddRage(int points) =>
         Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);
 
-    /// <summary>Answers how many soldiers that share is.</summary>
+    /// <summary>Takes that part of the first soldiers, unless `Invincible`, and returns their number.</summary>
     public long TakeDamage(float share)
     {
         var soldiers = CopySoldiers(fieldObj);
@@ -95,7 +99,7 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
         return lost;
     }
 
-    // Empty for the city.
+    // Returns copies of the troop's soldiers; none for the city.
     private static List<SoldierData> CopySoldiers(FieldObjectCommon one) =>
         one is FieldObjectTroop troop ? [.. troop.Soldiers.Select(static group => group.Clone())] : [];
 

@@ -5,6 +5,6 @@ namespace Verdanth;
 /// <summary>The small map of the tutorial's battle.</summary>
 public sealed class ForcedTutorialBattleFieldContext() : FieldContextBase(EClientFieldType.ForcedTutorialBattle)
 {
-    /// <summary>Where the player's city stands on it.</summary>
+    /// <summary>The position of the player's city on this map.</summary>
     public Vector2 CityPosotion { get; set; }
 }

@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The field of the tutorial's battle. The player's city is lifted onto it, and put back where the server has it.</summary>
+/// <summary>
+/// The field of the tutorial's battle. The player's city is moved onto it, and back to its real position when the battle is left.
+/// </summary>
 public sealed class ForcedTutorialBattleFieldStateMachine(FieldContextBase context)
     : FieldStateMachineBase(context, EFieldObjectDataType.InstanceDungeon)
 {

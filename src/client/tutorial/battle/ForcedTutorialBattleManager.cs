@@ -5,11 +5,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Makes, moves and removes the troops of the tutorial's battle without the server, by the ways that the server's news take.</summary>
+/// <summary>
+/// Creates, moves and removes the troops of the tutorial's battle without the server, by the same calls that the server's messages make.
+/// </summary>
 public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutorialBattleManager>
 {
     public const long UserCityObjectId = -10000;
+
+    // Map units a second, for a troop whose soldiers have no speed of their own.
     private const float MoveSpeed = 1.2f;
+
+    // Map units.
     private const float Radius = 3.5f;
     private const float TurnSeconds = 1;
 
@@ -17,13 +23,13 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
     private readonly List<TutorialBattle> _battles = [];
     private bool _isRunning;
 
-    /// <summary>While false, the server is asked neither for the map nor for paths.</summary>
+    /// <summary>Whether the tutorial's battle is over. Before that, the server is asked neither for the map nor for paths.</summary>
     public bool IsBattleTutorialFinished { get; private set; } = true;
     public static bool IsBattleAhead => !Instance.IsBattleTutorialFinished;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    /// <summary>Null for a troop that is not the tutorial's.</summary>
+    /// <summary>Returns how the troop stands to the player; null for a troop that is not part of the tutorial's battle.</summary>
     public static ERelationship? RelationshipOf(long objectId) => Instance.GetClientControlFieldObject(objectId)?.Relationship;
 
     public ClientControlFieldObject? GetClientControlFieldObject(long objectId) => _objects.GetValueOrDefault(objectId);
@@ -42,7 +48,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
 
     public void AddMyCity() => Add(UserCityObjectId, Me.MyCityData, ERelationship.Me);
 
-    /// <summary>Null when the id is taken or a row is missing.</summary>
+    /// <summary>Adds a troop of enemies. Null when the id is taken or a table's row is missing.</summary>
     public ClientControlFieldObject? SpawnNpcTroop(int npcTemplateId, Vector2 spawnPosition, long objectId)
     {
         var level = DataContext.Tables.NpcLevel.GetDataNodeByIndex(npcTemplateId);
@@ -66,7 +72,10 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
         return Add(objectId, FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: true), ERelationship.Enemy);
     }
 
-    /// <summary>Led by the first commander of the player's civilization. Null when the id is taken or a row is missing.</summary>
+    /// <summary>
+    /// Adds a troop of the player's, under the first commander of the player's civilization. Null when the id is taken or a table's row is
+    /// missing.
+    /// </summary>
     public ClientControlFieldObject? SpawnUserTroop(int soldierTemplateId, long soldierAmount, Vector2 spawnPosition, long objectId)
     {
         var starter = DataContext.Tables.CommanderBasic.GetDataNode(Me.CivilizationDataNode?.CommanderNode.StarterId ?? "");
@@ -89,7 +98,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
         return Add(objectId, TroopManager.Instance.OnAddUserTroopData(record), ERelationship.Me);
     }
 
-    /// <summary>Its move and its fights end with it.</summary>
+    /// <summary>Removes an object from the battle, with its fights.</summary>
     public void DespawnTroop(long objectId)
     {
         if (!_objects.Remove(objectId, out var gone))
@@ -108,7 +117,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             gone.ForgetBattle();
     }
 
-    /// <summary>Straight up to the target's rim, or with the target 0 to the place.</summary>
+    /// <summary>Moves a troop straight up to the target's edge, or to the given position when `targetObjectId` is 0.</summary>
     public void MoveTroop(long troopId, long targetObjectId, float movePosX, float movePosY)
     {
         if (GetClientControlFieldObject(troopId) is not { FieldObj: FieldObjectTroop troop } mover)
@@ -118,7 +127,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
             mover.MoveTo(new Vector2(movePosX, movePosY), (float)speed);
         if (GetClientControlFieldObject(targetObjectId)?.FieldObj is not { } target)
             return;
-        // Their fight shows both faces, and a picture takes a moment.
+        // Both commanders' faces are shown when the fight begins. Loading them takes a moment, so it begins now.
         Assets.Expect(TroopFaces.OfCommander(troop.PrimaryCommanderId));
         Assets.Expect(TroopFaces.OfCommander(target.PrimaryCommanderId));
         var way = target.GetWorldPosition() - troop.GetWorldPosition();
@@ -178,7 +187,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
         return _objects[objectId];
     }
 
-    // For as long as there are objects.
+    // Moves the objects and plays the turns of their fights, as long as there are objects.
     private async Task Run(CancellationToken token)
     {
         _isRunning = true;

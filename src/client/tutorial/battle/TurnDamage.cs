@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The damage of one turn of all the tutorial's fights. Whoever is hit by several sees one number for blows and one for skills.</summary>
+/// <summary>
+/// Collects the damage of one turn of all the tutorial's fights. A troop that is hit by several others shows one number for blows and one
+/// for skills.
+/// </summary>
 public sealed class TurnDamage
 {
     private readonly OrderedDictionary<FieldObjectCommon, DamageData> _blows = [];

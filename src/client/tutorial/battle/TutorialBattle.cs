@@ -4,9 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fight of two, turn by turn and without chance. It begins when they are near enough; if both fall, the second has won.</summary>
+/// <summary>
+/// A fight of two in the tutorial's battle, turn by turn and without chance. It begins when they are near enough; if both fall, the second
+/// has won.
+/// </summary>
 public sealed class TutorialBattle(ClientControlFieldObject first, ClientControlFieldObject second)
 {
+    // The fight begins when the edges of both are this near, in map units.
     private const float BattleRadius = 2;
 
     private bool _battleStarted;
@@ -14,7 +18,7 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
     public ClientControlFieldObject[] FieldObjects { get; } = [first, second];
     public bool BattleFinished { get; private set; }
 
-    /// <summary>Null for one who is not in this fight.</summary>
+    /// <summary>Returns the other one of the two; null for an object that is not in this fight.</summary>
     public ClientControlFieldObject? OpponentOf(ClientControlFieldObject? one) =>
         FieldObjects.Contains(one) ? Array.Find(FieldObjects, other => other != one) : null;
 
@@ -25,7 +29,7 @@ public sealed class TutorialBattle(ClientControlFieldObject first, ClientControl
             TryStart();
             return;
         }
-        // Whoever has fallen runs a turn later: the last blow is seen to strike him.
+        // The fight ends one turn after somebody has lost all soldiers, so that the last blow is still seen.
         if (Array.Find(FieldObjects, static one => one.FieldObj.GetHpRatio() <= 0) is not { } loser)
         {
             CastSkill(first, second, dealt);

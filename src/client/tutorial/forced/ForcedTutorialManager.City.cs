@@ -5,7 +5,7 @@ using static DataCenter.EForcedTutorialAction;
 
 namespace Verdanth;
 
-// The actions in the player's city.
+// The script's actions in the player's city.
 public sealed partial class ForcedTutorialManager
 {
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -58,7 +58,7 @@ public sealed partial class ForcedTutorialManager
         building.CosmeticReverseSelector();
     }
 
-    // The hand only shows the card; `SelectConstructionUI` has it pressed.
+    // Opens the building menu and points at the building's card. `SelectConstructionUI` then waits until the player presses it.
     private static async Task OpenBuildMenu(TutorialParameter given, CancellationToken token)
     {
         var type = given.Name<EBuildingType>(0);
@@ -82,7 +82,7 @@ public sealed partial class ForcedTutorialManager
         GuideEffect? Card() => TutorialScreen.GuideOn(BuildMenu?.GetBuildingButtonData(type)?.Button.Owner);
     }
 
-    // Where the cell is taken, the nearest free one serves.
+    // Moves the new building to the given cell, or to the nearest free one.
     private static async Task PlaceBuilding(TutorialParameter given, CancellationToken token)
     {
         await TutorialScreen.Expect(static () => Construction.Tiler is { IsTemporaryConstructionMode: true }, "a new building", token);
@@ -90,7 +90,7 @@ public sealed partial class ForcedTutorialManager
         var building = tiler.SelectedVillageObject!;
         var cell = tiler.FindEmptyGridPosition(building.Size, (int)given.Id("x"), (int)given.Id("y"));
 
-        // A drag keeps the distance between finger and building that its first move has.
+        // The first move of a drag sets the distance between finger and building. The next ones keep it.
         tiler.OnMoving(building, building.Owner.Position);
         tiler.OnMoving(building, tiler.GridPositionToWorldPosition(cell));
         tiler.OnMovingEnd(building);
@@ -103,7 +103,8 @@ public sealed partial class ForcedTutorialManager
         return ExpectWork(given, token);
     }
 
-    // The player starts the work. A new building can be placed anywhere first; whoever gives it up is led back to the menu.
+    // Waits for the player to start the work. A new building can be placed anywhere first. If the player cancels it, the script goes back
+    // to the step that opens the building menu.
     private async Task LetBuild(TutorialParameter given, CancellationToken token)
     {
         if (Construction.Tiler is not { IsTemporaryConstructionMode: true })
@@ -136,7 +137,7 @@ public sealed partial class ForcedTutorialManager
         bool IsReached() => Construction.FindBuilding(type)?.Level >= given.Whole(1);
     }
 
-    // Any way to open the chest serves when the one that is named is not offered.
+    // Waits until the player has pressed the named button of a chest, or any other of its buttons when that one is not offered.
     private static Task PressChest(TutorialParameter given, CancellationToken token)
     {
         return TutorialScreen.Press(Way, given[1], given.Number(0, DefaultDelay), token);
@@ -151,20 +152,20 @@ public sealed partial class ForcedTutorialManager
         }
     }
 
-    // Builders were at work on it already when the player came back: the script goes on behind that order.
+    // When builders already work on the building, as after a restart, the script goes on behind the given step.
     private void SkipPlacing(TutorialParameter given)
     {
         if (IsBeingBuilt(given.Name<EBuildingType>(0)))
             _jumpTo = given.Whole(1) + 1;
     }
 
-    // The script goes on meanwhile, and is pulled behind that order when the work is over, unless it has come so far by itself. Before
-    // there is such work it waits.
+    // Waits until there is a job of the given type, and then watches it while the script goes on. When the job is done, the script jumps
+    // behind the given step, unless it has come that far by itself.
     private async Task WatchJob(TutorialParameter given, CancellationToken token)
     {
         var (type, last) = (given.Name<ETimeJobType>(0), given.Whole(1));
         await TutorialScreen.Expect(() => Job() is not null, $"work of the kind {type}", token);
-        _template.Run(async watching =>
+        _templateLife.Run(async watching =>
         {
             var wasDone = IsDone();
             await Wait.Until(IsDone, watching);

@@ -6,10 +6,10 @@ using static DataCenter.EForcedTutorialAction;
 
 namespace Verdanth;
 
-// The actions on the map. Places are cells of the city's grid, wherever the city stands.
+// The script's actions on the map. Positions are given as cells of the city's grid, wherever the city is.
 public sealed partial class ForcedTutorialManager
 {
-    private const float CityDistance = 112;
+    private const float CityCameraDistance = 112;
 
     private readonly List<(long ObjectId, EffectManager.EffectItem Effect)> _tutorialEffects = [];
 
@@ -86,7 +86,7 @@ public sealed partial class ForcedTutorialManager
     private static Vector2 PlaceOf(TutorialParameter given) =>
         MathUtil.SwizzleXY(Construction.Tiler!.GridPositionToWorldPosition(new GridPosition((int)given.Id("x"), (int)given.Id("y"))));
 
-    // The script gives damage in percent.
+    // Sets a new troop's strength. The script gives damage in percent.
     private static void Arm(ClientControlFieldObject? spawned, TutorialParameter given)
     {
         if (spawned is null)
@@ -108,10 +108,11 @@ public sealed partial class ForcedTutorialManager
             await Celebrate(won, token);
     }
 
-    // The server pays for a template that is won, so it is told before the rest of the story's lines. The counters wait for what flies there.
+    // Tells the server that the template is won, and shows the victory. The server pays for a won template, so it is told before the
+    // template's last lines. The counters wait until the rewards have flown to them.
     private async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
     {
-        const float FightSettles = 0.9f;
+        const float SecondsBeforeBanner = 0.9f;
         var enemies = won.GetEnemyIds().Select(DataContext.Tables.NpcLevel.GetDataNodeByIndex).OfType<DataCenter.NpcLevel.DataNode>();
         var spoils = enemies.SelectMany(static enemy => enemy.DisplayRewardList).ToList();
         using var held = new Lifetime();
@@ -121,7 +122,7 @@ public sealed partial class ForcedTutorialManager
         Tell(won.TemplateId);
         ShowWarning(new TutorialParameter("show:false"));
         Windows.TutorialToggleHUDUIAnchor("topright", true);
-        await Wait.Seconds(FightSettles, token);
+        await Wait.Seconds(SecondsBeforeBanner, token);
         await UIVictory.Show(spoils, token);
     }
 
@@ -142,7 +143,7 @@ public sealed partial class ForcedTutorialManager
         View.SetCameraTrackingTarget(target);
     }
 
-    // Presses for the player.
+    // Presses the march button for the player.
     private static async Task ConfirmTroop(TutorialParameter given, CancellationToken token)
     {
         await TutorialScreen.Expect(
@@ -163,7 +164,8 @@ public sealed partial class ForcedTutorialManager
         npc.OnSelect2(Vector2.Zero);
     }
 
-    // Between the city and the map clouds hide how the land changes: unlike elsewhere, much of it is seen beside the city.
+    // Moves the camera. Between the views of city and map, clouds hide the change: on the tutorial's field much of the land is seen beside
+    // the city, and it looks different in the two views.
     private async Task MoveCamera(Vector2 place, TutorialParameter given, CancellationToken token)
     {
         var (distance, seconds) = (given.Number("cameraDistance"), given.Number("delay"));
@@ -248,11 +250,11 @@ public sealed partial class ForcedTutorialManager
         await curtain.Open(token);
     }
 
-    // Behind the curtain.
+    // Turns the camera to the city. Called while clouds hide the screen.
     private static void ShowCity()
     {
         View.StopTracking();
         View.SetViewPointOnField(MathUtil.SwizzleXY(VillageManager.Instance.MyVillagePosition), teleport: true);
-        View.DistanceFromViewPoint = CityDistance;
+        View.DistanceFromViewPoint = CityCameraDistance;
     }
 }

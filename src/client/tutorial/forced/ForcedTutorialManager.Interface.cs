@@ -6,12 +6,12 @@ using static Verdanth.UIManager;
 
 namespace Verdanth;
 
-// The actions on the HUD and the windows, and those that steer the script.
+// The script's actions on the main screen and in windows, and those that steer the script.
 public sealed partial class ForcedTutorialManager
 {
     private const float DefaultDelay = 0.5f;
 
-    /// <summary>Null unless it is open and at rest.</summary>
+    /// <summary>The main screen; null unless it is open and no longer moving.</summary>
     private static UIHUD? Hud =>
         UISceneManager.Instance is { IsSceneChanging: false, CurrentUIScene: UIHUD { TutorialHandleOpen: true } hud } ? hud : null;
     private static ContentsManager Contents => ContentsManager.Instance;
@@ -90,7 +90,8 @@ public sealed partial class ForcedTutorialManager
         );
     }
 
-    // Goes on until a jump ends the step: one item may not be enough. The third field is what the use of it may ask for.
+    // Has the player press an item's button until a jump ends the step, since one item may not be enough. The third field names the guide
+    // of a question that using the item may open; its button comes first.
     private static async Task PressItem(TutorialParameter given, CancellationToken token)
     {
         while (true)
@@ -115,7 +116,8 @@ public sealed partial class ForcedTutorialManager
         return TutorialScreen.Expect(() => popup.IsClosingOrClosed, "the scout", token);
     }
 
-    // The fields: the mission, the state in which the script goes on, and else 0 with the order to jump behind or 1 with a template to clear.
+    // The fields are: the mission; the state that it must have (0 running, 1 done, 2 claimed); what to do if it has another; and a number.
+    // The third field is 0 to go on behind the step of that number, and 1 to report the template of that number as cleared.
     private void CheckMission(TutorialParameter given)
     {
         var state = QuestManager.Instance.GetGuideMissions().Current?.GetAttainmentData(given.Whole(0)) switch

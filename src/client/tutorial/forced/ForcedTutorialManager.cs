@@ -9,42 +9,47 @@ namespace Verdanth;
 
 /// <summary>
 /// Leads a newcomer through the script `TutorialForced`: template after template, each a row of steps. A step's actions and lines run side
-/// by side, and it is over when all are. The server only learns of finished templates, so after any break one begins at its first step.
+/// by side, and the step ends when all of them have. The server only learns of finished templates, so after a restart the unfinished one
+/// begins at its first step.
 /// </summary>
 public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutorialManager>
 {
-    private const int MostTries = 3;
-    private const int MostReports = 8;
+    private const int MaxTries = 3;
+    private const int MaxReports = 8;
     private const double AnswerSeconds = 3;
 
     private readonly Dictionary<EForcedTutorialAction, Func<TutorialParameter, CancellationToken, Task>> _actions = [];
 
-    // Each ends with what it is named after; a template's also when it is begun again.
-    private readonly Lifetime _tutorial = new(),
-        _leading = new(),
-        _template = new();
+    // `_templateLife` ends with the running template, and also when that is begun again.
+    private readonly Lifetime _tutorialLife = new(),
+        _leadingLife = new(),
+        _templateLife = new();
     private TutorialScreen? _screen;
     private bool _isPlacing;
 
-    // The actions of the present step, unless they have been ended from outside.
+    // The present step's actions. `EndWaitAction` removes those that the step need no longer wait for.
     private readonly List<(ActionNode Row, Task Done)> _running = [];
 
-    // Set by an action: the order of the step to go on with, or the template to report as cleared at once.
-    private int? _jumpTo,
-        _clearEarly;
+    // The order of the step to go on with, when an action has set one; else null.
+    private int? _jumpTo;
 
-    // Of the running template: the server has been told of it while it goes on; the server has cleared it.
-    private bool _isReported,
-        _isCleared;
+    // The id of the template to report as finished at once, when an action has set one; else null.
+    private int? _clearEarly;
 
-    /// <summary>The player is being led: nothing can be touched but what is pointed at.</summary>
+    // Whether the server has been told that the running template is finished. A won battle is reported while its template goes on.
+    private bool _isReported;
+
+    // Whether the server has ended the running template.
+    private bool _isCleared;
+
+    /// <summary>Whether the player is being led. Nothing can be touched then but what the tutorial points at.</summary>
     public bool Force { get; set; }
     public static bool IsLeading => Instance.Force;
 
-    /// <summary>The player is placing a building, and can touch the city for that.</summary>
+    /// <summary>Whether the player is placing a building, and can touch the city for that.</summary>
     public static bool IsPlacing => Instance._isPlacing;
 
-    /// <summary>Null outside the tutorial.</summary>
+    /// <summary>The running template; null outside the tutorial.</summary>
     public DataNode? CurrentTemplate
     {
         get;
@@ -57,16 +62,19 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     public int CurrentOrder { get; private set; }
 
-    /// <summary>The tutorial has stopped leading.</summary>
+    /// <summary>Raised when the tutorial has stopped leading the player.</summary>
     public Signal FoceTutorialEnd { get; } = new();
 
-    /// <summary>The last touch that ended a line. It may have been meant for the button that comes next.</summary>
+    /// <summary>
+    /// The point and time of the last touch that ended a line. The touch may have been meant for the button that the tutorial points at
+    /// next.
+    /// </summary>
     public (Vector2 Point, double At)? TouchOnLine { get; set; }
 
-    /// <summary>The newest enemy on the map that is the player's tutorial's; 0 before the first.</summary>
+    /// <summary>The id of the newest enemy that the server has put on the map for this player's tutorial; 0 before the first.</summary>
     public long LatestTutorialNpcObjectId { get; private set; }
 
-    /// <summary>The running template plays on the tutorial's own field.</summary>
+    /// <summary>Whether the running template plays on the tutorial's own field.</summary>
     public ReactiveProperty<bool> IsFieldTutorialReactive { get; } = new();
 
     private static Root Script => DataContext.Tables.TutorialForced;
@@ -85,20 +93,20 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             AddInterfaceActions();
             AddCityActions();
             AddFieldActions();
-            Disposables.Add(_leading);
-            Disposables.Add(_template);
-            Disposables.Add(_tutorial);
+            Disposables.Add(_leadingLife);
+            Disposables.Add(_templateLife);
+            Disposables.Add(_tutorialLife);
         }
         Begin(first, skips: false);
     }
 
     /// <summary>
-    /// The tutorial goes exactly one template on, whatever the result says and also when nobody has asked: a refusal must not hold a
-    /// newcomer up. An answer for a template that lies behind means nothing.
+    /// Goes on to the next template, also when the server has refused or was not asked: a refusal must not hold a newcomer up. Answers for
+    /// earlier templates are ignored.
     /// </summary>
     public void SC_CLEAR_TUTORIAL_FORCED(SC_CLEAR_TUTORIAL_FORCED message) => _isCleared |= !IsClearedTutorial(message.templateId);
 
-    /// <summary>The template lies behind the running one. False outside the tutorial.</summary>
+    /// <summary>Whether the template comes before the running one. False outside the tutorial.</summary>
     public bool IsClearedTutorial(int tutorialTemplateId)
     {
         var row = CurrentTemplate;
@@ -107,31 +115,31 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         return CurrentTemplate is not null && row is null;
     }
 
-    /// <summary>The server has put the tutorial's enemy on the map, which ends one of the actions that the step waits for.</summary>
+    /// <summary>The server has put the tutorial's enemy on the map. This ends the first action for which the step still waits.</summary>
     public void SC_TUTORIAL_FORCED_NPCSPAWN(SC_TUTORIAL_FORCED_NPCSPAWN message)
     {
         if (message.result == EResultCS.Success)
             EndWaitAction(static _ => true);
     }
 
-    /// <summary>Ends the step's action of that name which points at that guide, if it still waits.</summary>
+    /// <summary>Ends the step's action of that kind which points at that guide, if the step still waits for it.</summary>
     public void ClearStep(EForcedTutorialAction action, string guideId) =>
         EndWaitAction(row => row.Action == action.ToString() && new TutorialParameter(row.Parameter)[1] == guideId);
 
-    /// <summary>Does one action of the script, while the tutorial runs. Ends when the action has.</summary>
+    /// <summary>Runs one action of the script, and ends when the action has. To be called only while the tutorial runs.</summary>
     public Task TutorialAction(EForcedTutorialAction action, string? parameter, CancellationToken token) =>
         _actions[action](new TutorialParameter(parameter), token);
 
     public void UpdateLatestTutorialNpc(long objectId) => LatestTutorialNpcObjectId = objectId;
 
-    /// <summary>Goes on with the last template, which puts everything back from any state.</summary>
+    /// <summary>Skips to the last template, which restores everything from any state.</summary>
     public void CheatTutorialClear()
     {
         if (CurrentTemplate is not null && Script.DataList is [.., var lastButOne, var last] && CurrentTemplate != last)
             Begin(lastButOne, skips: true);
     }
 
-    /// <summary>Escape never skips a step: it asks whether to quit, or takes that question back.</summary>
+    /// <summary>Handles Escape: asks whether to quit, or closes that question. Escape never skips a step.</summary>
     public static void AndroidBack()
     {
         if (TutorialScreen.IsInterrupted)
@@ -142,9 +150,9 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     private void Begin(DataNode first, bool skips)
     {
-        _tutorial.Clear();
-        _template.Clear();
-        _tutorial.Run(token => Run(first, skips, token));
+        _tutorialLife.Clear();
+        _templateLife.Clear();
+        _tutorialLife.Run(token => Run(first, skips, token));
     }
 
     private async Task Run(DataNode first, bool skips, CancellationToken token)
@@ -181,7 +189,8 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         AllianceManager.Instance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TutorialDone);
     }
 
-    // The first template that leaves the battle's field is the last one of the battle.
+    // Whether the template is part of the tutorial's battle, or comes before it. The battle's last template is the first one that leaves
+    // its field.
     private static bool IsBattleAhead(DataNode row)
     {
         var leaves = Array.FindIndex(
@@ -193,10 +202,11 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         return Array.IndexOf(Script.DataList, row) <= leaves;
     }
 
-    // Answers the template to report. One that gets stuck is begun again, and at last passed over: the player is never locked in.
+    // Plays a template, and returns the one to report as finished. A template that gets stuck is begun again, and in the end skipped, so
+    // that the player is never locked in.
     private async Task<int> PlayUntilDone(DataNode row, CancellationToken token)
     {
-        for (var tries = 0; tries < MostTries && !_isCleared; tries++)
+        for (var tries = 0; tries < MaxTries && !_isCleared; tries++)
         {
             try
             {
@@ -210,7 +220,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             {
                 Log.Warning($"Tutorial {row.Id}, step {CurrentOrder}, begins again: {e}");
             }
-            _template.Clear();
+            _templateLife.Clear();
             await ClearScreen(token);
         }
         return row.TemplateId;
@@ -225,12 +235,12 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             CurrentOrder = _jumpTo ?? CurrentOrder + 1;
             _jumpTo = null;
         }
-        _template.Clear();
+        _templateLife.Clear();
     }
 
     private async Task PlayStep(StepNode step, CancellationToken token)
     {
-        using var lifetime = _template.Add(new Lifetime());
+        using var lifetime = _templateLife.Add(new Lifetime());
         _running.Clear();
         foreach (var action in step.ActionList.TakeWhile(_ => !IsStepLeft))
             _running.Add((action, TutorialAction(Enum.Parse<EForcedTutorialAction>(action.Action), action.Parameter, lifetime.Token)));
@@ -259,10 +269,10 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         NetworkManager.Instance.SendToServer(new CS_CLEAR_TUTORIAL_FORCED { templateId = templateId });
     }
 
-    // False when the server stays silent time after time. Whatever it answers counts as an answer.
+    // Reports a template as finished until the server answers; a refusal counts as an answer too. False when the server never answers.
     private async Task<bool> Report(int templateId, CancellationToken token)
     {
-        for (var tries = 0; tries < MostReports && !_isCleared; tries++)
+        for (var tries = 0; tries < MaxReports && !_isCleared; tries++)
         {
             Tell(templateId);
             var askAgainAt = GameClock.RealTime + AnswerSeconds;
@@ -285,10 +295,10 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     private TutorialScreen Lead()
     {
         Force = true;
-        return _screen ??= TutorialScreen.Open(_leading);
+        return _screen ??= TutorialScreen.Open(_leadingLife);
     }
 
-    // Until the handle is disposed.
+    // Lets the player place a building until the returned lifetime is disposed.
     private Lifetime LetPlace()
     {
         var placing = new Lifetime();
@@ -307,7 +317,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     {
         Force = false;
         _screen = null;
-        _leading.Clear();
+        _leadingLife.Clear();
         FoceTutorialEnd.Raise();
     }
 

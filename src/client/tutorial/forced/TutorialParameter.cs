@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Verdanth;
 
-/// <summary>The text beside an action: fields between commas, by their place or as `key:value`. What cannot be read is 0 or false.</summary>
+/// <summary>
+/// The parameter of a script's action: fields between commas, found by their index or written as `key:value`. A number or flag that cannot
+/// be read is 0 or false.
+/// </summary>
 public readonly struct TutorialParameter(string? text)
 {
     public string Text { get; } = text ?? "";
@@ -27,11 +30,11 @@ public readonly struct TutorialParameter(string? text)
     public T Name<T>(int place)
         where T : struct, Enum => Enum.Parse<T>(this[place], ignoreCase: true);
 
-    /// <summary>The same for a field that may be misspelt. Letter case counts.</summary>
+    /// <summary>Returns a field as a name of the enumeration; `otherwise` when there is no such name. Letter case counts.</summary>
     public T Name<T>(int place, T otherwise)
         where T : struct, Enum => Enum.TryParse<T>(this[place], out var one) ? one : otherwise;
 
-    /// <summary>All fields that are names of the enumeration.</summary>
+    /// <summary>Returns all fields that are names of the enumeration.</summary>
     public List<T> Names<T>()
         where T : struct, Enum =>
         [.. Fields.Select(static field => Enum.TryParse<T>(field, ignoreCase: true, out var one) ? one : (T?)null).OfType<T>()];

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>What guides can ask about a chapter of the story that opens: only its id.</summary>
+/// <summary>Tells a guide's conditions which chapter of the story opens. All else that conditions can ask for is empty.</summary>
 public sealed class GuideMissionTutorialConditionTargetGetter(string chapterId) : ITutorialConditionTargetGetter
 {
     public Building? GetTutorialBuilding() => null;

@@ -3,7 +3,7 @@ using DataCenter.TutorialGuide;
 
 namespace Verdanth;
 
-/// <summary>Whether a guide is about the thing that has just opened. A parameter that cannot be read never passes.</summary>
+/// <summary>Checks whether a guide is about what has just opened. A condition whose parameter cannot be read is never met.</summary>
 public static class TutorialConditionControl
 {
     public static bool PassesCondition(DataNode guide, ITutorialConditionTargetGetter target) =>

@@ -5,14 +5,20 @@ using GuideRow = DataCenter.TutorialGuide.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Guides: a few lines that explain something the first time that the player meets it. Each counts as seen from its start.</summary>
+/// <summary>
+/// Plays the guides: a few lines that explain something when the player first meets it. A guide counts as seen from its start.
+/// </summary>
 public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 {
-    private const string Adviser = "Tuto_L_1";
-    private const int GuidedTempleLevel = 2;
-    private const int GuidedSoldiers = 20;
+    private const string AdviserCharacter = "Tuto_L_1";
 
-    // By their order. Empty until the server has told which ones the player has seen; one goes when the server confirms it.
+    // The upgrade of the temple from this level has a guide.
+    private const int GuidedUpgradeLevel = 2;
+
+    // The first order of at least this many soldiers has a guide.
+    private const int MinGuidedSoldiers = 20;
+
+    // The guides that the player has not seen, in their order. Empty until the server has told which ones were seen.
     private readonly List<GuideRow> _uncompleted = [];
     private Lifetime? _playing;
     private bool _isTold;
@@ -20,16 +26,16 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     public GuideRow? CurrentTutorial { get; private set; }
     public bool HasPlayingTutorial => CurrentTutorial is not null;
 
-    /// <summary>A guide shows the player a speed-up button.</summary>
+    /// <summary>Whether a guide is showing the player a speed-up button.</summary>
     public bool ConditionalForce => CurrentTutorial?.TriggerType == ETutorialTriggerType.ConditionalForce;
 
-    /// <summary>The forced tutorial or a guide has the screen.</summary>
+    /// <summary>Whether the forced tutorial leads the player, or a guide is playing.</summary>
     public static bool HoldsInput => ForcedTutorialManager.IsLeading || Instance.HasPlayingTutorial;
 
-    /// <summary>The forced tutorial leads, or a guide shows a speed-up button.</summary>
+    /// <summary>Whether the forced tutorial leads the player, or a guide is showing a speed-up button.</summary>
     public static bool ForcesScreen => ForcedTutorialManager.IsLeading || Instance.ConditionalForce;
 
-    /// <summary>The map takes no touch. It does while the player places the tutorial's building.</summary>
+    /// <summary>Whether the map ignores touches. It takes them while the player places a building for the forced tutorial.</summary>
     public static bool HoldsMap => HoldsInput && !ForcedTutorialManager.IsPlacing;
 
     private static bool CanStart => !HoldsInput && SocialServerManager.Instance.SocialState != SocialServerManager.ESocialState.Visit;
@@ -49,8 +55,8 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     }
 
     /// <summary>
-    /// Plays the first unseen one of those guides whose conditions hold. Ends with it, or at once when there is none. False when the player
-    /// has gone on to something else meanwhile.
+    /// Plays the first unseen guide that `isOffered` accepts and whose conditions are met. Ends with the guide, or at once when there is
+    /// none. False when the player has gone on to something else meanwhile.
     /// </summary>
     public async Task<bool> TryStartTutorial(Predicate<GuideRow> isOffered, ITutorialConditionTargetGetter target)
     {
@@ -62,17 +68,20 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 
     public void StopTutorial() => _playing?.Dispose();
 
-    /// <summary>Each new level of the temple has a window of its own.</summary>
+    /// <summary>
+    /// Whether each new level of the temple is celebrated in a window. False until the server has told which guides the player has seen,
+    /// which it does only in worlds with a tutorial.
+    /// </summary>
     public bool CelebratesTemple => _isTold;
 
-    /// <summary>The main screen grows with the temple, from a few buttons on.</summary>
+    /// <summary>Shows those buttons of the main screen that the temple's level unlocks.</summary>
     public void OpenContents()
     {
         if (_isTold && MyCharacterContextManager.Instance.MyCityData is { } city)
             ContentsManager.Instance.FollowTemple(city.TempleLevel);
     }
 
-    /// <summary>The level that the temple has got while the game was closed, until the player can play; 0 without one.</summary>
+    /// <summary>The level that the temple has reached while the game was closed. 0 for none, and once the player has been told.</summary>
     public int TempleReachedWhileAway { get; set; }
 
     public void OnPlayerArrived()
@@ -82,7 +91,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
         TempleReachedWhileAway = 0;
     }
 
-    /// <summary>Celebrates a level of the temple that the player has reached alone. The forced tutorial shows its own.</summary>
+    /// <summary>Celebrates a new level of the temple. The forced tutorial does so in its own way.</summary>
     public void TellTempleNews(int level)
     {
         if (CelebratesTemple && !ForcedTutorialManager.IsLeading)
@@ -94,25 +103,32 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 
     public void TryStartTutorialBuildingUpgrade(Building building)
     {
-        if (building is { BuildingType: EBuildingType.Temple, Level: GuidedTempleLevel })
-            Hurry("Building_TimeReduction", building, ETimeJobType.UpgradeBuilding, EButtonType.AccelerateBuilding, firstLine: 43);
+        if (building is { BuildingType: EBuildingType.Temple, Level: GuidedUpgradeLevel })
+            ShowSpeedUp("Building_TimeReduction", building, ETimeJobType.UpgradeBuilding, EButtonType.AccelerateBuilding, firstLine: 43);
     }
 
     public void TryStartTutorialTrainingSoldier(Building barracks, TrainingOrder order)
     {
-        if (barracks.Level <= 1 && order is { Amount: >= GuidedSoldiers, Soldier.UnitTier: 1 })
-            Hurry("Traning_TimeReduction", barracks, ETimeJobType.SoldierTraining, EButtonType.AccelerateSoldierTraining, firstLine: 45);
+        if (barracks.Level <= 1 && order is { Amount: >= MinGuidedSoldiers, Soldier.UnitTier: 1 })
+            ShowSpeedUp(
+                "Traning_TimeReduction",
+                barracks,
+                ETimeJobType.SoldierTraining,
+                EButtonType.AccelerateSoldierTraining,
+                firstLine: 45
+            );
     }
 
     public void TryStartTutorialResearch(ResearchData research)
     {
         var isFirstOfItsBranch = research.Level <= 0 && research.Node.ResearchConditionList.Length == 0;
         if (isFirstOfItsBranch && ConstructionManager.Instance.FindBuilding(EBuildingType.Academy) is { } academy)
-            Hurry("Reserch_TimeReduction", academy, ETimeJobType.Research, EButtonType.AccelerateResearch, firstLine: 47);
+            ShowSpeedUp("Reserch_TimeReduction", academy, ETimeJobType.Research, EButtonType.AccelerateResearch, firstLine: 47);
     }
 
-    // Shows a building's speed-up button, between two lines. Whoever goes on to something else during the first one is not led back.
-    private void Hurry(string guideId, Building building, ETimeJobType type, EButtonType button, int firstLine)
+    // Shows a building's speed-up button, with a line of speech before and after. When the player goes on to something else during the
+    // first line, the rest is left out.
+    private void ShowSpeedUp(string guideId, Building building, ETimeJobType type, EButtonType button, int firstLine)
     {
         var stays = false;
         if (_uncompleted.Find(row => row.Id == guideId) is { } guide)
@@ -120,11 +136,11 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
 
         async Task Show()
         {
-            if (await Play(guide, Lead) && stays && await IsTaken(button.Group().ToString()))
+            if (await Play(guide, Lead) && stays && await WaitForPress(button.Group().ToString()))
                 await Follow(guide, playing => UITutorial.Play([Line(firstLine + 1)], playing.Token));
         }
 
-        // It ends early with the work.
+        // Says the first line and leads the player to the building. Ends early when the work ends.
         async Task Lead(Lifetime playing)
         {
             var token = playing.Token;
@@ -144,11 +160,13 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
         }
 
         bool IsAtWork() => TimeJobManager.Instance.GetTimerJobs(type).Any(job => job.BelongsTo(building.ObjectId) && !job.IsDone());
-        static TutorialStepData Line(int number) => new(Adviser, ETutorialNpcPosition.L, $"Tutorial_{number}", ETutorialTextPosition.LL);
+        static TutorialStepData Line(int number) =>
+            new(AdviserCharacter, ETutorialNpcPosition.L, $"Tutorial_{number}", ETutorialTextPosition.LL);
     }
 
-    // The hand is advice: whatever else the player does sends it away. That touch may also be the one on the button.
-    private async Task<bool> IsTaken(string guideId)
+    // Points at a button. True when the player presses it, false when the player does something else. Any touch removes the hand, and the
+    // press may be reported a moment later.
+    private async Task<bool> WaitForPress(string guideId)
     {
         const float TouchSeconds = 0.5f;
         if (TutorialScreen.Registered(guideId) is not { } guide || guide.GetGuideButton() is not { } button)
@@ -171,7 +189,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
         return await Follow(guide, show);
     }
 
-    // False when it could not be shown to its end.
+    // Plays a guide. False when it could not be shown to its end.
     private async Task<bool> Follow(GuideRow guide, Func<Lifetime, Task> show)
     {
         if (!CanStart)

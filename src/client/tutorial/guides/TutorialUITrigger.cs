@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Beside a window: starts the first of these guides that is still unseen and whose conditions hold, when the window opens.</summary>
+/// <summary>Added to a window: when that opens, starts the first of these guides that is unseen and whose conditions are met.</summary>
 public sealed class TutorialUITrigger : Component, ITutorialUITrigger
 {
     private List<string> _tutorialIdList = [];

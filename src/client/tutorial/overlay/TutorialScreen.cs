@@ -4,15 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lies over the game while the player is led, and takes every touch: only lines and held guides lie above it. It is also the curtain
-/// before a change of field, and carries the marker for things on the map.
+/// Covers the game while the tutorial leads the player, and takes every touch. Only lines of speech, and the button at which the player is
+/// held, are above it. It also has the clouds that hide a change of field, and the marker for things on the map.
 /// </summary>
 public sealed class TutorialScreen : Component
 {
-    // After this long without anything to press, what is waited for will not come.
-    private const float Patience = 15;
+    // Seconds without anything to press after which the tutorial gives up waiting for something.
+    private const float MaxWaitSeconds = 15;
 
-    // A touch that ended a line was meant for the button that the player is held at so soon afterwards.
+    // Seconds after a line has ended in which the touch that ended it still counts for the next button that the player is to press.
     private const float TouchSeconds = 1.5f;
 
     [Required]
@@ -21,10 +21,12 @@ public sealed class TutorialScreen : Component
     [Required]
     private GuideEffect _marker = null!;
 
-    /// <summary>A question or a notice is open, such as whether to quit: the tutorial steps aside until it is answered.</summary>
+    /// <summary>
+    /// Whether a question or a notice is open, such as whether to quit. The tutorial is hidden until the player has answered.
+    /// </summary>
     public static bool IsInterrupted => UIManager.Instance.GetLastOpenedPopup() is UINoticePopup;
 
-    /// <summary>Holds the screen until the lifetime ends.</summary>
+    /// <summary>Covers the game until the lifetime ends.</summary>
     public static TutorialScreen Open(Lifetime until)
     {
         var ui = UIManager.Instance;
@@ -36,7 +38,7 @@ public sealed class TutorialScreen : Component
         return screen;
     }
 
-    /// <summary>Until the lifetime ends, whatever is said or shown waits out of sight while the tutorial is interrupted.</summary>
+    /// <summary>Hides the tutorial's canvas whenever the tutorial is interrupted, until the lifetime ends.</summary>
     public static void StepAside(Lifetime until)
     {
         var canvas = UIManager.Instance.TutorialCanvas;
@@ -52,14 +54,14 @@ public sealed class TutorialScreen : Component
     }
 
     /// <summary>Waits for something that should follow by itself. The time that the player takes does not count.</summary>
-    /// <exception cref="TimeoutException">It has not come.</exception>
+    /// <exception cref="TimeoutException">It has not happened in time.</exception>
     public static async Task Expect(Func<bool> condition, string what, CancellationToken token)
     {
         for (var waited = 0f; !condition(); await Wait.NextFrame(token))
         {
             if (!IndicatorManager.Instance.HasGuideHolder && !IsInterrupted)
                 waited += TimeUtil.DeltaTime;
-            if (waited > Patience)
+            if (waited > MaxWaitSeconds)
                 throw new TimeoutException($"The tutorial has waited in vain for {what}");
         }
     }
@@ -67,11 +69,14 @@ public sealed class TutorialScreen : Component
     public static GuideEffect? Registered(string guideId) =>
         ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide) ? guide : null;
 
-    /// <summary>A guide for an element that has none of its own.</summary>
+    /// <summary>Returns the element's guide, and adds one if it has none.</summary>
     public static GuideEffect? GuideOn(SceneObject? element) =>
         element is null ? null : element.Find<GuideEffect>() ?? element.Add<GuideEffect>();
 
-    /// <summary>Holds the player at a button until it is pressed. One that goes meanwhile is looked for again: lists refill.</summary>
+    /// <summary>
+    /// Holds the player at a button until it is pressed. A button that disappears meanwhile, as when a list is refilled, is looked for
+    /// again.
+    /// </summary>
     public static async Task Press(
         Func<GuideEffect?> find,
         string what,
@@ -102,7 +107,8 @@ public sealed class TutorialScreen : Component
             !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
     }
 
-    // Of several that bear the same guide, such as the harvests of two farms, any may have been meant.
+    // Presses the guide's button if the touch that ended the last line was on it. When several buttons have the same guide, such as the
+    // harvests of two farms, each of them counts.
     private static bool TakeTouch(GuideEffect guide)
     {
         var tutorial = ForcedTutorialManager.Instance;
@@ -117,7 +123,7 @@ public sealed class TutorialScreen : Component
         return true;
     }
 
-    /// <summary>Holds the player at a place of the map until it is touched.</summary>
+    /// <summary>Holds the player at a position on the map until it is touched.</summary>
     public async Task Touch(Func<Vector2> place, float delay, CancellationToken token)
     {
         using var shown = new Lifetime();

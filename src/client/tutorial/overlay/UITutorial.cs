@@ -5,24 +5,29 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A speaker and a line over the whole screen. It takes every touch; one after the first moment ends the line. A touch that was meant for a
-/// button reaches that too, from the first moment on.
+/// Shows a speaker and a line of speech above the whole screen, and takes every touch. After a first moment, a touch ends the line. A touch
+/// on a button below presses that button too, even in the first moment.
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
     // Canvas units.
-    private const float Edge = 12;
+    private const float ScreenMargin = 12;
     private const float FaceWidth = 112;
-    private const float FaceRoom = 128;
-    private const float NameRoom = 20;
 
-    // So many seconds at most a speech waits for its speaker's picture.
-    private const double LongestWait = 3;
+    // How much narrower the text is when the speaker's face is beside it.
+    private const float TextInset = 128;
 
-    private static readonly Vector2 BelowWindow = new(690, 100);
-    private static readonly Vector2 BesidePanel = new(548, 112);
+    // What the speaker's name takes above the box.
+    private const float NameHeight = 20;
 
-    // Where a line stands beside a panel: from the screen's middle towards its rim.
+    // Seconds for which a speech waits at most for its speaker's picture.
+    private const double MaxPictureWait = 3;
+
+    // The size of the box, in canvas units.
+    private static readonly Vector2 SizeBelowWindow = new(690, 100);
+    private static readonly Vector2 SizeBesidePanel = new(548, 112);
+
+    // Where the box stands beside a panel: 0 is the screen's middle, 1 and -1 are its edges.
     private static readonly Dictionary<ETutorialTextPosition, Vector2> Sides = new()
     {
         [ETutorialTextPosition.TC] = new(0, 1),
@@ -43,7 +48,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _namePlate = null!,
         _goOn = null!;
 
-    // Where box and face stand while a window is open.
+    // The parents of box and face while a window is open.
     [Required]
     private SceneObject _besideWindow = null!,
         _faceOnBox = null!;
@@ -65,19 +70,21 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
 
-    // Ends with the speech, or when another window takes that one's place.
+    // Ends with the speech, and when the box is moved to another window.
     private readonly Lifetime _besideThis = new();
 
     public TutorialStepData? StepData { get; private set; }
 
-    /// <summary>A touch would end the line now. Nobody says a line without a character: only the button that it points at ends it.</summary>
+    /// <summary>
+    /// Whether a touch would end the line now. A line that has no speaker and points at a button is only ended by that button.
+    /// </summary>
     public bool CanSkip => _isRead && (StepData?.Character is not null || PointedButton is null);
 
     private UIORVEKButton? PointedButton => _pointedAt.OrNull()?.GetGuideButton() is { IsActive: true } button ? button : null;
 
     /// <summary>
-    /// Shows the lines one after another, and is gone when the last is finished or the token ends. False when the player has gone on to
-    /// something else by a button below.
+    /// Shows the lines one after another. Ends after the last one, or when the token does. False when the player has gone on to something
+    /// else by a button below the speech.
     /// </summary>
     public static async Task<bool> Play(IEnumerable<TutorialStepData> lines, CancellationToken token)
     {
@@ -103,13 +110,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         }
     }
 
-    // The speech does not stand there before who gives it.
+    // Loads the speaker's picture, so that the speech does not appear without its speaker.
     private static async Task<Asset<Sprite>?> FetchSpeaker(TutorialStepData? line, CancellationToken token)
     {
         if (DataContext.Tables.UICharacterSpine.GetDataNode(line?.Character ?? "") is not { } figure)
             return null;
         var picture = Assets.Get<Sprite>(figure.SpinePath);
-        await Wait.AtMost(Wait.Until(IsThere, token), LongestWait);
+        await Wait.AtMost(Wait.Until(IsThere, token), MaxPictureWait);
         return picture;
 
         bool IsThere()
@@ -124,12 +131,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     void ITakesClick.OnClick(Finger finger)
     {
-        // Who touches a speech wants to read on. Only what nobody says has to let the button through that ends it.
+        // A touch on the box of a speaker only ends the line. A line without a speaker may cover the button that ends it, so there the
+        // touch goes through.
         var isOnSpeech = StepData?.Character is not null && IsOnBox(finger);
         var pointed = !isOnSpeech && PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
         if (!_isRead)
         {
-            // Of two quick taps the second was meant for the line before.
+            // The second of two quick taps was meant for the line before, and presses nothing.
             if (finger.ClickCount == 1 && StepData?.Character is not null && !IsOnBox(finger) && !IsDrag(finger) && PressBelow(finger))
                 Close();
             return;
@@ -140,11 +148,11 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (pointed is not null)
         {
             ((ITakesClick)pointed).OnClick(finger);
-            // Whoever goes on by that button needs no further lines.
+            // The player has gone on by the button that the speaker points at, and needs no further lines.
             if (StepData?.Character is not null)
                 Close();
         }
-        // Nobody means what cannot be seen, nor what lies where a drag has ended.
+        // A button that the box hides is not pressed, nor one on which a drag has ended.
         else if (IsOnBox(finger) || IsDrag(finger))
             return;
         else if (ForcedTutorialManager.IsLeading && !ForcedTutorialManager.IsPlacing)
@@ -155,7 +163,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static bool IsDrag(Finger finger) => Vector2.Distance(finger.Start, finger.Point) >= Fingers.DragDistance;
 
-    // The name and, beside a window, the face rise above the box.
+    // Whether the finger is on the box, or on the name or face above it.
     private bool IsOnBox(Finger finger) =>
         IsOn(_box, finger)
         || _namePlate.Active && IsOn(_namePlate, finger)
@@ -163,11 +171,12 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static bool IsOn(SceneObject part, Finger finger) => part.MakeRect().OnScreen.Contains(finger.Point);
 
-    // False when there is no button.
+    // Presses the button below the finger. False when there is none.
     private bool PressBelow(Finger finger) =>
         Deliver.Below<UIORVEKButton>(Owner, finger, static (button, finger) => ((ITakesClick)button).OnClick(finger)) is not null;
 
-    // A window may open, or go, while the line is read. What is closed takes no more room: it lives to the frame's end.
+    // Moves the box when a window has opened or closed while the line is read. A closed speech is still there until the frame ends, but
+    // must no longer make a window give way.
     protected override void OnLateFrame()
     {
         if (!IsGone && StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
@@ -197,7 +206,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (line.SoundId is { } sound)
             spoken.OnEnd(() => SoundManager.Instance.StopSound(sound));
         var readAt = GameClock.RealTime + _inputDelay;
-        // While a window opens the line cannot be seen yet.
+        // While a window opens, the line about it is hidden.
         await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt && _box.Active, token);
         if (_isFinished || IsGone)
             return;
@@ -207,13 +216,14 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         await Wait.Until(() => _isFinished || IsGone, token);
     }
 
-    // Not before the line is read: the window that it is about may still be opening until then.
+    // Points at the button that the line is about. This is done only when the line has been read: until then the button's window may still
+    // be opening.
     private void PointAt(string? guideId, Lifetime spoken)
     {
         if (guideId is null || !ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide))
             return;
         guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
-        // A line's hand is advice, also at a button where a mission would hold the player.
+        // The hand only advises. The player is not held, even at a button where a mission would do that.
         guide.PlayGuideEffect(holds: false);
         _pointedAt = guide;
         spoken.OnEnd(() =>
@@ -243,25 +253,26 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
 
-    // The whole figure would cover too much of a window: there the speaker's face looks over the box.
+    // Moves box and speaker to their places. While a window is open only the speaker's face is shown, above the box, since the whole figure
+    // would cover too much.
     private void Place(TutorialStepData line, bool stepsIn)
     {
         var window = Window;
         if (window != _placedBeside)
             _besideThis.Clear();
         _placedBeside = window;
-        // What is on it can be seen when it has opened.
+        // The box appears when the window is open, since only then the player sees what the line is about.
         _box.Active = window is null or { State: EState.Opened };
         var (box, words) = (_box.MakeRect(), _words.MakeRect());
         var isFaceBeside = window is not null && _portrait.Owner.Active;
-        words.Offset = isFaceBeside ? new Vector2(FaceRoom / 2, 0) : Vector2.Zero;
-        words.Extra = isFaceBeside ? new Vector2(-FaceRoom, 0) : Vector2.Zero;
+        words.Offset = isFaceBeside ? new Vector2(TextInset / 2, 0) : Vector2.Zero;
+        words.Extra = isFaceBeside ? new Vector2(-TextInset, 0) : Vector2.Zero;
         _box.SetParent(window is null ? _tutorialTextPositionDic.Get(line.TextPosition) : _besideWindow, keepWorld: false);
         (box.Extra, box.Offset) = window switch
         {
             null => (_boxSize, Vector2.Zero),
-            UIWindowBase { HasFrame: true } framed => (BelowWindow, TakeRoomBelow(framed)),
-            _ => (BesidePanel, FindRoom(line, window)),
+            UIWindowBase { HasFrame: true } framed => (SizeBelowWindow, TakeRoomBelow(framed)),
+            _ => (SizeBesidePanel, FindRoom(line, window)),
         };
         var side = window is null ? _tutorialNpcPositionDic.Get(line.CharacterPosition ?? ETutorialNpcPosition.L) : _faceOnBox;
         if (!stepsIn && _portrait.Owner.Parent == side)
@@ -270,30 +281,30 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // The box's middle, from the screen's. The window makes room for it, for good: else its buttons would move under the finger that ends the
-    // speech. News, which pass there, wait.
+    // Returns the position of the box below the window, from the screen's middle. The window moves up and stays there: if it came back, its
+    // buttons would move under the finger that ends the speech. Toasts, which would pass there, wait.
     private Vector2 TakeRoomBelow(UIWindowBase window)
     {
         if (_box.Active && _besideThis.Count == 0)
         {
-            window.StandAbove(Edge + BelowWindow.Y + NameRoom);
+            window.StandAbove(ScreenMargin + SizeBelowWindow.Y + NameHeight);
             UIToastManager.Instance.ClosePassing();
             _besideThis.Add(UIToastManager.Instance.Hold());
         }
-        return (BelowWindow - UIManager.Instance.ScreenSize) / 2 + new Vector2(Edge);
+        return (SizeBelowWindow - UIManager.Instance.ScreenSize) / 2 + new Vector2(ScreenMargin);
     }
 
-    // The box's middle, from the screen's. Where the line has its place the box would hide what the panel is used with: it goes where it
-    // hides least, and of equal places to the nearest.
+    // Returns the position of the box beside a panel, from the screen's middle. The line's usual position may cover what the player needs:
+    // the box goes where it hides least, and of equal positions to the nearest.
     private static Vector2 FindRoom(TutorialStepData line, UIBase panel)
     {
         const int Steps = 8;
-        // A whole screen's way counts as much as so many covered pixels.
-        const float WayCost = 6000;
+        // The cost of moving the box by a screen's width, in covered pixels.
+        const float DistanceCost = 6000;
         var ui = UIManager.Instance;
-        // The face rises above the box.
-        var size = BesidePanel + new Vector2(0, FaceWidth / 2);
-        var reach = (ui.ScreenSize - size) / 2 - new Vector2(Edge);
+        // Half of the face is above the box.
+        var size = SizeBesidePanel + new Vector2(0, FaceWidth / 2);
+        var reach = (ui.ScreenSize - size) / 2 - new Vector2(ScreenMargin);
         var wanted = Sides[line.TextPosition] * reach;
         var taken = new TakenRoom(panel.Owner);
         if (TutorialScreen.Registered(line.GuideEffectId ?? "")?.GetGuideButton() is { } meant)
@@ -304,7 +315,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         for (var y = -Steps; y <= Steps; y++)
         {
             var place = new Vector2(x, y) / Steps * reach;
-            var cost = taken.CostOf(Covered(place)) + WayCost * Vector2.Distance(place, wanted) / ui.ScreenSize.X;
+            var cost = taken.CostOf(Covered(place)) + DistanceCost * Vector2.Distance(place, wanted) / ui.ScreenSize.X;
             if (cost < least)
                 (best, least) = (place, cost);
         }

@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The story's victory: a banner with what was won, which then flies to where it is counted. A touch sends it off early.</summary>
+/// <summary>
+/// The banner after the tutorial's battle, with what was won. Then the rewards fly to their counters; a touch lets them fly earlier.
+/// </summary>
 public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
 {
-    private const double LeastSeconds = 1.2;
-    private const double MostSeconds = 3.6;
+    private const double MinShownSeconds = 1.2;
+    private const double MaxShownSeconds = 3.6;
     private const double FlightSeconds = 1.1;
 
     [Required]
@@ -17,7 +19,7 @@ public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
     private TweenPlayer _leaves = null!;
     private bool _isTouched;
 
-    /// <summary>Ends when the last thing has arrived.</summary>
+    /// <summary>Shows the banner. Ends when the last reward has arrived at its counter.</summary>
     public static async Task Show(IEnumerable<IStuff> spoils, CancellationToken token)
     {
         var canvas = UIManager.Instance.TutorialCanvas.Owner;
@@ -27,8 +29,8 @@ public sealed class UIVictory : UIWidget, IStaysInTutorial, ITakesClick
         {
             banner._spoils.ShowRewards(QuestRewards.Of(spoils));
             var shownAt = GameClock.Time;
-            await Wait.Seconds((float)LeastSeconds, token);
-            await Wait.Until(() => banner._isTouched || GameClock.Time - shownAt > MostSeconds, token);
+            await Wait.Seconds((float)MinShownSeconds, token);
+            await Wait.Until(() => banner._isTouched || GameClock.Time - shownAt > MaxShownSeconds, token);
             banner._spoils.PlayTrails();
             banner._leaves.Play().Forget();
             await Wait.Seconds((float)FlightSeconds, token);

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Whether something waits over a building to be taken, and what a touch then does. One for each building and purpose;
-/// `BuildingBalloonManager` keeps them.
+/// Tells whether something waits above a building for the player to take, and takes it at a touch. `BuildingBalloonManager` keeps one for
+/// each building and purpose.
 /// </summary>
 public abstract class BuildingBalloonControl(Building building)
 {
@@ -25,19 +25,19 @@ public abstract class BuildingBalloonControl(Building building)
     public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
     public EBuildingType BuildingType { get; } = building.BuildingType;
 
-    /// <summary>It is worth taking.</summary>
+    /// <summary>Whether there is enough to be worth taking.</summary>
     public virtual bool NeedToShowBalloon() => false;
 
-    /// <summary>There will be no more until it is taken.</summary>
+    /// <summary>Whether the building is full, so that nothing is added until the player takes what waits.</summary>
     public virtual bool NeedToShowBalloonFull() => false;
 
-    /// <summary>The picture of what waits.</summary>
+    /// <summary>Returns the address of a picture of what waits; null for none.</summary>
     public abstract string? GetIconPath();
 
-    /// <summary>What a touch takes; false when there is nothing.</summary>
+    /// <summary>Takes what waits; false when there is nothing.</summary>
     protected virtual bool Take() => false;
 
-    /// <summary>Nothing waits outside the close views of the city.</summary>
+    /// <summary>Updates the balloon's state. Balloons are hidden while the camera is far from the city.</summary>
     public void CheckBalloon()
     {
         _touched = false;
@@ -53,7 +53,7 @@ public abstract class BuildingBalloonControl(Building building)
         BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.OnNext(this);
     }
 
-    /// <summary>Takes one touch between two checks.</summary>
+    /// <summary>Takes what waits. Further touches are ignored until the next `CheckBalloon`.</summary>
     public bool OnTouchBalloon()
     {
         if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take())
@@ -64,7 +64,7 @@ public abstract class BuildingBalloonControl(Building building)
     }
 }
 
-/// <summary>What fields, mills and mines have given.</summary>
+/// <summary>Watches a field, mill or mine for what it has produced.</summary>
 public sealed class ResourceCollectorBalloonControl(Building building, ECurrencyType resourceType) : BuildingBalloonControl(building)
 {
     private bool _forceShow;
@@ -73,11 +73,13 @@ public sealed class ResourceCollectorBalloonControl(Building building, ECurrency
 
     public override string GetIconPath() => $"icons/{DataCenter.DataContext.Tables.Currency.GetCurrencyDataNode(resourceType)?.Icon}";
 
-    /// <summary>When it was last emptied, and when it will be full. Far away until the server has told.</summary>
+    /// <summary>When the building was last emptied; `MaxValue` until the server has told.</summary>
     public DateTime StartTime { get; set; } = DateTime.MaxValue;
+
+    /// <summary>When the building will be full; `MaxValue` until the server has told.</summary>
     public DateTime EndTime { get; set; } = DateTime.MaxValue;
 
-    /// <summary>The tutorial shows it full, whatever is in it.</summary>
+    /// <summary>Shows the building as full for the tutorial, whatever is in it.</summary>
     public void SetForceShow(bool show)
     {
         _forceShow = show;

@@ -3,16 +3,16 @@ using R3;
 
 namespace Verdanth;
 
-// What buildings invite the player to do.
+// Promotions: balloons in which buildings suggest something to do.
 public sealed partial class BuildingBalloonManager
 {
-    // Over the bar of the building's work it hangs higher.
+    // `IsOverBar` is true when the balloon hangs higher because of the progress bar below it.
     private readonly Dictionary<Building, (BuildingPromotion Promotion, bool IsOverBar)> _promotions = [];
 
-    /// <summary>By the kind of building: what it invites to now, or null. A feature adds its line.</summary>
+    /// <summary>Returns what a building suggests now, or null, for each type of building. Each feature adds its own types.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
 
-    /// <summary>A building invites to something else, or to nothing any more.</summary>
+    /// <summary>Raised when a building suggests something else than before, or nothing any more.</summary>
     public Subject<Building> OnPromotionChanged { get; } = new();
 
     public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building).Promotion;
@@ -49,6 +49,6 @@ public sealed partial class BuildingBalloonManager
         }
     }
 
-    // Apart from the loop, which would make the closure for each building.
+    // A method of its own: in the loop, the lambda's object would be created for every building.
     private void TakeTouches(Building building) => building.OnBalloonTouched = () => Touch(building.ObjectId);
 }

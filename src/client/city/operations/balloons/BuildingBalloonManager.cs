@@ -5,24 +5,24 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What waits over the player's buildings to be taken, and the taking of it.</summary>
+/// <summary>Keeps the balloons for what waits above the player's buildings, and collects it.</summary>
 public sealed partial class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
 {
     private const float CheckSeconds = 0.5f;
 
-    // In the order of their making; a building's own comes before all others of it.
+    // In the order in which they were added. `GetControl` returns the first one of a building.
     private readonly List<BuildingBalloonControl> _buildingBalloonControls = [];
     private readonly Dictionary<ObjectIdType, MaterialProductionData> _latestMaterialProductionDatas = [];
 
-    // The server has been asked for what is in them, and has not answered yet.
-    private readonly HashSet<ObjectIdType> _emptied = [];
+    // Buildings whose goods the server has been asked for, until it answers.
+    private readonly HashSet<ObjectIdType> _beingCollected = [];
 
-    /// <summary>By the kind of building: what keeps watch over the things that wait there to be taken. A feature adds its lines.</summary>
+    /// <summary>Creates what watches a building for things to take, for each type of building. Each feature adds its own types.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingBalloonControl>> Controls { get; } = [];
 
     public Subject<BuildingBalloonControl> OnBuildingBalloonControlStateChanged { get; } = new();
 
-    /// <summary>What each building has just given.</summary>
+    /// <summary>Raised with what each building has just given.</summary>
     public Subject<List<MaterialCollectData>> OnBuildingMaterialCollect { get; } = new();
 
     protected override void OnCreated()
@@ -64,7 +64,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     [Listed]
     public void Remove(BuildingBalloonControl control) => _buildingBalloonControls.Remove(control);
 
-    /// <summary>The building's own.</summary>
+    /// <summary>Returns the control that was first added for the building; null for none.</summary>
     public BuildingBalloonControl? GetControl(ObjectIdType building)
     {
         foreach (var control in _buildingBalloonControls)
@@ -73,7 +73,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         return null;
     }
 
-    /// <summary>For the tutorial: buildings of that kind look full.</summary>
+    /// <summary>Lets the buildings of that type look full. The tutorial uses it.</summary>
     public void ShowAcquireBalloon(EBuildingType type, bool show)
     {
         foreach (var control in Collectors())
@@ -83,7 +83,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     // --- Collecting
 
-    /// <summary>All buildings that give this and have something. Done when it is in store.</summary>
+    /// <summary>Collects those goods from all buildings that have enough of them. Ends when the server has answered.</summary>
     public Task CollectByType(ECurrencyType type)
     {
         List<ObjectIdType> due =
@@ -91,26 +91,26 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
             .. Collectors()
                 .Where(control => control.ResourceType == type && (control.NeedToShowBalloonFull() || control.NeedToShowBalloon()))
                 .Select(static control => control.BuildingObjectId)
-                .Where(building => !_emptied.Contains(building)),
+                .Where(building => !_beingCollected.Contains(building)),
         ];
-        return due.Count > 0 ? Collect(due) : Wait.Until(() => _emptied.Count == 0, Life.Token);
+        return due.Count > 0 ? Collect(due) : Wait.Until(() => _beingCollected.Count == 0, Life.Token);
     }
 
-    /// <summary>However little is in it.</summary>
+    /// <summary>Collects what is in one building, however little it is.</summary>
     public void CollectByBuildingId(ObjectIdType building)
     {
-        if (!_emptied.Contains(building))
+        if (!_beingCollected.Contains(building))
             Collect([building]).Forget();
     }
 
-    // The counter above goes on when the last piece has flown there, or at once when nothing comes.
+    // The counter at the screen's top waits until the goods have flown there. If nothing comes, it is updated at once.
     private async Task Collect(List<ObjectIdType> buildings)
     {
         var trails = TrailEffectManager.Instance;
         using var held = GetControl(buildings[0]) is ResourceCollectorBalloonControl collector
             ? trails.LockCurrencyAmountText(collector.ResourceType)
             : null;
-        _emptied.UnionWith(buildings);
+        _beingCollected.UnionWith(buildings);
         SC_MATERIAL_COLLECT? reply;
         try
         {
@@ -121,7 +121,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         }
         finally
         {
-            _emptied.ExceptWith(buildings);
+            _beingCollected.ExceptWith(buildings);
         }
         if (reply?.result != EResultCS.Success)
             return;
@@ -141,7 +141,10 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         return TouchHelp(building) || isTaken;
     }
 
-    /// <summary>Takes what waits over a building, and leaves the alliance's hands alone. Of the controls, the last one's answer counts.</summary>
+    /// <summary>
+    /// Takes what waits above a building, but does not touch the buttons for the alliance's help. True when the last of the building's
+    /// controls took something.
+    /// </summary>
     public bool TakeWaiting(ObjectIdType building)
     {
         var isTaken = false;
@@ -151,7 +154,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         return isTaken;
     }
 
-    // Buildings come and go with the city; what waits over them follows.
+    // Adds and removes the controls as buildings come and go, and updates what hangs above the buildings.
     private void Check()
     {
         var tiler = ConstructionManager.Instance.Tiler;
@@ -160,7 +163,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
                 _buildingBalloonControls.RemoveAt(i);
         if (tiler is null)
             return;
-        // By index: whoever hears of a change may add or remove one, and it takes nothing from the heap.
+        // The loop uses an index, since listeners may add or remove a building, and since it allocates nothing.
         for (var i = 0; i < tiler.WholeVillageObjects.Count; i++)
             if (
                 tiler.WholeVillageObjects[i] is Building building

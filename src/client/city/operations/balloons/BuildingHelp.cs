@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The two hands over buildings: one asks the alliance for help with a job, the other helps all allies who have asked.</summary>
+/// <summary>
+/// The two hands that hang above buildings: one asks the alliance for help with a job, the other helps all allies who have asked.
+/// </summary>
 public static class BuildingHelp
 {
     private static readonly BuildingPromotion Register = new(null, "icons/hand", AskForHelp) { IsHelp = true };
@@ -14,16 +16,16 @@ public static class BuildingHelp
 
     private static AllianceSupportSystem Support => AllianceManager.Instance.SupportSystem;
 
-    /// <summary>Null for no hand. Asking comes first.</summary>
+    /// <summary>Returns the hand to show above the building; null for none. Asking for help comes before helping.</summary>
     public static BuildingPromotion? Of(Building building)
     {
-        // A lesson that leads the player by the hand needs the touches on the building for itself.
+        // While a guide leads the player to the building's speed-up button, touches on the building must select it.
         if (JobToRegister(building) is not null && !TutorialManager.Instance.ConditionalForce)
             return Register;
         return CanJoin(building) ? Join : null;
     }
 
-    /// <summary>The building's first job that help can be asked for; null for none.</summary>
+    /// <summary>Returns the building's first job for which the alliance can be asked for help; null for none.</summary>
     public static TimerJob? JobToRegister(Building building)
     {
         if (!AllianceManager.Instance.IsJoined || building.IsTemporaryBuilding)

@@ -3,16 +3,26 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a building invites the player to do: a picture over it, named by a word or by its path, and what a touch on that does.</summary>
+/// <summary>
+/// Something that a building suggests to the player: a picture above the building, given by `TextId` or by its address, and what a touch on
+/// it does.
+/// </summary>
 public sealed record BuildingPromotion([property: RowOf("StringUI")] string? TextId, string? IconPath, Action<Building> Touched)
 {
-    private const int FirstAccelerated = 2;
-    private const int LastAccelerated = 3;
+    // The temple's levels at which the player is shown that work can be sped up.
+    private const int FirstSpeedUpLevel = 2;
+    private const int LastSpeedUpLevel = 3;
 
-    /// <summary>A hand of the alliance: it hides what else waits over the building, and a touch on the building counts as one on it.</summary>
+    /// <summary>
+    /// True for the hands of the alliance's help. They hide what else waits above the building, and a touch on the building counts as one
+    /// on the hand.
+    /// </summary>
     public bool IsHelp { get; init; }
 
-    /// <summary>Selects the building and does at once what the button is for. The balloon's template has the picture for the word.</summary>
+    /// <summary>
+    /// Creates a promotion that selects the building and does at once what `button` is for. The balloon's template has the picture for
+    /// `textId`.
+    /// </summary>
     public static BuildingPromotion Word([RowOf("StringUI")] string textId, EButtonType button) =>
         new(
             textId,
@@ -31,14 +41,16 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
         static building => UIItemUsePopup.Open(RunningJob(building))
     );
 
-    /// <summary>Null for nothing. Buildings of other features say theirs in `BuildingBalloonManager.Promotions`.</summary>
+    /// <summary>
+    /// Returns what the building suggests now; null for nothing. Features add theirs to `BuildingBalloonManager.Promotions`.
+    /// </summary>
     public static BuildingPromotion? Of(Building building)
     {
         if (BuildingHelp.Of(building) is { } help)
             return help;
         if (building.IsTemporaryBuilding || ContentsManager.Instance.TryCheckBuildingballon(building.BuildingType))
             return null;
-        // Nothing is offered on a building site.
+        // A building that is built for the first time suggests nothing.
         if (building is { IsUnderConstruction: true, IsUpgrading: false })
             return null;
         if (IsAccPromoteTarget(building) && RunningJob(building) is not null)
@@ -48,17 +60,19 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
         return BuildingBalloonManager.Instance.Promotions.GetValueOrDefault(building.BuildingType)?.Invoke(building);
     }
 
-    /// <summary>On the first days the player is shown that work can be made shorter.</summary>
+    /// <summary>
+    /// Whether the building should suggest speeding up its work. This is only shown early in the game, to teach the player.
+    /// </summary>
     public static bool IsAccPromoteTarget(Building building) =>
         building.BuildingType switch
         {
-            EBuildingType.Temple => building.Level is >= FirstAccelerated and <= LastAccelerated,
+            EBuildingType.Temple => building.Level is >= FirstSpeedUpLevel and <= LastSpeedUpLevel,
             EBuildingType.InfantryTraining or EBuildingType.ArcheryTraining => RunningJob(building)?.Jobtype == ETimeJobType.SoldierTraining
-                && VillageManager.MyVillageData.TempleLevel <= LastAccelerated,
+                && VillageManager.MyVillageData.TempleLevel <= LastSpeedUpLevel,
             _ => false,
         };
 
-    /// <summary>Whether the work that such a building would be shown for runs; null for any other building.</summary>
+    /// <summary>Whether work goes on that the building could suggest to speed up; null for types of buildings that never do.</summary>
     public static bool? IsAccPromoteTargetInProgress(Building building) =>
         building.BuildingType switch
         {

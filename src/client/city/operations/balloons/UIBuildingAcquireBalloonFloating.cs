@@ -3,10 +3,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building has ready: one tap takes it.</summary>
+/// <summary>The balloon with what a building has ready. One tap collects it.</summary>
 public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 {
-    /// <summary>Begins the guide id of each such bubble; the building's type follows.</summary>
+    /// <summary>The start of each such balloon's guide id; the building's type follows.</summary>
     public const string GuidePrefix = "Collect_";
 
     private readonly AssetSlot<Sprite> _icon = new();
@@ -17,7 +17,7 @@ public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
     private Picture? _imgSingleBalloon;
     private SceneObject? _goSingleBalloonFull;
 
-    /// <summary>In place of the single picture when several kinds of soldiers wait.</summary>
+    /// <summary>Shown instead of the single picture when several kinds of soldiers wait.</summary>
     private List<UIWorkResult> _soldierStuffIconArray = [];
 
     protected override void BindProperty(Lifetime until)

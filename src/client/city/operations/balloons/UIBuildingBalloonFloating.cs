@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The base of what can be touched over a building. It gives way to the buttons of a selected one.</summary>
+/// <summary>The base of balloons above a building. They are hidden while the building is selected, to make room for its buttons.</summary>
 public abstract class UIBuildingBalloonFloating : UIFloatingTypeBase<Building>
 {
     protected override bool CheckActive() =>

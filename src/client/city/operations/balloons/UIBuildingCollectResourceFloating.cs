@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building has just given: the number of its goods.</summary>
+/// <summary>The amount of goods that a building has just given, above it.</summary>
 public sealed class UIBuildingCollectResourceFloating : UIFloatingTypeBase<Building>
 {
     private Label? _txtCollectValue;

@@ -5,14 +5,20 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Yes and no for a new building that the player is placing: before its ground, or above it at the screen's lower edge.</summary>
+/// <summary>
+/// The buttons that confirm or cancel a new building while the player places it. They are in front of the building's ground, or above the
+/// building when that is near the screen's lower edge.
+/// </summary>
 public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTypeBase<VillageObject>
 {
-    // Pixels of a screen 720 high from its lower edge to the ground, below which the main screen's buttons are in the way.
-    private const float RoomBelow = 200;
+    // Canvas units from the screen's lower edge to the building's ground. With less, the main screen's buttons would be in the way.
+    private const float MinRoomBelow = 200;
 
-    private static readonly Vector2 Below = new(0, -78);
-    private static readonly Vector2 Above = new(0, 12);
+    // Canvas units from the building's ground to the buttons.
+    private static readonly Vector2 OffsetBelow = new(0, -78);
+
+    // Canvas units from the building's top to the buttons.
+    private static readonly Vector2 OffsetAbove = new(0, 12);
 
     private bool _isAbove;
 
@@ -25,7 +31,7 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
-    // While the view glides, a tap would fall beside them.
+    // Hidden while the camera moves by itself, since a tap would miss the buttons.
     protected override bool CheckActive() =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && !CameraManager.Instance.IsLocked.CurrentValue;
 
@@ -45,18 +51,19 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     protected override void OnFrame() => ChooseSide();
 
-    // Before it shows, too: once the view stands still, nothing else would put it in its place.
+    // Puts the buttons below or above the building. This is needed before they are shown too: once the camera stands still, nothing else
+    // would move them.
     private void ChooseSide()
     {
         if (Floatable is not { } placed || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
-        _isAbove = lens.ToScreen(placed.Owner.Position).Y < RoomBelow * UIManager.Instance.RootCanvas.Scale;
-        SetOffsetFromTarget(_isAbove ? Above : Below);
+        _isAbove = lens.ToScreen(placed.Owner.Position).Y < MinRoomBelow * UIManager.Instance.RootCanvas.Scale;
+        SetOffsetFromTarget(_isAbove ? OffsetAbove : OffsetBelow);
     }
 
     protected override void BindProperty(Lifetime until)
     {
-        // Dimmed, it tells why.
+        // The dimmed button still takes taps, to tell why the building cannot stand there.
         _btnOk.OnClickEventWithState.Listen(until, static _ => Construction.OnBuildConfirmBtnClicked());
         _btnCancel.OnClick.Listen(until, Construction.OnBuildCancelBtnClicked);
         Construction.OnMoving.Where(moved => moved == Floatable).Subscribe(until, _ => UpdateProperty());

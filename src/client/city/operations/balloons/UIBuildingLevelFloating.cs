@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>The level that a building has just reached, above its roof.</summary>
 public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
 {
-    // In units of the canvas.
-    private static readonly Vector2 Medal = new(90, 66);
+    // Canvas units.
+    private static readonly Vector2 MedalSize = new(90, 66);
 
     [Required]
     private SceneObject _medal = null!;
@@ -15,7 +15,7 @@ public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
     [Required]
     private Label _level = null!;
 
-    protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Lower(point, Area.Around(point, Medal * unit), unit);
+    protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Lower(point, Area.Around(point, MedalSize * unit), unit);
 
     protected override void UpdateProperty()
     {

@@ -4,12 +4,12 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>How far the work on a building is.</summary>
+/// <summary>The progress bar above a building that is built or upgraded.</summary>
 public class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 {
     private UITimerSlider? _progressSlider;
 
-    // A selected building has its name there.
+    // The bar hangs higher above a selected building, whose name is below it.
     private Vector2 _offsetAlone,
         _offsetOverName;
 

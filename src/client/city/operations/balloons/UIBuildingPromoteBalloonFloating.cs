@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What a building invites to: a picture in a balloon.</summary>
+/// <summary>The balloon in which a building suggests something to do.</summary>
 public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -12,12 +12,12 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
     [Required]
     private UIORVEKButton _btnIcon = null!;
 
-    // Over the time that is left of work on the building.
+    // The balloon hangs higher while a progress bar is below it.
     private Vector2 _offsetOverProgress,
         _offsetAlone;
     private Picture? _imgIcon;
 
-    /// <summary>By the id of a word: the picture that stands for it.</summary>
+    /// <summary>The pictures for promotions with a text id, by that id.</summary>
     private Map<string, Sprite> _wordIcons = [];
 
     protected override void BindProperty(Lifetime until)
@@ -33,7 +33,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
         BuildingBalloonManager.Instance.OnPromotionChanged.Where(building => building == Floatable).Subscribe(until, _ => ShowChange());
     }
 
-    // It takes its new height at once, and not only when the camera moves.
+    // Updates the balloon's position at once. Otherwise it would change only when the camera moves.
     private void ShowChange()
     {
         UpdateProperty();

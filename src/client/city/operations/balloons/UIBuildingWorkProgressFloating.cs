@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How far a training, a research or a healing is, over its building. The barracks keeps it while it is selected; academy and hospital
-/// give way to their buttons.
+/// The progress bar of training, research or healing, above its building. A selected barracks keeps the bar; academy and hospital hide it
+/// to make room for their buttons.
 /// </summary>
 public sealed class UIBuildingWorkProgressFloating : UIBuildingProgressFloating
 {

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One thing that work has brought, over its building: its picture and, where the template has room, how many.</summary>
+/// <summary>
+/// One thing that a job has brought, shown above its building: a picture and, if the template has a label for it, the amount.
+/// </summary>
 public sealed class UIWorkResult : Component
 {
     private readonly AssetSlot<Sprite> _sprite = new();

@@ -2,18 +2,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// Soldiers that are trained or healed, or something that the academy has found out: work that waits for the player after its time. One tap
-/// takes it.
-/// </summary>
+/// <summary>Watches a building for a finished job that waits to be collected: training, healing or research.</summary>
 public sealed class WorkBalloonControl(Building building) : BuildingBalloonControl(building)
 {
-    /// <summary>What waits here; null again as soon as the server has been asked for it.</summary>
+    /// <summary>The job that waits to be collected; null for none, and as soon as the server has been asked to end it.</summary>
     public TimerJob? Job => TimeJobManager.Instance.GetFinishWaitingJob(BuildingObjectId) is { } job && job.IsALotOfWaitting() ? job : null;
 
     public override string? GetIconPath() => Job?.Results[0].ImagePath;
 
-    // Healed soldiers leave by any hospital that is not being upgraded.
+    // Healed soldiers can be collected at any hospital, unless all of them are being upgraded.
     public override bool NeedToShowBalloon() =>
         Job is not null
         && (
@@ -25,7 +22,7 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
     {
         if (Job is not { } job)
             return false;
-        // The healed come out of every hospital.
+        // The results of healing are shown above every hospital.
         foreach (var workplace in ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>() ?? [])
             if (job.BelongsTo(workplace.ObjectId))
                 UIBalloonAnimation.CreateBalloonAnimation(workplace, job);

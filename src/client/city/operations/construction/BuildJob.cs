@@ -3,15 +3,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building is put up, or gets its next level.</summary>
+/// <summary>The job in which a building is built or upgraded.</summary>
 public sealed class BuildJob(TimeJobData data) : TimerJob(data)
 {
-    // No city has more builders, whatever the server says.
-    private const int LastQueue = 9;
+    // The highest index that a builder can have. Higher ones from the server are lowered to it.
+    private const int MaxQueueIndex = 9;
 
     public ObjectIdType BuildingObjectId { get; } = data.buildingObjectId;
     public int BuildingTemplateId { get; } = data.templateId;
-    public int BuildQueueIndex { get; } = Math.Clamp(data.category, 0, LastQueue);
+    public int BuildQueueIndex { get; } = Math.Clamp(data.category, 0, MaxQueueIndex);
     public int LevelAtComplete { get; } = data.level;
     public bool IsUpgrade => Jobtype == ETimeJobType.UpgradeBuilding;
 

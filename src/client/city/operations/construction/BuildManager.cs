@@ -6,12 +6,12 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>One builder, and what he works on.</summary>
+/// <summary>One builder and the present job.</summary>
 public sealed class BuildInfo(int queueIndex)
 {
     public int QueueIndex => queueIndex;
 
-    /// <summary>Null while he waits for work.</summary>
+    /// <summary>Null while the builder is idle.</summary>
     public BuildJob? Job { get; internal set; }
 
     public bool UnderConstruction => Job is not null;
@@ -21,17 +21,19 @@ public sealed class BuildInfo(int queueIndex)
     public ObjectIdType JobId => Job?.JobId ?? ObjectIdType.Null;
 }
 
-/// <summary>The city's builders: each does one building at a time. Some are the city's own, others are hired for a while.</summary>
+/// <summary>
+/// Manages the city's builders. Each works on one building at a time. Some are the city's own, others are hired for a while.
+/// </summary>
 public sealed class BuildManager : ComponentSingleton<BuildManager>
 {
-    private const int LeastQueues = 2;
-    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(1);
-    private const string HirePrice = "Building_BuildCenter";
+    private const int MinQueues = 2;
+    private static readonly TimeSpan FirstRequestPause = TimeSpan.FromSeconds(1);
+    private const string HirePriceId = "Building_BuildCenter";
 
     private readonly List<BuildInfo> _buildQueues = [];
     private List<HiredWorkerData> _employed = [];
     private DateTime _askAgain;
-    private TimeSpan _pause = FirstPause;
+    private TimeSpan _requestPause = FirstRequestPause;
 
     public int AlwaysOpened { get; private set; }
 
@@ -39,10 +41,12 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     public IReadOnlyList<HiredWorkerData> Employed => _employed;
     public IReadOnlyList<BuildInfo> BuildQueues => _buildQueues;
 
-    /// <summary>Builders came or went.</summary>
+    /// <summary>Raised when the city has got or lost a builder.</summary>
     public Subject<Unit> UpdateBuildQueueInfoEvent { get; } = new();
 
-    /// <summary>Somebody's work began, became shorter or ended; null when an upgrade took no time at all.</summary>
+    /// <summary>
+    /// Raised with the builder whose job has begun, become shorter or ended; with null after an upgrade that gems have bought at once.
+    /// </summary>
     public Subject<BuildInfo?> OnUpdatedObservable { get; } = new();
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
@@ -50,11 +54,11 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        FillQueues(Math.Max(LeastQueues, GetMaxQueueCount()));
+        FillQueues(Math.Max(MinQueues, GetMaxQueueCount()));
         Life.Add(Util.PeriodicCall(SendHome, 1));
         TimeJobManager.Instance.OnJobsDropped.Listen(Life, ClearQueues);
         TimeJobManager.Instance.OnInitTimerJob.OfType<TimerJob, BuildJob>().Subscribe(Life, PatchBuild);
-        // A city that is built anew hears of the work in it.
+        // A city that was built anew must be told what work goes on in it.
         Construction.OnTilerChanged.Subscribe(
             Life,
             _ =>
@@ -125,7 +129,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
 
-    /// <summary>A builder is free. Who ends his last work after his hire takes nobody's place.</summary>
+    /// <summary>Whether a builder is free. A hired builder whose time is over may finish the last work, and does not count.</summary>
     public bool CanConstruct() => _buildQueues.Exists(queue => !queue.UnderConstruction && IsAvailableBuildQueue(queue.QueueIndex));
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
@@ -134,22 +138,22 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public bool IsUnderConstruction(int index) => index < _buildQueues.Count && _buildQueues[index].UnderConstruction;
 
-    /// <summary>The building that a builder works on; null while he waits.</summary>
+    /// <summary>Returns the building that a builder works on; null while the builder is idle.</summary>
     public Building? GetUnderConstructionBuildingByIndex(int index) =>
         IsUnderConstruction(index) ? Construction.Tiler?.GetBuilding(_buildQueues[index].BuildingObjectId) : null;
 
-    /// <summary>The building of the first builder who is at work.</summary>
+    /// <summary>Returns the building of the first busy builder; null for none.</summary>
     [Listed]
     public Building? GetUnderConstructionBuilding() =>
         _buildQueues.Find(static queue => queue.UnderConstruction) is { } busy
             ? GetUnderConstructionBuildingByIndex(busy.QueueIndex)
             : null;
 
-    /// <summary>It is put up for the first time, and of no use yet.</summary>
+    /// <summary>Whether the building is being built for the first time, and is of no use yet.</summary>
     public bool IsUnfinished(ObjectIdType building) =>
         _buildQueues.Exists(queue => queue.Job is { Jobtype: ETimeJobType.BuildBuilding } && queue.BuildingObjectId == building);
 
-    /// <summary>When a hired builder leaves; null for the city's own.</summary>
+    /// <summary>Returns when a hired builder leaves; null for the city's own builders.</summary>
     public DateTime? GetExpireTime(int index) =>
         !IsPermanent(index) && IsAvailableBuildQueue(index) ? _employed[index - AlwaysOpened].expiredTime : null;
 
@@ -177,10 +181,12 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     // --- Hiring
 
-    /// <summary>What a builder costs, in things or in gems; null when the tables don't say.</summary>
+    /// <summary>
+    /// Returns the price of a builder: an item or, if the player has too few of it, gems. Null when the tables have no price.
+    /// </summary>
     public (EStuffType Type, string Id, long Amount)? GetHirePrice()
     {
-        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePrice)?.PreBuildLineAddCostNode is not { } cost)
+        if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePriceId)?.PreBuildLineAddCostNode is not { } cost)
             return null;
         if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount))
             return (cost.StuffType, cost.StuffId, cost.StuffAmount);
@@ -191,7 +197,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
 
     public bool CanPayHire => GetHirePrice() is var (type, id, amount) && StuffUtil.IsEnoughStuff(type, id, amount);
 
-    /// <summary>As buttons and lists tell it.</summary>
+    /// <summary>The price of a builder as text, for buttons and lists.</summary>
     public string HirePriceText =>
         GetHirePrice() switch
         {
@@ -226,7 +232,8 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         UpdateBuildQueueInfoEvent.OnNext(Unit.Default);
     }
 
-    // The server is asked until it has sent home whose time is over, ever more rarely if it does not.
+    // Asks the server to remove hired builders whose time is over, until it has done so. Each time the pause before the next request
+    // doubles.
     private void SendHome()
     {
         var now = TimeUtil.Now;
@@ -234,12 +241,12 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         foreach (var worker in _employed)
             isOver |= worker.expiredTime < now;
         if (!isOver)
-            _pause = FirstPause;
+            _requestPause = FirstRequestPause;
         else if (_askAgain <= now)
         {
             NetworkManager.Instance.SendToServer(new CS_CONSTRUCTION_WORKER_INFO());
-            _askAgain = now + _pause;
-            _pause *= 2;
+            _askAgain = now + _requestPause;
+            _requestPause *= 2;
         }
     }
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 // Leads the player to a building, or to work for a builder.
 public sealed partial class ConstructionManager
 {
-    /// <summary>The camera goes there, and the building offers its buttons.</summary>
+    /// <summary>Moves the camera to the building, and selects it so that its buttons are shown.</summary>
     public static void GoTo(Building building) =>
         building.Use.Run(async token =>
         {
@@ -17,7 +17,9 @@ public sealed partial class ConstructionManager
                 building.CosmeticReverseSelector();
         });
 
-    /// <summary>Work for a free builder: something new if there may be more of anything, else the upgrade that comes first.</summary>
+    /// <summary>
+    /// Leads the player to work for a free builder: to the building menu if something new can be built, else to the upgrade to do next.
+    /// </summary>
     public void GoToWork()
     {
         if (
@@ -31,7 +33,8 @@ public sealed partial class ConstructionManager
     }
 
     /// <summary>
-    /// What the temple's next level waits for, or the temple, and then the lowest building, of those that have no other work to finish.
+    /// Leads the player to the building to upgrade next, among those in which no other work goes on. First come buildings that the temple's
+    /// next level needs, or the temple if it needs none; then the one with the lowest level.
     /// </summary>
     public void GoToRecommendedUpgrade()
     {
@@ -58,7 +61,7 @@ public sealed partial class ConstructionManager
             UIToastManager.Instance.ShowToast("FailedCanNotBuildRecommend");
     }
 
-    /// <summary>The first running job that such an hourglass makes shorter.</summary>
+    /// <summary>Returns the first running job that such an hourglass shortens; null for none.</summary>
     public static TimerJob? FindJobFor(EItemAccelerateType hourglass)
     {
         ETimeJobType[] kinds =

@@ -3,20 +3,23 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// How many buildings of a kind there may be, and which of them is meant.
+// Tells how many buildings of a kind the city may have, and finds a building of a kind.
 public sealed partial class ConstructionManager
 {
-    private const int NoFurtherLevel = 25;
+    // Returned as the temple's level for another building when no level allows one.
+    private const int NoSuchLevel = 25;
 
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
 
-    // By the temple's level. The last row up to a level says how many of a kind there may be.
+    // How many buildings of each kind the city may have, by the temple's level. In the table, the last row up to a level counts.
     private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits =>
         _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
 
     private int TempleLevel => Tiler?.MainBuilding?.Level ?? 0;
 
-    /// <summary>How many there are and may be at the temple's level; true when there is room for another.</summary>
+    /// <summary>
+    /// Returns how many buildings of a kind there are, and how many the temple's level allows. True when there is room for another.
+    /// </summary>
     public bool CheckBuildBuildingOfTypeStatus(EBuildingType type, out int current, out int most)
     {
         current = most = 0;
@@ -28,23 +31,25 @@ public sealed partial class ConstructionManager
 
     public bool CanBuildBuildingOfType(EBuildingType type) => CheckBuildBuildingOfTypeStatus(type, out _, out _);
 
-    /// <summary>The temple's level from which on there may be more than that.</summary>
+    /// <summary>Returns the temple's level from which on the city may have more than `current` buildings of that kind.</summary>
     public int GetNextLevelForMoreBuild(EBuildingType type, int current)
     {
         foreach (var (level, limits) in Limits)
             if (limits.GetValueOrDefault(type) > current)
                 return level;
-        return NoFurtherLevel;
+        return NoSuchLevel;
     }
 
-    /// <summary>The one with the highest level.</summary>
+    /// <summary>Returns the building of that kind with the highest level; null for none.</summary>
     public Building? FindBuilding(EBuildingType type) => FindBuildings(type).FirstOrDefault();
 
     public IEnumerable<Building> FindBuildings(EBuildingType type) =>
         Tiler?.GetBuildings(type).OrderByDescending(static one => one.Level).ThenBy(static one => one.ObjectId.objectId)
         ?? Enumerable.Empty<Building>();
 
-    /// <summary>The next one to upgrade, if possible one without a builder; null when none can grow any more.</summary>
+    /// <summary>
+    /// Returns the next building to upgrade, if possible one on which no builder works; null when all have their highest level.
+    /// </summary>
     public Building? FindLowestLevelBuilding() =>
         Tiler
             ?.GetVillageObjects<Building>()
@@ -54,13 +59,13 @@ public sealed partial class ConstructionManager
             .ThenBy(static one => one.TemplateId)
             .FirstOrDefault();
 
-    /// <summary>A building of that kind can be put up now, and the player can pay for it.</summary>
+    /// <summary>Whether a building of that kind can be built now, and the player can pay for it.</summary>
     public bool HasReddotFromBuildingType(EBuildingType type) =>
         CanBuildBuildingOfType(type)
         && DataContext.Tables.BuildingLevel.GetDataNode(type, 1) is { } row
         && row.BuildCostList.All(static cost => StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount));
 
-    /// <summary>How many kinds of that category are worth a look.</summary>
+    /// <summary>Returns how many kinds of buildings in that category can be built and paid for now.</summary>
     public int HasReddotFromBuildingCategory(EBuildingCategory category) =>
         DataContext.Tables.BuildingBasic.DataList.Count(row => row.Category == category && HasReddotFromBuildingType(row.Id));
 

@@ -6,27 +6,28 @@ using R3;
 
 namespace Verdanth;
 
-// New buildings and decorations: chosen, placed on the city's ground, and asked for.
+// Lets the player choose and place new buildings and decorations, and asks the server for them.
 public sealed partial class ConstructionManager
 {
-    // So many rows down the screen a decoration looks for a place that can be seen.
-    private const int FrontRows = 10;
+    // How many rows of cells, down the screen, are searched for a free cell for a decoration.
+    private const int SearchedRows = 10;
 
     private bool _bConstructionMode;
 
-    // Where the last piece of road was put: the next one goes on from there.
+    // Where the last piece of road was placed: the next one continues its direction. Null before the second piece.
     private GridPosition? _beforeRoadConstrucionIndex;
 
-    // What the server is asked for right now: it can neither be moved nor given up until the answer.
+    // The new building or decoration that the server is being asked for; null for none. Until the answer it can neither be moved nor
+    // cancelled.
     private VillageObject? _creating;
 
     /// <summary>False while the server is asked for a new building.</summary>
     public bool FinishConstruction => _creating is null;
 
-    /// <summary>The server is being asked for this preview, at the place where it stands.</summary>
+    /// <summary>Whether the server is being asked for this new building, at the place where it stands.</summary>
     public bool IsBeingCreated(VillageObject preview) => preview == _creating;
 
-    /// <summary>The player may place something new now.</summary>
+    /// <summary>Lets the player place something new. Removes what was being placed before.</summary>
     public bool EnterConstructionMode()
     {
         DeleteNonProgressBuilding();
@@ -36,7 +37,9 @@ public sealed partial class ConstructionManager
 
     public void ExitConstructionMode() => _bConstructionMode = false;
 
-    /// <summary>Puts a building of that kind into the player's hands, between the middles of screen and city unless a place is given.</summary>
+    /// <summary>
+    /// Shows a new building for the player to place. Without `position` it appears between the city's middle and the screen's middle.
+    /// </summary>
     public void CreateTemporaryBuilding(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler)
@@ -45,7 +48,10 @@ public sealed partial class ConstructionManager
         Prepare(tiler.CreateTemporaryBuilding(templateId, position ?? inView));
     }
 
-    /// <summary>The same for a decoration. It is small: what stands in the middle would hide it, so it comes in front of that.</summary>
+    /// <summary>
+    /// Shows a new decoration for the player to place. Without `position` it appears in front of what stands in the screen's middle, since
+    /// a larger building would hide it.
+    /// </summary>
     public void CreateTemporaryDecoration(int templateId, System.Numerics.Vector3? position = null)
     {
         if (!_bConstructionMode || Tiler is not { } tiler)
@@ -58,7 +64,7 @@ public sealed partial class ConstructionManager
 
     private static System.Numerics.Vector3 FrontOf(BuildingTiler tiler, System.Numerics.Vector3 middle)
     {
-        for (var row = 0; row < FrontRows; row++)
+        for (var row = 0; row < SearchedRows; row++)
         {
             var place = middle - new System.Numerics.Vector3(0, 2 * GridPosition.HeightCriterion * row, 0);
             if (tiler.SnapWorldPosition(place) is var (_, x, y) && !tiler.IsOccupied(new GridPosition(x, y)))
@@ -78,7 +84,7 @@ public sealed partial class ConstructionManager
         ExitConstructionMode();
     }
 
-    /// <summary>The player wants it where it is now.</summary>
+    /// <summary>Asks the server for the new building or decoration, at the place where it is now.</summary>
     public void OnBuildConfirmBtnClicked()
     {
         if (_creating is not null || Tiler is not { SelectedVillageObject: { IsTemporaryBuilding: true } one } tiler)
@@ -93,7 +99,7 @@ public sealed partial class ConstructionManager
             Create(tiler, one).Forget();
     }
 
-    /// <summary>Gives up what is being placed: by its button, by Escape, and when the player leaves the city.</summary>
+    /// <summary>Removes what is being placed. Called by the cancel button, by Escape, and when the player leaves the city.</summary>
     public void OnBuildCancelBtnClicked()
     {
         ExitConstructionMode();
@@ -117,7 +123,7 @@ public sealed partial class ConstructionManager
             return false;
         if (result != EResultCS.Success)
         {
-            // The player hears why from the general answer to refusals.
+            // The general handling of refusals has told the player why.
             tiler.RemoveTemporaryVillageObject(building);
             return false;
         }
@@ -127,7 +133,7 @@ public sealed partial class ConstructionManager
         return true;
     }
 
-    // Null without an answer.
+    // Returns null when the server does not answer.
     private static async Task<EResultCS?> RequestCreate(VillageObject one, GridPosition place)
     {
         if (one.IsDeco)
@@ -157,7 +163,8 @@ public sealed partial class ConstructionManager
             ReConstructionRoad(tiler, data, place, stored);
     }
 
-    // Puts the next piece into the player's hands, straight on if there is room. Not when the last stored one is used up: the next would cost something.
+    // Shows the next piece of road for the player to place, straight on if there is room. Does nothing when the last stored piece was used:
+    // the next one would cost something.
     private void ReConstructionRoad(BuildingTiler tiler, VillageDecorationData road, GridPosition last, int storedBefore)
     {
         var before = _beforeRoadConstrucionIndex;

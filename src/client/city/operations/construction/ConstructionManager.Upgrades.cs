@@ -6,12 +6,11 @@ using R3;
 
 namespace Verdanth;
 
-// New levels: asked for, and finished.
+// Asks the server for new levels of buildings, and ends the work on them.
 public sealed partial class ConstructionManager
 {
     /// <summary>
-    /// Begins a building's next level, or buys it at once. True when the server has agreed; whatever speaks against it is told to the
-    /// player.
+    /// Begins a building's next level, or buys it at once for gems. True when the server has agreed; otherwise the player is told why not.
     /// </summary>
     public async Task<bool> Upgrade(Building building, bool instant)
     {
@@ -35,11 +34,15 @@ public sealed partial class ConstructionManager
         return true;
     }
 
-    /// <summary>Shows the builders. A building that waits for one is named, so that the player comes back to it.</summary>
+    /// <summary>
+    /// Opens the window of the builders. `reserved` is a building that waits for a builder: the window leads the player back to it.
+    /// </summary>
     public static void OpenBuildingCenterPopup(VillageObject? reserved = null) =>
         UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved));
 
-    /// <summary>Ends the work on a building and tells the player. With `instant` gems have bought the level, and no work had begun.</summary>
+    /// <summary>
+    /// Ends the work on a building and tells the player. `instant` is true when gems have bought the level, so that no work had begun.
+    /// </summary>
     public void FinishWork(ObjectIdType building, bool isUpgrade, bool instant)
     {
         var done = EndConstruction(building, isUpgrade);
@@ -59,7 +62,7 @@ public sealed partial class ConstructionManager
             UIToastManager.Instance.ShowLatestToast(building, "BuildingCompeleteUpgrade", building.Level, building.BuildingName);
     }
 
-    /// <summary>The marks over buildings whose next level can be begun.</summary>
+    /// <summary>Updates the marks on buildings that can be upgraded.</summary>
     public void UpdateBuildingUpradableEffect()
     {
         foreach (var building in Tiler?.GetVillageObjects<Building>() ?? [])

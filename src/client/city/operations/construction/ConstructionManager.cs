@@ -4,15 +4,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>
-/// Building in the player's city. What is selected, dragged, put up or finished there is told here to everybody who follows it.
-/// </summary>
+/// <summary>Manages building in the player's city. Its signals tell what is selected, dragged, built or finished there.</summary>
 public sealed partial class ConstructionManager : VanillaSingleton<ConstructionManager>
 {
     private BuildingTiler? _tiler;
 
     /// <summary>
-    /// The player's city, once everything stands in it. Work that runs by then is told to its buildings by `StartConstruction`.
+    /// The player's city; null until all its buildings are shown. `StartConstruction` then tells them of work that already goes on.
     /// </summary>
     public BuildingTiler? Tiler
     {
@@ -26,26 +24,32 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
 
     public Subject<BuildingTiler?> OnTilerChanged { get; } = new();
 
-    /// <summary>A new building hangs on the player's finger, and has its place.</summary>
+    /// <summary>Raised when a new building or decoration is shown for the player to place.</summary>
     public Subject<VillageObject> OnPrepareTemporary { get; } = new();
+
+    /// <summary>Raised when the server has accepted the new building or decoration.</summary>
     public Subject<VillageObject?> OnCreateConfirmTemporary { get; } = new();
 
     public Subject<VillageObject> OnSelect { get; } = new();
     public Subject<VillageObject> OnUnselect { get; } = new();
 
-    /// <summary>With each step of a drag, when it is let go, and when it stands or went back.</summary>
+    /// <summary>Raised at each step while a building is dragged.</summary>
     public Subject<VillageObject> OnMoving { get; } = new();
+
+    /// <summary>Raised when the player lets go of a dragged building.</summary>
     public Subject<VillageObject> OnMovingEnd { get; } = new();
+
+    /// <summary>Raised when a dragged building has got its new place, or is back at its old one.</summary>
     public Subject<VillageObject> OnMovingResult { get; } = new();
 
     public Subject<Building> OnStartConstruction { get; } = new();
     public Subject<Building> OnCompleteConstruction { get; } = new();
     public Subject<Building> OnCancelConstruction { get; } = new();
 
-    /// <summary>The menu of buildings is open.</summary>
+    /// <summary>Whether the building menu is open.</summary>
     public ReactiveProperty<bool> IsMenuOpen { get; } = new(false);
 
-    /// <summary>A builder is free; set by the build queues.</summary>
+    /// <summary>Whether a builder is free. `BuildManager` sets it.</summary>
     public ReactiveProperty<bool> CanConstruction { get; } = new(true);
 
     public override void Start()
@@ -61,7 +65,7 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
                 CanConstruction.AsUnitObservable()
             )
             .Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag));
-        // A new building may be what any badge has waited for.
+        // Any badge may depend on the new building.
         VillageManager.MyVillageData.OnBuildingAddedObservable.Subscribe(Disposables, static _ => ReddotManager.Instance.Refresh());
         VillageManager.MyVillageData.OnBuildingDeleteObservable.Subscribe(
             Disposables,
@@ -80,7 +84,9 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
         OnCreateConfirmTemporary.Subscribe(Disposables, _ => touches.FinishBuildingConstruction());
     }
 
-    /// <summary>Work on a building begins, or goes on after the login. From 0 to 1 tells how far it is.</summary>
+    /// <summary>
+    /// Tells a building that work on it has begun, or still goes on after the login. `progress` returns how far the work is, from 0 to 1.
+    /// </summary>
     public void StartConstruction(ObjectIdType building, ETimeJobType type, Func<float>? progress = null)
     {
         if (Tiler?.GetBuilding(building) is not { } view)
@@ -91,7 +97,8 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     }
 
     /// <summary>
-    /// Work on a building is over: its record rises first, shown or not, and its view follows. Answers the view, or null without one.
+    /// Ends the work on a building: first raises the level in its record, then updates its view. Returns the view; null when the city is
+    /// not shown.
     /// </summary>
     public Building? EndConstruction(ObjectIdType building, bool isUpgrade)
     {
@@ -104,7 +111,7 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
         return view;
     }
 
-    /// <summary>It was given up. A building that was never finished is taken away by the server.</summary>
+    /// <summary>Ends cancelled work on a building. If the building was never finished, the server removes it.</summary>
     public void CancelConstruction(ObjectIdType building)
     {
         if (Tiler?.GetBuilding(building) is not { } view)

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>Kinds of buildings of that category that the player can pay for.</summary>
+/// <summary>The badge of a category of buildings: the number of kinds that can be built and paid for now.</summary>
 public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
 {
     public EBuildingCategory Category { get; set; }
@@ -12,7 +12,7 @@ public sealed record HasConstructableReddotFromBuildingCategory : ReddotHandler
     public override bool IsQuiet => true;
 }
 
-/// <summary>Decorations that the temple has just opened.</summary>
+/// <summary>The badge of the decorations: the number of kinds that the temple has just unlocked.</summary>
 public sealed record HasConstructableReddotFromDecoration : ReddotHandler
 {
     public override int Internal_Evaluate() => VillageManager.Instance.DecoReddotDatas.Count;
@@ -20,7 +20,7 @@ public sealed record HasConstructableReddotFromDecoration : ReddotHandler
     public override bool IsQuiet => true;
 }
 
-/// <summary>One of them.</summary>
+/// <summary>The badge of one kind of decoration that the temple has just unlocked.</summary>
 public sealed record HasConstructableReddotFromDecorationTID : ReddotHandler
 {
     public int TemplateId { get; set; }

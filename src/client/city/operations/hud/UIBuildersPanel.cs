@@ -4,7 +4,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What the city's builders do, on the main screen. A tap makes it shorter, or finds work for one who waits.</summary>
+/// <summary>
+/// Shows on the main screen what the city's builders do. A tap on a busy builder leads to speed-ups, one on an idle builder to something to
+/// build.
+/// </summary>
 public sealed class UIBuildersPanel : UIWidget
 {
     [Required]
@@ -21,7 +24,7 @@ public sealed class UIBuildersPanel : UIWidget
         Refresh();
     }
 
-    // Elsewhere only work is worth the room.
+    // Outside the player's city only busy builders are shown.
     private void Refresh()
     {
         var isHome = CameraManager.Instance.CurrentViewCity.CurrentValue is { IsMine: true };
@@ -32,7 +35,7 @@ public sealed class UIBuildersPanel : UIWidget
     }
 }
 
-/// <summary>One builder.</summary>
+/// <summary>One builder's row: the work and its progress, or that the builder is idle.</summary>
 public sealed class UIBuilderRow : UIWidget
 {
     [Required]

@@ -20,7 +20,8 @@ public sealed class UIVillageConstruction : UIWidget
         ConstructionManager.Instance.IsMenuOpen.Subscribe(_disposables, ShowUnlessOpen);
     }
 
-    // The menu covers only a part of it. Its place in the column is kept: what stands above stays clear of the menu.
+    // Hides the button while the building menu is open, since the menu would cover only a part of it. The button keeps its place in the
+    // column, so that those above it stay clear of the menu.
     private void ShowUnlessOpen(bool isMenuOpen)
     {
         _look.Alpha = isMenuOpen ? 0 : 1;

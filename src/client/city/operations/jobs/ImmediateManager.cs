@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What it costs in gems to have something at once, and the end of running work for gems.</summary>
+/// <summary>Tells what it costs in gems to have something at once, and ends running jobs for gems.</summary>
 public sealed class ImmediateManager : VanillaSingleton<ImmediateManager>
 {
-    /// <summary>The things that are missing, and the time. `InstantPacks.NotForSale` when gems can't buy them.</summary>
+    /// <summary>
+    /// Returns the price in gems of the time and of those goods that the player lacks; `InstantPacks.NotForSale` when gems can't buy them.
+    /// </summary>
     public long GetImmediateCost(IEnumerable<(EStuffType Type, string Id, long Amount)> costs, long seconds)
     {
         var tables = DataContext.Tables;
@@ -28,7 +30,10 @@ public sealed class ImmediateManager : VanillaSingleton<ImmediateManager>
 
     public long GetImmediateCost(TimerJob job) => InstantPacks.PriceOfTime(DataContext.Tables, Math.Max(0, job.GetRemainSeconds()));
 
-    /// <summary>The job's end follows as that of any other.</summary>
+    /// <summary>
+    /// Asks the server to end a job for gems; `action` runs when the server agrees. The message that the job has ended follows as for any
+    /// other.
+    /// </summary>
     public async Task RequestImmediate(ObjectIdType job, Action? action = null)
     {
         var reply = await NetworkManager.Instance.Send<SC_TIME_JOB_REDUCE>(new CS_TIME_JOB_REDUCE_INSTANT { jobObjectId = job });

@@ -6,26 +6,28 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Building, training, research and healing: everything that takes the server's time.</summary>
+/// <summary>Keeps the jobs that the server runs for the player's city: building, training, research and healing.</summary>
 public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 {
     private const float CheckSeconds = 0.1f;
 
     private readonly Dictionary<ObjectIdType, TimerJob> _jobs = [];
 
-    // Their time is over, but the server has not ended them yet.
+    // Jobs whose time is over, but which the server has not ended yet.
     private readonly Dictionary<ObjectIdType, TimerJob> _finishWaitingjobs = [];
 
-    // What came before the city stood.
+    // Jobs that the server told of before the city was built.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
-    /// <summary>By the kind of work: makes a job of what the server tells. A feature adds its lines.</summary>
+    /// <summary>Creates a job from the server's data, for each type of job. Each feature adds its own types.</summary>
     public Dictionary<ETimeJobType, Func<TimeJobData, TimerJob>> Kinds { get; } = [];
 
-    /// <summary>Each new job, once it runs. Builders, training, research and healing take theirs over here.</summary>
+    /// <summary>Raised for each new job, once it runs. The managers of builders, training, research and healing listen to it.</summary>
     public Subject<TimerJob> OnInitTimerJob { get; } = new();
 
-    /// <summary>The server is about to list all jobs anew: those known so far are gone, without an end of their own.</summary>
+    /// <summary>
+    /// Raised when the server is about to list all jobs anew. The jobs known so far are dropped; they neither finish nor are cancelled.
+    /// </summary>
     public Signal OnJobsDropped { get; } = new();
 
     /// <summary>The jobs that run, and those that wait to be collected.</summary>
@@ -45,7 +47,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     // --- What the server tells
 
-    /// <summary>All jobs that there are.</summary>
+    /// <summary>Replaces all jobs by those that the server lists.</summary>
     public void InitJobs(IEnumerable<TimeJobData> jobs)
     {
         Clear();
@@ -54,7 +56,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             NewJob(one);
     }
 
-    /// <summary>Its buildings must be there before it is.</summary>
+    /// <summary>Adds a job. Before the city is built the job waits, since it needs its building.</summary>
     public void NewJob(TimeJobData data)
     {
         if (VillageManager.Instance.MyVillageInitialized)
@@ -63,7 +65,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _waitingForCity[data.jobObjectId] = data;
     }
 
-    /// <summary>The player has just come, and what is at work in the city is not shown yet.</summary>
+    /// <summary>Whether jobs still wait for the city to be built, after the login.</summary>
     public bool IsWaitingForCity => _waitingForCity.Count > 0;
 
     public void UpdateJob(TimeJobData data)
@@ -74,7 +76,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _waitingForCity[data.jobObjectId] = data;
     }
 
-    /// <summary>The server knows it no more. One whose time was not over was given up.</summary>
+    /// <summary>Removes a job that the server no longer has. If its time was not over, the job was cancelled.</summary>
     public void FlushJob(ObjectIdType id)
     {
         _waitingForCity.Remove(id);
@@ -97,8 +99,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     }
 
     /// <summary>
-    /// Collects a job without its balloon: one that gems have ended, which the clock may have found done a moment before, or one that is
-    /// collected in a window.
+    /// Collects a job without a tap on its balloon: from a window, or after gems have ended the job. Its time may have run out just before
+    /// that.
     /// </summary>
     public void ImmediateJob(ObjectIdType id)
     {
@@ -110,10 +112,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             Finish([job]);
     }
 
-    /// <summary>The player takes what has been done.</summary>
+    /// <summary>Asks the server for what a finished job has brought.</summary>
     public void CollectJob(TimerJob job) => Finish([job]);
 
-    /// <summary>Counts the player's power anew when it has flown from a place to its counter; at once without a place.</summary>
+    /// <summary>Updates the player's power once an effect has flown from `place` to the counter; at once when `place` is null.</summary>
     public void CountPowerFrom(SceneObject? place)
     {
         if (place.IsAlive())
@@ -125,7 +127,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // --- Speeding up
 
     /// <summary>
-    /// Spends hourglasses on a job: the player's own, out of a crate, or from the store. Asks first when much of their time would be lost.
+    /// Spends hourglasses on a job: from the inventory, out of a crate, or bought in the store. Asks the player first when much of their
+    /// time would be lost.
     /// </summary>
     public void AccelerateJob(ObjectIdType id, ItemNormal item, int count)
     {
@@ -147,7 +150,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
                 }
             );
 
-        // The player may have thought about it until it was over.
+        // The job may have ended while the player was being asked.
         void Send()
         {
             if (FindTimerJob(id) is null)
@@ -183,7 +186,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public IEnumerable<TimerJob> FindTimerJobListByBuildingObjectId(ObjectIdType building) =>
         _jobs.Values.Where(job => job.BelongsTo(building));
 
-    /// <summary>The building's first running job of those that fit.</summary>
+    /// <summary>Returns the building's first running job for which `fits` is true; null for none.</summary>
     public TimerJob? FindFirstJob(ObjectIdType building, Predicate<TimerJob>? fits = null)
     {
         foreach (var (_, job) in _jobs)
@@ -196,10 +199,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
 
     public IEnumerable<TimerJob> GetTimerJobs(ETimeJobType type) => _jobs.Values.Where(job => job.Jobtype == type);
 
-    /// <summary>What is built or upgraded there.</summary>
+    /// <summary>Returns the job that builds or upgrades the building; null for none.</summary>
     public BuildJob? GetBuildJob(ObjectIdType building) => _jobs.Values.OfType<BuildJob>().FirstOrDefault(job => job.BelongsTo(building));
 
-    /// <summary>The first job of that class that runs or waits to be collected.</summary>
+    /// <summary>Returns the first job of that class, whether it runs or waits to be collected; null for none.</summary>
     public TJob? FindFirstJob<TJob>()
         where TJob : TimerJob
     {
@@ -212,7 +215,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         return null;
     }
 
-    /// <summary>What a building has done for the player to take.</summary>
+    /// <summary>Returns the building's finished job that waits for the player to collect it; null for none.</summary>
     public TimerJob? GetFinishWaitingJob(ObjectIdType building)
     {
         foreach (var (_, job) in _finishWaitingjobs)
@@ -221,7 +224,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         return null;
     }
 
-    /// <summary>The first job of that kind that waits for its end.</summary>
+    /// <summary>Returns the first job of that type whose time is over, but which the server has not ended yet; null for none.</summary>
     public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
 
     // ---
@@ -253,7 +256,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _finishWaitingjobs[job.JobId] = job;
             job.OnJobDone();
         }
-        // The player takes everything else.
+        // Building work ends by itself. All other jobs wait for the player to collect them.
         var done = _finishWaitingjobs.Values.Where(static job => job is BuildJob && job.IsALotOfWaitting()).ToArray();
         if (done.Length > 0)
             Finish(done);
@@ -269,13 +272,14 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
     }
 
-    // The server tells what a job has brought before it ends the job, and a building's trail sets out only at that end.
+    // Keeps the power counter unchanged until the job has ended. The server sends what the job has brought before that, but a building's
+    // effect flies to the counter only at the end.
     private static void HoldPowerUntilEnd(TimerJob job)
     {
         var hold = GovernorManager.Instance.HoldGodPower();
         job.OnFinished.Listen(_ =>
         {
-            // After a late answer the hold is over already, and counts nothing.
+            // If the server answers late, the hold has already ended by itself. Disposing of it would then update nothing.
             GovernorManager.Instance.UpdateGodPower();
             hold.Dispose();
         });

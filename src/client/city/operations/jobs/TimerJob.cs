@@ -7,8 +7,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Work that the server runs for the player's city: its times are the server's, and only the server ends it. `TimeJobManager` makes and
-/// keeps these.
+/// A job that the server runs for the player's city, such as building or training. Its times are the server's, and only the server ends it.
+/// `TimeJobManager` creates and keeps the jobs.
 /// </summary>
 public abstract class TimerJob : IDisposable
 {
@@ -35,25 +35,29 @@ public abstract class TimerJob : IDisposable
     /// <summary>Seconds that speed-ups have taken off, the alliance's help included.</summary>
     public int TimeReduced { get; private set; }
 
-    /// <summary>The alliance's part of it.</summary>
+    /// <summary>The part of `TimeReduced` that comes from the alliance's help.</summary>
     public int SupportTimeReduced { get; private set; }
     public bool SupportRegistered { get; private set; }
 
-    /// <summary>In seconds, like `PassedSeconds`.</summary>
+    /// <summary>Seconds that the job takes without speed-ups.</summary>
     public ReactiveProperty<int> Duration { get; } = new();
+
+    /// <summary>Seconds that have passed, with those that speed-ups have taken off.</summary>
     public ReactiveProperty<int> PassedSeconds { get; } = new();
     public ReactiveProperty<bool> CancelReserved { get; } = new();
 
     public Signal<ObjectIdType> OnTimeReduced { get; } = new();
 
-    /// <summary>Its time is over. Building work then ends by itself; everything else waits for the player.</summary>
+    /// <summary>
+    /// Raised when the job's time is over. Building work then ends by itself; all other jobs wait for the player to collect them.
+    /// </summary>
     public Signal<ObjectIdType> OnDone { get; } = new();
 
-    /// <summary>The server has ended it.</summary>
+    /// <summary>Raised when the server has ended the job.</summary>
     public Signal<ObjectIdType> OnFinished { get; } = new();
     public Signal<ObjectIdType> OnCanceled { get; } = new();
 
-    /// <summary>Null for a kind of work that this client does not know.</summary>
+    /// <summary>Creates the job from the server's data; null for a type of job that this client does not know.</summary>
     public static TimerJob? CreateJob(TimeJobData data) => TimeJobManager.Instance.Kinds.GetValueOrDefault(data.jobType)?.Invoke(data);
 
     // --- Times
@@ -62,24 +66,24 @@ public abstract class TimerJob : IDisposable
 
     public DateTime GetReduceEndTime() => GetEndTime().AddSeconds(-TimeReduced);
 
-    /// <summary>When the job would have begun to end at its reduced end without any speed-up.</summary>
+    /// <summary>Returns the start that would lead to the same end without any speed-up.</summary>
     public DateTime GetReduceStartTime() => StartTime.AddSeconds(-TimeReduced);
 
     public int GetPassedSeconds() => TimeReduced + (int)(TimeUtil.Now - StartTime).TotalSeconds;
 
-    /// <summary>Below 0 once it is overdue.</summary>
+    /// <summary>Returns the seconds that are left; below 0 when the job is overdue.</summary>
     public int GetRemainSeconds() => Duration.Value - GetPassedSeconds();
 
-    /// <summary>From 0 to 1, and beyond when it is overdue.</summary>
+    /// <summary>Returns how much of the time has passed, from 0 to 1; above 1 when the job is overdue.</summary>
     public float GetPassedRatio() =>
         Duration.Value > 0 ? (float)(TimeReduced + (TimeUtil.Now - StartTime).TotalSeconds) / Duration.Value : 1;
 
     public bool IsDone() => (TimeUtil.Now - StartTime).TotalSeconds + TimeReduced >= Duration.Value;
 
-    /// <summary>The server is asked to end it.</summary>
+    /// <summary>Notes that the server is being asked to end the job.</summary>
     public void DoneTimeCheck() => _checkTime = TimeUtil.Now;
 
-    /// <summary>It was asked some time ago, or never.</summary>
+    /// <summary>Whether the server should be asked to end the job: it was not asked yet, or more than `AskAgainSeconds` ago.</summary>
     public bool IsALotOfWaitting() => (TimeUtil.Now - _checkTime).TotalSeconds > AskAgainSeconds;
 
     // --- What happens to it
@@ -111,7 +115,7 @@ public abstract class TimerJob : IDisposable
 
     // --- What the player asks for
 
-    /// <summary>Asks the player, then the server. The action runs once the server has given it up.</summary>
+    /// <summary>Cancels the job, after the player has confirmed it. `postAction` runs once the server has agreed.</summary>
     public void CancelJob(Action? postAction = null)
     {
         if (WarningPopupId is not { } warning)
@@ -129,7 +133,7 @@ public abstract class TimerJob : IDisposable
         );
     }
 
-    /// <summary>Spends hourglasses that the player has.</summary>
+    /// <summary>Spends hourglasses from the player's inventory on the job.</summary>
     public void Accelerate(int itemTemplateId, int count) =>
         NetworkManager.Instance.SendToServer(
             new CS_TIME_JOB_REDUCE
@@ -142,25 +146,27 @@ public abstract class TimerJob : IDisposable
 
     // --- What the kinds differ in
 
-    /// <summary>The question before it is given up; null for none.</summary>
+    /// <summary>The window that asks for confirmation before the job is cancelled; null for none.</summary>
     protected virtual string? WarningPopupId => null;
 
-    /// <summary>What helps to make it shorter.</summary>
+    /// <summary>The kind of hourglasses that shorten the job.</summary>
     public EItemAccelerateType AccelerateType => TimeJobRules.HourglassOf(Jobtype);
 
-    /// <summary>What is done, in a few words.</summary>
+    /// <summary>Returns in a few words what is being done.</summary>
     public abstract string GetStatus();
 
-    /// <summary>The picture of what comes of it.</summary>
+    /// <summary>Returns the address of a picture of what the job brings; null for none.</summary>
     public abstract string? GetImagePath();
 
-    /// <summary>The same, for where there is more room than for an icon.</summary>
+    /// <summary>A larger picture of what the job brings, for places with more room than for an icon.</summary>
     public virtual string? LargePicture => GetImagePath();
 
-    /// <summary>What the device tells a player who is away at its end, and about what; null for nothing.</summary>
+    /// <summary>
+    /// The notification that the device shows at the job's end if the player is away, with the id of what it is about; null for none.
+    /// </summary>
     protected virtual (long Id, EPushMessageType Type)? Notice => null;
 
-    /// <summary>What the player collects at its end, as it is shown over the building.</summary>
+    /// <summary>What the player collects at the job's end, as it is shown above the building.</summary>
     public virtual IReadOnlyList<WorkResult> Results => [new WorkResult(GetImagePath(), 0)];
 
     public abstract bool BelongsTo(ObjectIdType building);

@@ -5,33 +5,37 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// What training, research and healing share. Such a manager keeps no jobs and no buildings: it looks them up, tells when one of its jobs
-/// has changed, and lets its buildings show what goes on in them.
+/// The base of the managers of training, research and healing. It keeps no jobs and no buildings: it looks them up, signals when one of its
+/// jobs has changed, and lets the buildings show what goes on in them.
 /// </summary>
 public abstract class WorkManager<TSelf, TJob> : ComponentSingleton<TSelf>
     where TSelf : WorkManager<TSelf, TJob>, new()
     where TJob : TimerJob
 {
-    /// <summary>A job began, became shorter, ran out or ended, or what can be started has changed.</summary>
+    /// <summary>
+    /// Raised when a job has begun, become shorter, run out or ended, and when something else can be started than before.
+    /// </summary>
     public Signal OnUpdatedObservable { get; } = new();
 
-    /// <summary>A job's time ran out: it waits to be collected.</summary>
+    /// <summary>Raised when a job's time is over. The job then waits to be collected.</summary>
     public Signal<TJob> OnTimeJobDoneObservable { get; } = new();
 
     /// <summary>The buildings of the player's city where this work is done.</summary>
     public IEnumerable<Building> Workplaces =>
         ConstructionManager.Instance.Tiler?.GetVillageObjects<Building>().Where(one => IsWorkplace(one.BuildingType)) ?? [];
 
-    /// <summary>A job counts until it is collected or given up.</summary>
+    /// <summary>The jobs of this kind. A finished job stays until it is collected.</summary>
     protected static IEnumerable<TJob> Jobs => TimeJobManager.Instance.AllJobs.OfType<TJob>();
 
-    /// <summary>The job that runs in a building or waits there; null for none.</summary>
+    /// <summary>Returns the job that runs in the building or waits there to be collected; null for none.</summary>
     public TJob? JobAt(Building building) => Jobs.FirstOrDefault(job => job.BelongsTo(building.ObjectId));
 
-    /// <summary>A job runs in that building, and its time is not over.</summary>
+    /// <summary>Whether a job runs in the building whose time is not over.</summary>
     public bool IsInProgressAt(Building building) => JobAt(building)?.IsDone() == false;
 
-    /// <summary>Each change becomes an event of floating interface for every workplace.</summary>
+    /// <summary>
+    /// Raises `trigger` for every workplace whenever something has changed, so that what hangs above these buildings is updated.
+    /// </summary>
     public void BindFloating(UIFloatingEventControl floating, EFloatingEventTriggerType trigger) =>
         OnUpdatedObservable.Listen(
             floating.Life,
@@ -59,7 +63,7 @@ public abstract class WorkManager<TSelf, TJob> : ComponentSingleton<TSelf>
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(Life, _ => Changed());
     }
 
-    /// <summary>Brings the buildings' looks up to date, then tells those who listen.</summary>
+    /// <summary>Updates what the buildings show, then raises `OnUpdatedObservable`.</summary>
     protected void Changed()
     {
         foreach (var building in Workplaces)
@@ -83,7 +87,7 @@ public abstract class WorkManager<TSelf, TJob> : ComponentSingleton<TSelf>
         job.OnCanceled.Listen(_ => Changed());
         job.OnDone.Listen(_ =>
         {
-            // The buttons of a selected building would hide what waits over it now.
+            // Deselects the building, since its buttons would hide the balloon for collecting the job.
             if (Workplaces.Any(building => building.IsSelected && job.BelongsTo(building.ObjectId)))
                 FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
             OnTimeJobDoneObservable.Raise(job);

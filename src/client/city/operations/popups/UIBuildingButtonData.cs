@@ -5,7 +5,7 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Whether another one may be built, in the order in which the menu shows them.</summary>
+/// <summary>Whether another building of a kind can be built. The menu lists the kinds in this order.</summary>
 public enum EVillageObjectButtonSortHint
 {
     Normal,
@@ -14,7 +14,9 @@ public enum EVillageObjectButtonSortHint
     PermanentDim,
 }
 
-/// <summary>A kind of building or decoration in the menu: its price, how many there are, or what speaks against another.</summary>
+/// <summary>
+/// The card of a kind of building or decoration in the building menu: its price and how many there are, or why no other can be built.
+/// </summary>
 public sealed class UIBuildingButtonData : UIWidget
 {
     [Required]
@@ -32,22 +34,26 @@ public sealed class UIBuildingButtonData : UIWidget
         _buildDurationText,
         _holdingCountText;
 
-    /// <summary>On a decoration that is new in the menu.</summary>
+    /// <summary>The badge of a decoration that is new in the menu.</summary>
     private Reddot? _reddot;
 
-    /// <summary>Around the building for which the menu was opened.</summary>
+    /// <summary>Highlights the kind of building for which the menu was opened.</summary>
     private SceneObject? _wantedMark;
 
-    /// <summary>On one that the city has all of, and on one that the temple still keeps closed.</summary>
-    private SceneObject? _fullMark,
-        _lockMark;
+    /// <summary>Shown when the city has all that it can have of this kind.</summary>
+    private SceneObject? _fullMark;
 
-    /// <summary>How many there are and how long one takes, on a dark strip; only on what can be built.</summary>
+    /// <summary>Shown when the temple's level is too low for another one.</summary>
+    private SceneObject? _lockMark;
+
+    /// <summary>How many there are, and how long it takes to build another. Shown only when another can be built.</summary>
     private SceneObject? _numbers;
 
-    // What is done is no refusal.
-    private Color _needColor,
-        _fullColor;
+    // The colour of the text that names the temple's level for another one.
+    private Color _needColor;
+
+    // The colour of the text that says that the city has all that it can have.
+    private Color _fullColor;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
@@ -69,7 +75,10 @@ public sealed class UIBuildingButtonData : UIWidget
     private static EVillageObjectButtonSortHint HintOf(VillageDecorationData kind) =>
         GetHint(kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
 
-    /// <summary>In the menu a decoration that has all that the temple allows now stands behind those that are still to be opened.</summary>
+    /// <summary>
+    /// Returns how a decoration is sorted in the menu. When the city has all that the temple's level allows, the decoration comes after
+    /// those that are still locked.
+    /// </summary>
     public static EVillageObjectButtonSortHint SortHintOf(VillageDecorationData kind) =>
         GetHint(kind.ConstructableCount > 0 ? kind.ConstructableCount : kind.DecorationNode.MaxAmount, kind.Count, kind.ConstructableCount);
 
@@ -94,7 +103,7 @@ public sealed class UIBuildingButtonData : UIWidget
         );
     }
 
-    /// <summary>A decoration is ready at once, and one out of the store costs nothing.</summary>
+    /// <summary>Shows a decoration. It needs no time to be built, and costs nothing if one is in storage.</summary>
     public void SetData(VillageDecorationData kind, Action<VillageDecorationData> clicked)
     {
         _wantedMark.SetActiveSafe(false);
@@ -115,7 +124,7 @@ public sealed class UIBuildingButtonData : UIWidget
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 
-    // What the city has all of keeps its colours.
+    // Whether the picture is grey. It keeps its colours when the city has all of that kind.
     private static bool IsClosed(EVillageObjectButtonSortHint hint) =>
         hint is not (EVillageObjectButtonSortHint.Normal or EVillageObjectButtonSortHint.TemporaryDimByMaxCount);
 

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>One builder: what he works on, or what he would cost.</summary>
+/// <summary>One builder's row in the window of builders: the present work, or the price of hiring the builder.</summary>
 public sealed class UIBuildQueue : UIWidget
 {
     private Label? _statusText,
@@ -24,7 +24,7 @@ public sealed class UIBuildQueue : UIWidget
 
     private static BuildManager Builders => BuildManager.Instance;
 
-    /// <summary>The action runs when a free builder is chosen.</summary>
+    /// <summary>`build` runs when the player chooses a free builder.</summary>
     public void SetData(BuildInfo info, Action build)
     {
         var isAvailable = Builders.IsAvailableBuildQueue(info.QueueIndex);
@@ -53,7 +53,7 @@ public sealed class UIBuildQueue : UIWidget
         );
     }
 
-    /// <summary>Whose he is, and for how long.</summary>
+    /// <summary>Shows whether the builder is the city's own or hired, and how long a hired one stays.</summary>
     public void ShowNotice(BuildInfo info) =>
         _queueStatusText.SetTextSafe(
             Builders.GetExpireTime(info.QueueIndex) is { } end
@@ -62,7 +62,7 @@ public sealed class UIBuildQueue : UIWidget
         );
 }
 
-/// <summary>The city's builders. It also opens by itself when a building waits for one.</summary>
+/// <summary>The window of the city's builders. It also opens by itself when no builder is free for a building.</summary>
 public sealed class UIBuildingCenterPopup : UIPopupBase
 {
     [Required]
@@ -70,7 +70,7 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
     private SceneObject? _showDescriptionObject;
     private VillageObject? _reserved;
 
-    /// <summary>What waits for a builder. Before it opens.</summary>
+    /// <summary>Sets the building that waits for a builder; null for none. To be called before the window opens.</summary>
     public void SetData(VillageObject? reserved) => _reserved = reserved;
 
     protected override void HandleInitialize()
@@ -97,7 +97,7 @@ public sealed class UIBuildingCenterPopup : UIPopupBase
         _showDescriptionObject.SetActiveSafe(!BuildManager.Instance.CanConstruct());
     }
 
-    // The building that waits stands ready in the city; otherwise there is something to choose.
+    // Leads back to the building that waits in the city for a builder. If there is none, leads to something to build.
     private void OnBuildClicked()
     {
         Close();

@@ -5,7 +5,7 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What can be built, as a strip below the city.</summary>
+/// <summary>The building menu, a strip at the screen's lower edge.</summary>
 public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
 {
     [Required]
@@ -26,7 +26,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     [Required]
     private AssetRef<Template> _button;
 
-    /// <summary>As the tabs stand in the template; the interior stands for the decorations.</summary>
+    /// <summary>In the order of the template's tabs. `Interior` stands for the decorations.</summary>
     private static readonly EBuildingCategory[] Categories =
     [
         EBuildingCategory.Economy,
@@ -41,8 +41,8 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     private static ConstructionManager Construction => ConstructionManager.Instance;
 
     /// <summary>
-    /// Opens where that kind of building can be chosen, or at the first category that offers something. Not while the server is asked for a
-    /// building.
+    /// Opens the menu on the tab that has that kind of building, or else on the first tab with something to build. Returns null, and opens
+    /// nothing, while the server is being asked for a new building.
     /// </summary>
     public static Task<UIBuildingConstructionLayerPopup?> Open(EBuildingType wanted = EBuildingType.None)
     {
@@ -81,14 +81,14 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
         ScrollToBuildingButton(_wanted);
     }
 
-    /// <summary>Shows a tab from its first card on.</summary>
+    /// <summary>Opens a tab, and scrolls to its first card.</summary>
     public void SelectCategory(EBuildingCategory tab)
     {
         Select(tab);
         _scrollRect.Place = _scrollRect.Place with { X = 0 };
     }
 
-    /// <summary>The card of that kind of building; null when it is not on the tab that is shown.</summary>
+    /// <summary>Returns the card of that kind of building; null when the card is not on the open tab.</summary>
     public UIBuildingButtonData? GetBuildingButtonData(EBuildingType type) =>
         _buttons.Find(button => button.Owner.Active && button.Owner.Name == $"Build_{type}");
 

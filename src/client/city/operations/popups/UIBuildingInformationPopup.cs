@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a building is and gives, level by level.</summary>
+/// <summary>The window that tells what a building is and what each of its levels gives.</summary>
 public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
 {
     [Required]
@@ -12,15 +12,15 @@ public sealed class UIBuildingInformationPopup : UIPopupBase, IBuildingPopup
     [Required]
     private List<UIStatItem> _statList = null!;
 
-    /// <summary>For buildings that have more than one level.</summary>
+    /// <summary>Shown for buildings that have more than one level.</summary>
     [Required]
     private UIBuildingLevelTable _levels = null!;
 
-    // For the temple.
+    // Opens the window about war frenzy. Shown for the temple.
     [Required]
     private UIORVEKButton _frenzyButton = null!;
 
-    /// <summary>Set before it opens.</summary>
+    /// <summary>To be set before the window opens.</summary>
     public Building? TargetBuilding { get; set; }
 
     void IBuildingPopup.SetBuilding(Building building) => TargetBuilding = building;

@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What each level of a building or a research gives; the present one stands out.</summary>
+/// <summary>A table of what each level of a building or a research gives. The present level is highlighted.</summary>
 public sealed class UIBuildingLevelTable : UIWidget
 {
     public sealed record Line(int Level, IReadOnlyList<IStatEntry> Stats, long GodPower);
 
     private static readonly string[] DispatchStats = ["DispatchSlot", "MaxDispatchCount"];
 
-    // Nobody harms a guard post.
+    // Stats that are not shown, since guard posts cannot be damaged.
     private static readonly string[] UselessStats = ["GuardPost_MaxHp"];
 
     [Required]
@@ -20,7 +20,9 @@ public sealed class UIBuildingLevelTable : UIWidget
     [Required]
     private UIBaseItemList _rows = null!;
 
-    /// <summary>What a level gives, without what is of no use, or belongs to a part of the game that is not open.</summary>
+    /// <summary>
+    /// Returns what a level gives, without stats that have no effect or belong to a part of the game that is still locked.
+    /// </summary>
     public static DataCenter.BuildingLevel.StatDataNode[] StatsOf(DataCenter.BuildingLevel.DataNode level)
     {
         string[] hidden = ContentsHelper.IsLocked(EContentsKey.Dispatch) ? [.. UselessStats, .. DispatchStats] : UselessStats;

@@ -16,7 +16,7 @@ public sealed class UIBuildingThumbnail : UIWidget
 
     public string BuildingName { get; private set; } = "";
 
-    /// <summary>With its level, for buildings that have one.</summary>
+    /// <summary>The name with the level, for buildings that have levels.</summary>
     public string LevelName { get; private set; } = "";
 
     public void SetData(DataCenter.BuildingBasic.DataNode row, int level, bool isGrey = false)
@@ -48,7 +48,9 @@ public sealed class UIBuildingThumbnail : UIWidget
         _levelText.SetTextSafe(kind.Name);
     }
 
-    /// <summary>As it looks with the player's civilization.</summary>
+    /// <summary>
+    /// Returns the address of the building's picture at that level and age, in the style of the player's civilization; null for none.
+    /// </summary>
     internal static string? PathOf(DataCenter.BuildingBasic.DataNode row, int level, EAge age)
     {
         var tables = DataContext.Tables;

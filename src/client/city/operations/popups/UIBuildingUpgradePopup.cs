@@ -5,11 +5,14 @@ using LevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What a building's next level gives, and what it costs; or what has to be done first, with the costs in small.</summary>
+/// <summary>The window for upgrading a building: what the next level gives and costs, or what has to be done first.</summary>
 public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
 {
-    private const float AboveGains = 78;
-    private const float Gap = 8;
+    // Canvas units from the window's upper edge to `_gains`.
+    private const float GainsTop = 78;
+
+    // Canvas units between the window's parts.
+    private const float PartGap = 8;
 
     [Required]
     private UIBuildingThumbnail _buildingThumbnail = null!;
@@ -44,12 +47,12 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     [Required]
     private UINextAge _nextAgeInfo = null!;
 
-    /// <summary>What the next level gives; it reaches down to the window's foot.</summary>
+    /// <summary>The list of what the next level gives. `FitFoot` sets its height.</summary>
     [Required]
     private SceneObject _gains = null!;
     private Building? _building;
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Sets the building. To be called before the window opens.</summary>
     public void SetData(Building building) => _building = building;
 
     void IBuildingPopup.SetBuilding(Building building) => SetData(building);
@@ -59,7 +62,7 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        // Its own level may have come at once; another building may have been the obstacle.
+        // The building may have got its next level at once, or another building may have reached the level that this one needs.
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => Refresh());
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => Refresh());
         _sides.OnInfoOpening.Listen(_disposables, () => _levels.SetData(_building!));
@@ -96,20 +99,22 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
         );
     }
 
-    // A single need takes less room than the costs and buttons; more than two of them scroll. The temple's way to its next age lies above.
+    // Sets the height of the window's foot, and moves what is above. One condition needs less room than costs and buttons; more than two
+    // scroll. The temple's progress to its next age is right above the foot.
     private void FitFoot(int needs)
     {
         var foot = needs == 1 ? 84 : 146;
         var panel = _goBuildingUpConditionPanel.MakeRect();
         panel.Extra = panel.Extra with { Y = foot };
         var age = _nextAgeInfo.Owner.MakeRect();
-        age.Offset = age.Offset with { Y = foot + Gap };
-        var taken = _nextAgeInfo.Owner.Active ? foot + Gap + age.Size.Y : foot;
+        age.Offset = age.Offset with { Y = foot + PartGap };
+        var taken = _nextAgeInfo.Owner.Active ? foot + PartGap + age.Size.Y : foot;
         var gains = _gains.MakeRect();
-        gains.Extra = gains.Extra with { Y = -(AboveGains + taken + Gap) };
+        gains.Extra = gains.Extra with { Y = -(GainsTop + taken + PartGap) };
     }
 
-    // What gems have bought leaves the window open on the next level, unless there is a new age to be seen in the city.
+    // After an upgrade for gems the window stays open and shows the next level. It closes when a new age has begun, so that the player sees
+    // the city change.
     private async Task Upgrade(Building building, bool instant)
     {
         var staysOpen = instant && !building.IsAgePromotable;

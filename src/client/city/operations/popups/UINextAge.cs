@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The temple's way through its age: a bar with a node for each level, and the temple of the age that follows.</summary>
+/// <summary>The temple's progress to its next age: a bar with a node for each level, and a picture of that age's temple.</summary>
 public sealed class UINextAge : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();
@@ -20,7 +20,7 @@ public sealed class UINextAge : UIWidget
     [Required]
     private Picture _imgUnlockNextAge = null!;
 
-    /// <summary>It hides itself for every building but the temple.</summary>
+    /// <summary>Shows the temple's progress. For any other building this part of the window is hidden.</summary>
     public void SetData(Building building)
     {
         Owner.Active = building.IsMainBuiling;

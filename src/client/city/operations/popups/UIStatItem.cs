@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A value that a building gives, as it is and as it will be.</summary>
+/// <summary>A row with a value that a building gives now, and with what the next level gives or adds.</summary>
 public sealed class UIStatItem : UIWidget
 {
     private Label? _name,
@@ -14,7 +14,7 @@ public sealed class UIStatItem : UIWidget
     private SceneObject? _arrow;
     private Color _extraColor;
 
-    /// <summary>Without a next value only the present one is shown.</summary>
+    /// <summary>Shows a value and the one that follows it. When `next` is null, only the present value is shown.</summary>
     public void SetData(string? name, string now, string? next)
     {
         _name.SetTextSafe(name);
@@ -23,7 +23,7 @@ public sealed class UIStatItem : UIWidget
         _arrow.SetActiveSafe(next is not null);
     }
 
-    /// <summary>A value with what its next level adds. A null `now` is that of level 0, a null `next` that beyond the last level.</summary>
+    /// <summary>Shows a value with what the next level adds. `now` is null at level 0, `next` at the last level.</summary>
     public void SetStat(IStatEntry? now, IStatEntry? next)
     {
         if ((now ?? next) is not { } stat)
@@ -39,15 +39,18 @@ public sealed class UIStatItem : UIWidget
         SetStep(name, value.ToStatValue(stat.StatId), step.ToStatValue(stat.StatId, attachSymbol: true));
     }
 
-    /// <summary>The power that a level gives, with what the next one adds.</summary>
+    /// <summary>Shows the power that a level gives, with what the next level adds; `next` is null at the last level.</summary>
     public void SetPower(long now, long? next) =>
         SetStep(StringTable.GetUIString("GodPower"), now.ToThousandSeperated(), next - now is { } step ? Signed(step) : "");
 
-    /// <summary>A value with what is added to it; with 0 only the value is shown. `amount` is the addition without its sign, for a unit of its own.</summary>
+    /// <summary>
+    /// Shows a value with what is added to it, or only the value when `extra` is 0. `amount` is the addition as text without its sign, for
+    /// values with a unit of their own.
+    /// </summary>
     public void SetGain(string? name, string value, double extra, string? amount = null) =>
         SetStep(name, value, extra == 0 ? "" : Signed(extra, amount));
 
-    /// <summary>The step bears its sign, since some values fall from level to level.</summary>
+    /// <summary>`step` is the addition with its sign, since some values fall from level to level.</summary>
     private void SetStep(string? name, string value, string step)
     {
         SetData(name, value, null);
@@ -61,7 +64,7 @@ public sealed class UIStatItem : UIWidget
         return sign + (amount ?? Math.Abs(number).ToThousandSeperated());
     }
 
-    /// <summary>With what the player's bonuses add to it.</summary>
+    /// <summary>Shows a value with what the player's bonuses add to it.</summary>
     public void SetStatWithBonus(DataCenter.BuildingLevel.StatDataNode stat)
     {
         var bonus = StatManager.Instance.GetUIBuildingAdditionalStat(stat.StatId, stat.StatValue);
@@ -72,7 +75,9 @@ public sealed class UIStatItem : UIWidget
         );
     }
 
-    /// <summary>Ages have names, what is only opened has a word, everything else is a number in its stat's unit.</summary>
+    /// <summary>
+    /// Returns a stat's value as text: the name of an age, a word for something that a level unlocks, or else a number in the stat's unit.
+    /// </summary>
     public static string Text(IStatEntry stat)
     {
         if (stat.StatId == "Age")

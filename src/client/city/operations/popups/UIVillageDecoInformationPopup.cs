@@ -12,7 +12,7 @@ public sealed class UIVillageDecoInformationPopup : UIPopupBase
     private UIORVEKButton _frenzyButton = null!;
     private VillageDecorationData? _data;
 
-    /// <summary>Set before it opens.</summary>
+    /// <summary>Sets the kind of decoration. To be called before the window opens.</summary>
     public void SetData(int templateId) => _data = VillageManager.MyDecorations.GetData(templateId);
 
     protected override void HandleInitialize()

@@ -15,7 +15,7 @@ public sealed class UIWarFrenzyGuidePopup : UIPopupBase
     private UIBaseItemList _detailStatList = null!;
     private Label? _txtmMore;
 
-    /// <summary>A button that leads here.</summary>
+    /// <summary>Lets the button open this window.</summary>
     public static void OpenWith(UIORVEKButton button, Lifetime until) =>
         button.OnClick.Listen(until, static () => UIManager.Instance.OpenPopupAsync("UIWarFrenzyGuidePopup"));
 

@@ -3,13 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Something that has to be done first, and the way there.</summary>
+/// <summary>Something that has to be done first, and the action that leads the player there.</summary>
 public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
 {
-    /// <summary>Gives the toast that says why the way is closed just now; null when it is open.</summary>
+    /// <summary>Returns the toast that says why the player cannot be led there now; null when nothing is in the way.</summary>
     public Func<string?>? Refusal { get; init; }
 
-    /// <summary>A level of a building: the way leads to its upgrade button, or to the menu while the city has no such building.</summary>
+    /// <summary>
+    /// Returns the prerequisite for a building's level. It leads to the building's upgrade, or to the building menu while the city has
+    /// none.
+    /// </summary>
     public static Prerequisite Of(DataCenter.BuildingLevel.DataNode need)
     {
         var row = DataContext.Tables.BuildingBasic.GetDataNode(need.BuildingType)!;
@@ -17,7 +20,7 @@ public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
         return new(picture, BuildingUtils.GetLevelName(row, need.Level), () => GoTo(need.BuildingType));
     }
 
-    /// <summary>A mission of the story: the way leads to its row in the story's window.</summary>
+    /// <summary>Returns the prerequisite for a mission of the story. It leads to the mission's row in the story's window.</summary>
     public static Prerequisite Of(GuideMissionAttainmentData mission)
     {
         var shortcut = FormattableString.Invariant($"OpenGuideMissionPopup({mission.TemplateId}, {mission.QuestNumberTag})");
@@ -25,7 +28,7 @@ public sealed record Prerequisite(string? ImagePath, string Text, Action Go)
         return new("icons/book-green", text, () => ShortcutManager.Instance.StartShortcut(shortcut));
     }
 
-    /// <summary>To the building's next level, or to where it is built.</summary>
+    /// <summary>Leads the player to the upgrade of such a building, or to the building menu while the city has none.</summary>
     public static void GoTo(EBuildingType type) =>
         ShortcutManager.Instance.StartShortcut(
             VillageManager.Instance.HaveMyBuilding(type) ? $"SelectDesignatedBuilding({type},Upgrade)" : $"OpenBuildingLayerPopup({type})"

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building as its next level will make it, large, and the present one beside it. What is new glints once.</summary>
+/// <summary>
+/// A large picture of a building at its next level, with a small one of the present building. The parts that are new glint once.
+/// </summary>
 public sealed class UIComingBuilding : UIWidget
 {
     private readonly AssetSlot<Sprite> _comingSprite = new(),
@@ -14,11 +16,13 @@ public sealed class UIComingBuilding : UIWidget
     private Picture _coming = null!,
         _present = null!;
 
-    /// <summary>The present building and the way from it. Levels that look alike need neither.</summary>
+    /// <summary>The present building and an arrow to the next one. Hidden when both look alike.</summary>
     [Required]
     private SceneObject _way = null!;
 
-    /// <summary>The coming building's shape as light. The present building covers it at the same size, so that only what is new shines.</summary>
+    /// <summary>
+    /// `_light` is the next building's shape in white. `_cover`, the present building at the same size, hides all of it but the new parts.
+    /// </summary>
     [Required]
     private Picture _light = null!,
         _cover = null!;
@@ -27,8 +31,8 @@ public sealed class UIComingBuilding : UIWidget
     private TweenPlayer _glints = null!;
     private (string? Present, string? Coming) _shown;
 
-    /// <summary>It is to glint as soon as the coming building's picture has been painted.</summary>
-    private bool _waits;
+    /// <summary>Whether the new parts are to glint as soon as both pictures are loaded.</summary>
+    private bool _isGlintDue;
 
     public void SetData(Building building, int nextLevel)
     {
@@ -41,7 +45,7 @@ public sealed class UIComingBuilding : UIWidget
         _shown = (present, coming);
         _coming.Sprite = _light.Sprite = _comingSprite.Get(coming, Use);
         _present.Sprite = _cover.Sprite = _presentSprite.Get(present, Use);
-        _waits = false;
+        _isGlintDue = false;
         _way.Active = present != coming;
         if (present == coming || _coming.Sprite is not { } next || _cover.Sprite is not { } now)
             return;
@@ -50,14 +54,14 @@ public sealed class UIComingBuilding : UIWidget
         var half = new Vector2(0.5f);
         _cover.Rect.Extra = now.Size * scale;
         _cover.Rect.Offset = _coming.Rect.Offset + ((next.Pivot - half) * next.Size - (now.Pivot - half) * now.Size) * scale;
-        _waits = true;
+        _isGlintDue = true;
     }
 
     protected override void OnFrame()
     {
-        if (!_waits || _coming.Sprite is not { IsThere: true } || _cover.Sprite is not { IsThere: true })
+        if (!_isGlintDue || _coming.Sprite is not { IsThere: true } || _cover.Sprite is not { IsThere: true })
             return;
-        _waits = false;
+        _isGlintDue = false;
         _glints.Play();
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>In one small line, what a level will cost that cannot be begun yet, so that the player can save up for it.</summary>
+/// <summary>A small line with the costs of a level that cannot be started yet, so that the player can save up for it.</summary>
 public sealed class UILaterCosts : UIWidget
 {
     [Required]

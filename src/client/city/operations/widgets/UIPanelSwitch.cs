@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The two sides of a window: what is done there, and what there is to know about it. It opens on the first.</summary>
+/// <summary>
+/// Switches a window between its main side, where something is done, and its information side. The window opens on the main side.
+/// </summary>
 public sealed class UIPanelSwitch : UIWidget
 {
     [Required]
@@ -17,7 +19,7 @@ public sealed class UIPanelSwitch : UIWidget
     [Required]
     private UIORVEKButton _backButton = null!;
 
-    /// <summary>The second side is about to be seen: the time to fill it.</summary>
+    /// <summary>Raised before the information side is shown, so that the window can fill it.</summary>
     public Signal OnInfoOpening { get; } = new();
 
     public bool IsInfoShown => _infoPanel.Active;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One thing that a level waits for. A tap leads to it.</summary>
+/// <summary>The row of something that has to be done before a level can be started. A tap leads the player there.</summary>
 public sealed class UIPrerequisiteItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();
@@ -18,7 +18,9 @@ public sealed class UIPrerequisiteItem : UIWidget
 
     private Action? _onClicked;
 
-    /// <summary>Fills a list with them. The action runs before the player is led away, and not where the way is closed.</summary>
+    /// <summary>
+    /// Fills a list with the prerequisites. `leaving` runs before the player is led away, but not when a refusal is shown instead.
+    /// </summary>
     public static void ShowAll(UIBaseItemList list, IReadOnlyList<Prerequisite> needs, Action leaving) =>
         list.AddOrUpdateItems<UIPrerequisiteItem>(
             needs.Count,

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The bar of one running job, with what it brings. Its template decides the rest: a picture, a cancel button, and whether the
-/// description stands by itself or takes turns with the time.
+/// The progress bar of a running job, with what the job brings. The template decides whether there is a picture or a cancel button, and
+/// whether the description has a place of its own or takes turns with the time.
 /// </summary>
 public sealed class UITimeJobTimerSlider : UIWidget
 {
@@ -16,7 +16,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
     private Picture? _stuffIconOptional;
     private Label? _txtzDescription;
 
-    /// <summary>The bar's time, where the description is to take turns with it.</summary>
+    /// <summary>The bar's time, if the description takes turns with it; else null.</summary>
     private Label? _txtzTimer;
     private UIORVEKButton? _buttonCancel;
 
@@ -24,7 +24,9 @@ public sealed class UITimeJobTimerSlider : UIWidget
     private Action? _cancelAction;
     private IDisposable? _fadeTextRoutine;
 
-    /// <summary>Without a job nothing changes. The cancel button is there only with an action, which runs once the job is given up.</summary>
+    /// <summary>
+    /// Shows the job; null changes nothing. There is a cancel button only with `cancelAction`, which runs once the job is cancelled.
+    /// </summary>
     public void SetData(TimerJob? job, Action? cancelAction = null, bool showStuff = true)
     {
         if (job is null)
@@ -59,7 +61,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
         TakeTurns();
     }
 
-    // Begins with the time, and stays with it while there is no job.
+    // Lets time and description take turns, beginning with the time. Without a job the time stays.
     private void TakeTurns()
     {
         _fadeTextRoutine?.Dispose();

@@ -5,12 +5,12 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The foot of every window that begins work: costs, time and the two ways to pay; or, while the work runs, its bar and the two ways to
-/// make it shorter. Prices come from the offer and the job, never from what its icons show.
+/// The foot of every window that starts a job: costs, time, and the buttons that start the job or buy it at once. While the job runs: its
+/// progress, and the buttons that speed it up or end it for gems. Prices come from the offer and the job, never from what the icons show.
 /// </summary>
 public sealed class UIWorkStartPanel : UIWidget
 {
-    // After a purchase the next offer lies under the same finger.
+    // Seconds after a request in which the buttons ignore taps. After a purchase the next offer is under the same finger.
     private const double RestSeconds = 1.5;
 
     [Required]
@@ -45,7 +45,7 @@ public sealed class UIWorkStartPanel : UIWidget
         Refresh();
     }
 
-    /// <summary>Shows running work. With an action it can be given up, and the action runs once it is.</summary>
+    /// <summary>Shows a running job. It can be cancelled only with `canceled`, which runs afterwards.</summary>
     public void Follow(TimerJob job, Action? canceled)
     {
         (_offer, _job) = (null, job);
@@ -101,7 +101,7 @@ public sealed class UIWorkStartPanel : UIWidget
         }
     }
 
-    // With what the player's own hourglasses can take off it, so that he knows of them before he pays gems.
+    // Returns the job's time, and how much of it the player's own hourglasses can take off. So the player knows of them before paying gems.
     private static string GetTimeText(WorkOffer offer, bool isShort)
     {
         var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
@@ -149,7 +149,8 @@ public sealed class UIWorkStartPanel : UIWidget
         _offer?.Refused?.Invoke(toastId);
     }
 
-    // The buttons rest until the reply, or its time-out, and a moment longer.
+    // Sends a request. The buttons ignore taps until the server has answered or the request has timed out, and for `RestSeconds` after
+    // that.
     private async Task Ask(Task request)
     {
         _restsUntil = double.PositiveInfinity;

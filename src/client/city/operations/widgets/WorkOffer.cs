@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Work that a window offers to begin. `Start` asks the server, with true for "at once", and ends with its reply.
+/// A job that a window offers to start. `Start` asks the server, with true to buy the job at once, and ends with the server's reply.
 /// </summary>
 public sealed record WorkOffer(
     [property: RowOf("StringUI")] string CaptionId,
@@ -13,16 +13,19 @@ public sealed record WorkOffer(
     Func<bool, Task> Start
 )
 {
-    /// <summary>Gives the toast that says why it cannot begin, or null. It is asked when the offer is shown and again at each tap.</summary>
+    /// <summary>
+    /// Returns the toast that says why the job cannot be started; null when it can. It is called when the offer is shown and again at each
+    /// tap.
+    /// </summary>
     public Func<string?> Refusal { get; init; } = static () => null;
 
-    /// <summary>Hears of each refusal once the player has been told.</summary>
+    /// <summary>Called after the player has been told of a refusal.</summary>
     public Action<string>? Refused { get; init; }
 
-    /// <summary>The toast that says why it can only be had at once; null when it can take its time too.</summary>
+    /// <summary>The toast that says why the job can only be bought at once; null when it can also be started.</summary>
     public string? TimedRefusal { get; init; }
 
-    /// <summary>What would make the work shorter once it runs.</summary>
+    /// <summary>Returns the player's hourglasses that could shorten the job.</summary>
     public required Func<List<ItemNormal>> Hourglasses { get; init; }
 
     public IEnumerable<(NetworkMessage.EStuffType Type, string Id, long Amount)> Price =>
