@@ -63,7 +63,7 @@ public sealed class DailyOpenQuestsInfo
     }
 
     /// <summary>
-    /// Marks a chest as claimed. Does nothing when an earlier one is not claimed here, since the server then counts differently.
+    /// Marks a chest as claimed. Does nothing when an earlier chest is still unclaimed in this list, since that then differs from the server's.
     /// </summary>
     public void ClaimSectionQuest(int lastRewardedSectionIndex)
     {

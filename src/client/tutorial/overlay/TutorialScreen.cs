@@ -53,8 +53,8 @@ public sealed class TutorialScreen : Component
         until.OnEnd(() => canvas.OrNull()?.Owner.SetActiveSafe(true));
     }
 
-    /// <summary>Waits for something that should follow by itself. The time that the player takes does not count.</summary>
-    /// <exception cref="TimeoutException">It has not happened in time.</exception>
+    /// <summary>Waits for a condition that should be met without the player. Time in which the player has something to press or answer does not count.</summary>
+    /// <exception cref="TimeoutException">The condition was not met within `MaxWaitSeconds`.</exception>
     public static async Task Expect(Func<bool> condition, string what, CancellationToken token)
     {
         for (var waited = 0f; !condition(); await Wait.NextFrame(token))

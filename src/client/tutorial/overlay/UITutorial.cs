@@ -223,7 +223,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (guideId is null || !ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide))
             return;
         guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
-        // The hand only advises. The player is not held, even at a button where a mission would do that.
+        // The hand only advises: the player may press something else, even if a mission would insist on this button.
         guide.PlayGuideEffect(holds: false);
         _pointedAt = guide;
         spoken.OnEnd(() =>

@@ -25,10 +25,10 @@ public abstract class BuildingBalloonControl(Building building)
     public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
     public EBuildingType BuildingType { get; } = building.BuildingType;
 
-    /// <summary>Whether there is enough to be worth taking.</summary>
+    /// <summary>Whether the building has enough for the player to show a balloon.</summary>
     public virtual bool NeedToShowBalloon() => false;
 
-    /// <summary>Whether the building is full, so that nothing is added until the player takes what waits.</summary>
+    /// <summary>Whether the building is full, and adds nothing until the player has emptied it.</summary>
     public virtual bool NeedToShowBalloonFull() => false;
 
     /// <summary>Returns the address of a picture of what waits; null for none.</summary>

@@ -40,19 +40,19 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>Highlights the kind of building for which the menu was opened.</summary>
     private SceneObject? _wantedMark;
 
-    /// <summary>Shown when the city has all that it can have of this kind.</summary>
+    /// <summary>Shown when the city cannot have more of this kind.</summary>
     private SceneObject? _fullMark;
 
-    /// <summary>Shown when the temple's level is too low for another one.</summary>
+    /// <summary>Shown when the temple's level is too low to build another.</summary>
     private SceneObject? _lockMark;
 
     /// <summary>How many there are, and how long it takes to build another. Shown only when another can be built.</summary>
     private SceneObject? _numbers;
 
-    // The colour of the text that names the temple's level for another one.
+    // The colour of the text that says which level of the temple is needed to build another.
     private Color _needColor;
 
-    // The colour of the text that says that the city has all that it can have.
+    // The colour of the text that says that the city cannot have more of this kind.
     private Color _fullColor;
 
     private static ConstructionManager Construction => ConstructionManager.Instance;
