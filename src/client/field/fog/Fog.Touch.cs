@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>A tap on a fogged cell chooses its block for exploring. The fog takes the tap before anything that it hides.</summary>
+/// <summary>Takes taps on fogged cells, before anything that the fog hides. A tap chooses the cell's block for exploring.</summary>
 public sealed partial class Fog : IInputReceiver, IInputProcessable
 {
     private const long Identification = -4;

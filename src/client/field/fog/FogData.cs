@@ -12,7 +12,7 @@ public enum EVisionType
     /// <summary>Uncovered for good.</summary>
     Permanent,
 
-    /// <summary>In sight of a troop, city or fort that sees for the player.</summary>
+    /// <summary>Seen now by the player's troops, or by cities and forts of the alliance.</summary>
     Temporary,
 }
 
@@ -43,7 +43,7 @@ public sealed class FogData
 
     private readonly bool[] _permanent = new bool[FogTotalAmount];
 
-    // How many troops, cities and forts see each cell for the player.
+    // For each cell, how many troops, cities and forts see it for the player now.
     private readonly ushort[] _temporary = new ushort[FogTotalAmount];
 
     private int _uncovered;
@@ -145,7 +145,7 @@ public sealed class FogData
             bits is { bitSize: >= 0 } && Math.Min(bits.bitSize, most) <= (bits.rawValue?.Length ?? 0) * 8;
     }
 
-    /// <summary>Replaces all that was uncovered: what the message leaves out is fog again.</summary>
+    /// <summary>Uncovers exactly the cells that the message names, and covers all others again.</summary>
     public void InitializeData(SC_FOG_FULL_DATA message)
     {
         Array.Clear(_permanent);

@@ -52,7 +52,7 @@ public sealed partial class FogManager
         return R3.Disposable.Create(() => Unselect(block));
     }
 
-    /// <summary>Removes the mark. With `block`, only if that is still the chosen one.</summary>
+    /// <summary>Cancels the choice of a block. With `block`, only if that one is still chosen.</summary>
     public void Unselect(SelectFogIndexData? block = null)
     {
         if (SelectedData is null || block is not null && block != SelectedData)

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Keeps the fog of the player's world as the server tells it.</summary>
 public sealed partial class FogManager : ComponentSingleton<FogManager>
 {
-    // By a troop's id, what lets that troop see through the fog; disposed when the troop goes.
+    // For the id of each troop that sees through the fog: a lifetime, whose end takes the troop's vision away.
     private readonly Dictionary<long, Lifetime> _visionOfTroops = [];
 
     public FogData FogData { get; } = new();

@@ -20,7 +20,7 @@ public readonly record struct FogScale(float Size, float NextSize, float Next)
     // How far the wind moves the clouds in a second, as a part of their picture's width.
     private const float WindSpeed = 0.003f;
 
-    // The clouds move in steps of less than half a pixel, so that most frames can show the same picture again.
+    // The wind moves the clouds in steps of less than half a pixel, so that most frames can show the same picture again.
     private const double StepsPerSecond = 8;
 
     /// <summary>Returns how far the clouds have moved to the right after so many seconds of wind, in widths of their picture.</summary>

@@ -47,7 +47,7 @@ public sealed class FogSheet : Component
     // Banks are where `Noise` is above this value.
     private const float BankThreshold = 0.36f;
 
-    // By how much more `Noise` rises until the bank is at its thickest.
+    // By this much above `BankThreshold`, the bank is at its thickest.
     private const float BankSlope = 0.22f;
 
     // How thick the clouds between the banks are, from 0 to 1.
@@ -59,7 +59,7 @@ public sealed class FogSheet : Component
     // Rows of the grid that a cloud's shadow reaches down the map at the most.
     private const int ShadeRows = 2;
 
-    /// <summary>The clouds of the present size. At its edge the fog has gaps, which this mesh draws.</summary>
+    /// <summary>The clouds of the present size where they have gaps, at the fog's edge.</summary>
     [Required]
     private WorldMesh _mesh = null!;
 
@@ -67,7 +67,7 @@ public sealed class FogSheet : Component
     [Required]
     private WorldMesh _next = null!;
 
-    /// <summary>The clouds where they have no gaps. They are drawn with less work.</summary>
+    /// <summary>The clouds where they have no gaps, which are drawn with less work.</summary>
     [Required]
     private WorldMesh _closed = null!;
 
@@ -258,7 +258,7 @@ public sealed class FogSheet : Component
     // Places the picture on the corners. The wind moves only the picture, not the mesh.
     private void Spread(float size, float drift, params ReadOnlySpan<WorldMesh> meshes)
     {
-        // Counted from a corner in view, since large numbers would be too coarse.
+        // Positions in the picture are counted from a corner in view, since large numbers would lose precision.
         var low = _cut.Low;
         var first = new Vector2(low.X / size % 1 - drift % 1, -low.Y * Flatness / size % 1);
         for (var i = 0; i < _cut.Count; i++)

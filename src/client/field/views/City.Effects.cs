@@ -21,7 +21,8 @@ public sealed partial class City
 
     private ESocialBuildingState _currWallEffectType;
 
-    // Whether the city is mostly seen as a picture. Until then the player's own city shows its fire itself.
+    // Whether the city's picture is mostly visible. While it is not, the player's own city is drawn building by building, with a fire of
+    // its own.
     private bool _isPicture = true;
 
     private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
@@ -31,7 +32,8 @@ public sealed partial class City
     // Whether the city's picture is loaded, or not needed. Its flag, ground and fields are hidden until then.
     private bool _isDrawn;
 
-    // Whether that was ever so. The picture is unloaded when it is out of view, where its lanes and fields may still be seen.
+    // Whether the city's picture has been loaded at least once. Lanes and fields stay when it is unloaded out of view, since they reach
+    // farther.
     private bool _hasBeenDrawn;
 
     protected override void OnFrame()
@@ -82,7 +84,7 @@ public sealed partial class City
         if (stage < _siegeFire)
             stage = _siegeFire;
         ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
-        // The fire of the player's own city lies above those of others, as that city does.
+        // The player's own city is drawn over the pictures of others, and so is its fire.
         if (ShowsEffects)
             _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, burnsDown);
         else
@@ -105,7 +107,7 @@ public sealed partial class City
         UpdateSiege();
     }
 
-    // Adds and removes effects, so that the city has those of its present buffs. A city that leaves the map has none.
+    // Shows the effects of the city's present buffs, and removes all others. A city that leaves the map has none.
     private void UpdateObjectBuffEffect()
     {
         List<string> wanted =

@@ -11,8 +11,7 @@ public sealed partial class City
     // How long the siege works stay after the fight.
     private const double WorksStaySeconds = 14;
 
-    // Where a fight's numbers rise from when the besiegers come from the left, as a part of the city's `Reach`: over the roofs on that
-    // side.
+    // Where damage numbers rise from when the besiegers come from the left: over the roofs on that side, as a part of the city's `Reach`.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
     // The stage of the fire when so much of the city's defence is left, as a part of the whole.
@@ -57,7 +56,7 @@ public sealed partial class City
 
     public override int BattleSide => _works[1] is { HasRam: true } ? -1 : 1;
 
-    /// <summary>A fight's numbers rise behind the wall that is stormed, so that ladders and climbers are seen.</summary>
+    /// <summary>Damage numbers rise from behind the wall that is stormed, so that ladders and climbers are seen.</summary>
     public override Vector2 BattleTop => Reach * OverRoofs * new Vector2(BattleSide, 1);
 
     private void UpdateSiege()

@@ -5,10 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A city on the map. The player's own is drawn by its village; the others are pictures.</summary>
+/// <summary>A city on the map. The player's own city is drawn by its `Village`, and the others are pictures.</summary>
 public sealed partial class City : FieldObjectStayable
 {
-    /// <summary>Width of a city's picture at scale 1, in map units. The picture has room for 3, and is a little narrower.</summary>
+    /// <summary>Width of a city in its picture, in map units at scale 1. The picture itself is 3 wide, and empty at both sides.</summary>
     internal const float PictureWidth = 2.9f;
 
     // How far the gates are from the city's middle, as a part of its `Reach`: each is in the middle of a wall.
@@ -81,7 +81,7 @@ public sealed partial class City : FieldObjectStayable
             : [];
     }
 
-    /// <summary>Returns half the width and the depth of each of the city's fields, for the same `size`.</summary>
+    /// <summary>Returns half the width and the depth of each field of a city that is drawn `size` times as large as it is.</summary>
     public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldHalfSize * (size * WidthOf(city) / PictureWidth);
 
     private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
@@ -204,7 +204,7 @@ public sealed partial class City : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
-        // From near, another player's city is drawn with its temple, whose flags get the same colour: an enemy's in a siege.
+        // From near, another player's city is drawn with its temple, whose flags get the colour of the flag on the picture.
         if (!this.IsMine() && _flag.Banner is { } side)
             Temple?.RecolorFar(side);
         // The plants get no side's colour: lavender would be taken for a banner.

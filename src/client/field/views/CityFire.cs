@@ -47,7 +47,7 @@ public sealed class CityFire : Component
     [Required]
     private WorldSprite _scorch = null!;
 
-    /// <summary>The city's picture with burnt houses. It is only there while it is seen.</summary>
+    /// <summary>The city's picture with burnt houses. Its sprite is null while no house has burnt down.</summary>
     [Required]
     private WorldSprite _houses = null!;
 
@@ -64,8 +64,8 @@ public sealed class CityFire : Component
         _black;
 
     /// <summary>
-    /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses, which covers the usual one, at the
-    /// sorting order `order`. A fire that was seen before spreads little by little, and with `burnsDown` it burns down so.
+    /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses. It covers the usual picture, at the
+    /// sorting order `order`. A fire that is seen already grows little by little, and with `burnsDown` it dies down little by little.
     /// </summary>
     public void Show(FireStage stage, string ruins, int order, bool burnsDown = false)
     {

@@ -13,7 +13,7 @@ public sealed class Demesne : Component
     // Where the right gate is, from the city's middle, in picture units.
     private static readonly Vector2 RightGate = new(0.76f, -0.38f);
 
-    // In picture units.
+    // The width of a lane, in picture units.
     private const float LaneWidth = 0.19f;
 
     // Map units from the city within which a lane leads to a road.

@@ -7,12 +7,12 @@ namespace Verdanth;
 /// <summary>Hands the fights of the view's object to `BattleManager`.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Where a fight's numbers rise from, up from a place's middle in formation units: below its defender's portrait.
+    // Where damage numbers rise from, in formation units up from a place's middle. It is below the defender's portrait.
     private const float NumbersStart = -1.5f;
 
     private readonly Lifetime _battles = new();
 
-    /// <summary>The middle of what is drawn: a fight's numbers, effects and portraits go there.</summary>
+    /// <summary>The middle of what is drawn, where damage numbers, effects and portraits are shown.</summary>
     public virtual SceneObject Centre => Owner;
 
     /// <summary>The position that the camera looks at to show the object.</summary>
@@ -21,10 +21,10 @@ public abstract partial class FieldObjectBase
     /// <summary>The distance from the object's middle at which attackers are drawn, in map units.</summary>
     public virtual float BattleReach => (Reach.X + Reach.Y) / 2;
 
-    /// <summary>Where a fight's numbers rise from, in map units from the middle of what is drawn.</summary>
+    /// <summary>Where damage numbers rise from, in map units from the middle of what is drawn.</summary>
     public virtual Vector2 BattleTop => new(0, NumbersStart * Troop.ZoomFactor);
 
-    /// <summary>The side on which a fight's numbers are shown, away from the enemies: 1 for the right one, -1 for the left one.</summary>
+    /// <summary>The side on which damage numbers are shown, away from the enemies: 1 for the right one, -1 for the left one.</summary>
     public virtual int BattleSide => 1;
 
     /// <summary>Whether the object is the player's, or fights somebody of the player's side.</summary>

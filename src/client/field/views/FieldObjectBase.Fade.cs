@@ -79,7 +79,7 @@ public abstract partial class FieldObjectBase
 
     private void Morph(EVisualState state)
     {
-        // From far out they change places at once: a quick camera is there within a frame, and large cities would lie in one heap.
+        // From far out the icon appears at once. A quick camera is there within a frame, and large cities would lie in one heap.
         if (!MorphsIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
         var (from, to) = state == EVisualState.ZoomInOut ? (IconSize, 1f) : (1f, IconSize);

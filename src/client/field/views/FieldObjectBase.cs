@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// What is seen of one map object. `FieldObjectManager` takes a view from its pool, binds it to the object and puts it back; until then the
-/// view listens to the object.
+/// The view of one map object. `FieldObjectManager` takes it from its pool and binds it to the object, to whose changes it listens until it
+/// is put back.
 /// </summary>
 public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
 {
@@ -22,7 +22,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     [Required]
     private SceneObject _model = null!;
 
-    /// <summary>The circle in which taps meet the object.</summary>
+    /// <summary>The circle in which taps select the object.</summary>
     [Required]
     private AreaCircle _collider = null!;
 
@@ -65,13 +65,13 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Map units around the object's middle in which nothing else can be placed.</summary>
     public virtual float CollisionRadius => FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
-    /// <summary>Shown while something is being placed on the map.</summary>
+    /// <summary>The ring around the ground that the object keeps free. It is shown while the player places something on the map.</summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
     /// <summary>How many times larger than its template the full look is drawn.</summary>
     protected virtual float Size => 1;
 
-    /// <summary>Half the width of what is drawn, and its depth from the object's position down to the tag, in map units.</summary>
+    /// <summary>Half the width of what is drawn, and how far it reaches down from the object's position, in map units.</summary>
     protected virtual Vector2 Reach => new(2);
 
     /// <summary>Whether trees and rocks give way to the object.</summary>
@@ -178,7 +178,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Shows or hides the full look.</summary>
     protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
 
-    /// <summary>Shows flames over the object's icon, for those who see it from far out.</summary>
+    /// <summary>Shows flames over the object's icon, which is seen far out.</summary>
     protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
 
     /// <summary>Gives the view the colour of its owner's side, which may have changed.</summary>
@@ -271,13 +271,13 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    /// <summary>The radius of the circle in which taps meet the object, in map units.</summary>
+    /// <summary>The radius of the circle in which taps select the object, in map units.</summary>
     public float ShownRadius => _collider.Radius;
 
     /// <summary>Returns how far from the object's middle troops stop to act on it, in map units.</summary>
     public virtual float GetRadius() => FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? 1;
 
-    // What follows answers for `IRelationShip`: whose the object is. A view without an object belongs to nobody.
+    // Members of `IRelationShip`, which tells whose the object is. A view without an object belongs to nobody.
 
     public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? Never;
 
@@ -288,7 +288,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public ERelationship GetRelationship(bool withStay = true) => FieldObjectData?.GetRelationship(withStay) ?? ERelationship.None;
 
-    // What follows answers for `IInputReceiver`: which taps meet the object.
+    // Members of `IInputReceiver`, which tells whether a tap meets the object.
 
     public virtual float GetPickPriority(Vector2 fieldPoint) => Vector2.DistanceSquared(GetWorldPosition(), fieldPoint);
 

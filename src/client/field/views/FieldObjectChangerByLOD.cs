@@ -5,17 +5,17 @@ namespace Verdanth;
 
 public enum EVisualState
 {
-    /// <summary>The full look.</summary>
+    /// <summary>The object itself is drawn: its full look.</summary>
     ZoomInOut,
 
-    /// <summary>An icon.</summary>
+    /// <summary>An icon stands for the object.</summary>
     Minimalize,
 }
 
-/// <summary>Tells a view at which zoom levels it is an icon, and at which its tag is hidden.</summary>
+/// <summary>Decides by the zoom level whether an object's view is an icon, and whether its tag is hidden.</summary>
 public sealed class FieldObjectChangerByLOD : Component
 {
-    /// <summary>What a range of levels shows; the first range that holds a level counts.</summary>
+    /// <summary>How the view looks within a range of zoom levels. The first range that holds a level counts.</summary>
     [Inline]
     public sealed class VisualSettingsByLOD
     {
@@ -29,7 +29,7 @@ public sealed class FieldObjectChangerByLOD : Component
         public ELevelOfDetail MaxLod;
     }
 
-    // Seconds at most for which an icon waits for the full look's pictures.
+    // The most seconds for which an icon waits for the pictures of the full look.
     private const double LongestWait = 1;
 
     private readonly Lifetime _lookComes = new();

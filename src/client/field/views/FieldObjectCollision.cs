@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The ring around the ground that a map object keeps free. It is shown while the player places something on the map, and turns red where
-/// that would touch the ground.
+/// The ring around the ground that a map object keeps free. It is shown while the player places something on the map, and turns red when
+/// that would touch it.
 /// </summary>
 public sealed class FieldObjectCollision : Component
 {

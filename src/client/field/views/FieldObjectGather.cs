@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A place where troops gather resources.</summary>
+/// <summary>The view of a place where troops gather resources.</summary>
 public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
@@ -20,9 +20,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
     [Required]
     private SceneObject _gatherers = null!;
 
-    /// <summary>
-    /// The gatherers' commander, who is hidden when the player does not know who that is, and the figure with the banner.
-    /// </summary>
+    /// <summary>The gatherers' commander, hidden when the player doesn't know who commands them, and the figure with the banner.</summary>
     [Required]
     private Figure _leader = null!,
         _bearer = null!;
@@ -34,7 +32,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
 
     protected override WorldSprite MainSprite => _view;
 
-    // Its drawing is half as deep as it is wide.
+    // The drawing of a gather point is half as deep as it is wide.
     protected override Vector2 Reach => new Vector2(1, 0.5f) * (_view.Owner.Scale.X / 2);
 
     public override void Initialize(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)

@@ -5,12 +5,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Searching the map, and leading the camera to what was found.
+// Searches the map for the player, and flies the camera to what was found.
 public sealed partial class FieldObjectManager
 {
     private const float SearchFlightSeconds = 1;
 
-    // Within this time the same search again shows the next find.
+    // When the player repeats a search within this time, the next find is shown.
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(15);
 
     private Running? _focusing;
@@ -18,7 +18,7 @@ public sealed partial class FieldObjectManager
     /// <summary>The player's last search. Each field begins with an empty one.</summary>
     public LatestFieldSearchInfo LatestFieldSearchInfo { get; private set; } = new();
 
-    /// <summary>Looks for what a row of `FieldObjectSearch` names. Does nothing during the cool time.</summary>
+    /// <summary>Searches the map for what `row` names. Does nothing if the last search was too short a time ago.</summary>
     public async Task Search(DataCenter.FieldObjectSearch.DataNode row)
     {
         var search = LatestFieldSearchInfo;

@@ -61,7 +61,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
     }
 
-    /// <summary>For each kind of view: its template, its parent on the map, and what announces its coming and going.</summary>
+    /// <summary>A kind of view: its template, its parent on the map, and the subjects that announce its coming and going.</summary>
     private readonly record struct Kind(
         AssetRef<Template> Template,
         FieldTransform.EFlag Parent,
@@ -225,14 +225,14 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // Between the near map and the icons the level changes at once, and not a little later as `CurrentLodReactive` tells of it.
+        // The near map changes to icons, and back, at once: `CurrentLodReactive` tells of a new level a little later.
         if (IsNear(change.Current) != IsNear(_shownLevel))
             OnLodChanged(change.Current);
 
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
-    // Tells those who watch views of a kind that an object has taken over a change from the server.
+    // Announces a change to those who watch views of that kind, after the object has taken it over from the server.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
         if (GetFieldObject(update.Object.ViewId) is not { } view)

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>Finds the drawing of a map object, for the map, panels and thumbnails.</summary>
 public static class FieldObjectPictures
 {
-    // So many successive levels of a gather point share a drawing.
+    // How many successive levels of a gather point share a drawing.
     private const int LevelsPerLook = 2;
 
     // Drawings of each kind of gather point, from poor to rich.
@@ -19,7 +19,7 @@ public static class FieldObjectPictures
 
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>The address of a sprite; null for an object whose rows are missing.</summary>
+    /// <summary>Returns the address of an object's drawing; null when its rows in the tables are missing.</summary>
     public static string? GetPath(IFieldObject one) =>
         one switch
         {
@@ -112,7 +112,8 @@ public static class FieldObjectPictures
         return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
     }
 
-    // Returns the part of a drawing's name that stands for its form on sand or snow. Some drawings have such forms.
+    // Returns what the name of a drawing for sand or snow has before its number; empty for grass. Only some drawings have forms for these
+    // grounds.
     public static string GetBareLand(GroundKind ground) =>
         ground switch
         {
@@ -121,7 +122,7 @@ public static class FieldObjectPictures
             _ => "",
         };
 
-    // A pass has an open and a closed drawing.
+    // Returns the address of a conquered building's drawing. A pass has an open and a closed one.
     private static string? OfOccupied(IOccupiedBuilding building)
     {
         var look = building.GetRow()?.Asset?.UiAsset;

@@ -16,7 +16,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> GatherTemplate { get; private set; }
 
-    /// <summary>For nests.</summary>
+    /// <summary>The template of nests.</summary>
     [Required]
     public AssetRef<Template> PlaceTemplate { get; private set; }
 
@@ -41,7 +41,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>Length of the line that shows where a troop comes from while it is out of view, in map units.</summary>
     public float PathSizeOutViewport { get; private set; } = 120;
 
-    /// <summary>How far before its goal that line ends, in map units.</summary>
+    /// <summary>How far before the troop's goal the line for a troop out of view ends, in map units.</summary>
     public float DestinationRadiusOutViewport { get; private set; } = 2;
 
     /// <summary>Milliseconds between two searches of the map.</summary>
@@ -50,19 +50,19 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>The zoom level from which on the raid boss's health is not shown.</summary>
     public ELevelOfDetail RaidBossHpHideLOD { get; private set; } = ELevelOfDetail.LOD7;
 
-    // Seconds of a teleport until the city is gone.
+    // Seconds from the start of a teleport until the city has disappeared.
     public float HideDelayOnDepartureSec { get; private set; } = 1;
 
-    // Seconds from then until light appears at the city's new place.
+    // Seconds from the city's disappearance until light appears at its new place.
     public float DepartureArrivalTimeGapSec { get; private set; } = 1;
 
-    // Seconds from then until the city appears there.
+    // Seconds from that light until the city appears in its new place.
     public float ShowDelayOnArrivalSec { get; private set; } = 1;
 
     // Seconds in which the teleporting city fades away.
     public float DissolveHideSec { get; private set; } = 0.5f;
 
-    // Seconds in which it fades in.
+    // Seconds in which the teleporting city fades in.
     public float DissolveShowSec { get; private set; } = 1;
 
     /// <summary>The farthest zoom level at which objects on the map take taps.</summary>

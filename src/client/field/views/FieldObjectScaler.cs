@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How large icons are at the far end of each zoom level.</summary>
+/// <summary>The settings for how large icons are at the far end of each zoom level.</summary>
 public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScalerResource>
 {
     public List<ScaleGroupSetting> ScaleGroupLists { get; private set; } = [];
@@ -10,7 +10,7 @@ public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScaler
     [Inline]
     public sealed class ScaleGroupSetting
     {
-        /// <summary>The `TemplateIdentifier` of each icon with these sizes.</summary>
+        /// <summary>The icons that have these sizes, by their `TemplateIdentifier`.</summary>
         [Required]
         public List<int> TargetObjects = [];
 

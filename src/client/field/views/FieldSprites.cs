@@ -3,11 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The map's drawings by address, held as long as the game runs: views come and go, but their pictures are always needed.
+/// Keeps the map's drawings, and finds them by their address. They are held as long as the game runs, since views come and go, but always
+/// need their pictures.
 /// </summary>
 public static class FieldSprites
 {
-    /// <summary>In the order in which a rising camera needs them.</summary>
+    /// <summary>The names of the map's atlases, in the order in which a rising camera needs them.</summary>
     internal static readonly string[] Atlases =
     [
         "ground",
@@ -39,7 +40,7 @@ public static class FieldSprites
     // Large pictures of the atlas `ground` that only the shore shows.
     private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];
 
-    // One drawing of each atlas page with the woods and rocks of sand and snow.
+    // One drawing of each atlas page that is only needed on sand and snow.
     private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
@@ -80,7 +81,7 @@ public static class FieldSprites
     /// <summary>Whether a page holds the drawings for sand or snow, on which little is green.</summary>
     internal static bool IsOfFarLand(Texture page) => Array.Exists(SeenOnFarLand, address => Get(address)?.Texture == page);
 
-    /// <summary>Begins to load what the first look at the city needs.</summary>
+    /// <summary>Begins to load the pictures that the city needs when the game starts.</summary>
     public static void Prepare()
     {
         foreach (var name in Atlases)
@@ -117,8 +118,8 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// Loads the land's pictures ahead; with `isFar` also those that are seen from far out. `ViewPictures` does so for what stands on the
-    /// land.
+    /// Loads the land's pictures ahead; with `isFar` also those that are seen from far out. `ViewPictures` loads the pictures of what
+    /// stands on the land.
     /// </summary>
     public static void ExpectLand(bool isFar)
     {

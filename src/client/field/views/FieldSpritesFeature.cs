@@ -5,8 +5,9 @@ using R3;
 namespace Verdanth.Entries;
 
 /// <summary>
-/// Loads the map's drawings before they are seen. Those around the city stay loaded while the player is at home, so that the way out never
-/// waits. Farther ones are unloaded then, as are the city's while the player is away, until the camera moves towards them.
+/// Loads the map's drawings before they are seen. While the player is at home, those around the city stay loaded, so that zooming out never
+/// waits, and farther ones take no memory. While the player is away, those of the city take none. They are loaded again when the camera
+/// moves towards them.
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
@@ -16,7 +17,7 @@ internal sealed class FieldSpritesFeature : GameFeature
     // While the logarithm of the camera's distance changes by more than this in a second, the camera only passes what it sees of the map.
     private const double PassingSpeed = 1;
 
-    // For this long after such a change the camera still counts as passing.
+    // For this long after its last quick change of distance, the camera still counts as passing.
     private const double PassingSeconds = 0.1;
     private double _passesUntil;
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A parent on the map for everything of one kind.</summary>
+/// <summary>The scene object below which all map objects of one kind are placed.</summary>
 public sealed class FieldTransform : Component
 {
     [Flags]
@@ -56,7 +56,9 @@ public sealed class FieldTransform : Component
     public bool HasCategory(EFlag category) => (_flag & ~category) == 0;
 }
 
-/// <summary>The parents of everything on the map: one set for a kingdom, one for a small field beside it.</summary>
+/// <summary>
+/// The scene objects below which everything on the map is placed: one set for a kingdom, one for a small field beside it.
+/// </summary>
 public sealed class FieldTransformObject : BaseManagerObject
 {
     [Required]
@@ -94,7 +96,7 @@ public sealed class FieldTransformObject : BaseManagerObject
     }
 }
 
-/// <summary>Hands out the parents of what is on the map.</summary>
+/// <summary>Gives access to the scene objects below which everything on the map is placed.</summary>
 public sealed class FieldTransformManager : ComponentSingleton<FieldTransformManager>
 {
     public FieldTransformObject.Category MainField { get; private set; }

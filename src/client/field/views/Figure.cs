@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Somebody drawn from the atlas `troops`: marches, works, fights or stands.</summary>
+/// <summary>A drawn person, rider or wagon from the atlas `troops`, which marches, works, fights or stands.</summary>
 public class Figure : Component
 {
     // A figure can look in eight directions. The first five are drawn, and the others are mirrored.
@@ -40,12 +40,12 @@ public class Figure : Component
     /// <summary>Whether the figure walks in step with all others that do.</summary>
     protected bool KeepsStep { get; set; }
 
-    /// <summary>How many times as fast as usual figures in step walk.</summary>
+    /// <summary>For figures that walk in step: how many times as fast as usual their steps are.</summary>
     protected double Haste { get; set; } = 1;
 
     /// <summary>
-    /// Whether a rider or wagon that goes straight up or down the map is turned a little to the left. It is drawn a little turned to the
-    /// right.
+    /// Riders and wagons that go straight up or down the map are drawn turned a little to the right. When this is true, they are turned to
+    /// the left.
     /// </summary>
     protected bool TurnsLeft { get; set; }
 

@@ -9,10 +9,10 @@ public sealed class NestPlace : PlaceView
     // Where the dragon's feet are on its drawing, in points from the nest's position.
     private static readonly Vector2 PerchPlace = new(0, 44.5f);
 
-    // The scale of the dragon on its nest, beside that of the flying one.
+    // The scale of the dragon on its nest, compared with the flying one.
     private const float PerchedSize = 0.72f;
 
-    /// <summary>The dragon on its nest. Monsters of other nests stay inside, and this has no sprite.</summary>
+    /// <summary>The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.</summary>
     [Required]
     private WorldSprite _dragon = null!;
 

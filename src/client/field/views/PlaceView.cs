@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A place of the map that is one drawing, as wide as the ground that it keeps free: a nest, a resource field, a building.</summary>
+/// <summary>
+/// The view of a place that is a single drawing, as wide as the ground that it keeps free: a nest, a resource field, a building.
+/// </summary>
 public abstract class PlaceView : FieldObjectStayable
 {
     [Required]
@@ -42,7 +44,9 @@ public abstract class PlaceView : FieldObjectStayable
             _view.Banner = FieldObjectPictures.GetBannerColor(data);
     }
 
-    /// <summary>Plays an effect that is drawn one unit in radius over the whole place, until it is stopped or the view goes.</summary>
+    /// <summary>
+    /// Plays an effect over the whole place, until it is stopped or the view goes. Its template is drawn with a radius of one unit.
+    /// </summary>
     protected EffectManager.EffectItem PlayLasting(string template) =>
         EffectManager.Instance.PlayParticle(
             new EffectManager.EffectItemCreateParam

@@ -41,7 +41,7 @@ public sealed class SiegeWorks : Component
         _opening = new(),
         _treading = new();
 
-    /// <summary>All that is drawn, which is mirrored at the left wall.</summary>
+    /// <summary>Holds all drawings of the siege. It is mirrored at the left wall.</summary>
     [Required]
     private SceneObject _drawn = null!;
 
@@ -77,7 +77,7 @@ public sealed class SiegeWorks : Component
     [Required]
     private List<Figure> _guards = [];
 
-    /// <summary>Parts that are as large as the soldiers, however large the city is drawn.</summary>
+    /// <summary>Parts that are scaled with the soldiers, however large the city is drawn.</summary>
     [Required]
     private List<SceneObject> _lifeSize = [];
 
@@ -88,7 +88,7 @@ public sealed class SiegeWorks : Component
     [Required]
     private Emitter _fall = null!;
 
-    /// <summary>What flies while they fight: dust below the ram, and the defenders' arrows.</summary>
+    /// <summary>What flies during the fight: dust below the ram, and the defenders' arrows.</summary>
     [Required]
     private List<Emitter> _flying = [];
 
@@ -117,7 +117,8 @@ public sealed class SiegeWorks : Component
     }
 
     /// <summary>
-    /// Scales soldiers and siege engines. `unit` is a formation unit of the besiegers, as a part of the city's own scale.
+    /// Fits soldiers and siege engines to the size of the besiegers. `unit` is the length of one of their formation units, at the city's
+    /// scale.
     /// </summary>
     public void FitSoldiers(float unit)
     {

@@ -19,7 +19,7 @@ public sealed class UIFieldObjectThumbnail : Component
         set => _picture.Grey = value;
     }
 
-    /// <summary>Shows the picture of an object, or that of a troop when it is null.</summary>
+    /// <summary>Shows the picture of an object, or that of a troop for null.</summary>
     public void SetData(IFieldObject? fieldObject)
     {
         if (fieldObject is null)

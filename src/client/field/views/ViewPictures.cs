@@ -24,7 +24,7 @@ public static class ViewPictures
     // Above this height whole ranges of mountains are soon in view.
     private const float FarHeight = 700;
 
-    // Mountains are loaded this many times as far around as the camera sees.
+    // Mountains are loaded within this many times the distance that the camera sees.
     private const float MountainsAhead = 6;
 
     /// <summary>Loads what will be seen where a flight ends, with the pictures of the main screen.</summary>
@@ -74,7 +74,7 @@ public static class ViewPictures
     public static void ExpectCity()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
-        // On the way in with the wheel, the city's picture on the map is seen first.
+        // A camera that zooms in with the wheel sees the city's picture on the map first.
         VillageManager.Instance.GetMyVillageMainBuilding()?.Visual.OrNull()?.ExpectFar();
         FieldSprites.ExpectGround(isSeaNear: false);
         foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What grows on a chunk: groups that stand upright however the chunk is turned.</summary>
+/// <summary>What grows on a chunk: groups of plants and rocks, which stand upright however the chunk is turned.</summary>
 public sealed class DecoGroupContainer : Component
 {
     [Below]
@@ -20,8 +20,8 @@ public sealed class DecoGroupContainer : Component
             return;
         var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
-        // Beside a city they move out as its picture grows with the camera's distance. What stands there is chosen for one size of it, or there
-        // would be something else after each visit.
+        // Groups beside a city move outwards as its picture grows with the camera's distance. What they look like is chosen for one size of
+        // the picture, or it would change with each visit.
         var city = FindAbove<City>();
         foreach (var group in _outsideWoods)
         {
@@ -55,76 +55,84 @@ public sealed class DecoGroupContainer : Component
 /// </summary>
 public sealed class DecoGroupController : Component
 {
-    /// <summary>Nearer by, all of them give way to the countryside's plants.</summary>
+    /// <summary>The nearest zoom level at which groups are seen. Nearer by, `Countryside` shows other plants.</summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
-    /// <summary>The layer of all their drawings, which the lens leaves out on the plan of the world.</summary>
+    /// <summary>The layer of all groups' drawings, which the camera leaves out on the plan of the world.</summary>
     public static readonly int Layer = Layers.Named("Plants");
 
-    // Units that a river or a road is drawn beside its bed.
+    // The most map units that a river or a road is drawn beside its bed.
     private const float CourseSwing = 6;
 
-    // Units that a tall tree beside a river reaches over the ground behind it.
+    // Map units that a tall tree beside a river reaches over the ground behind it.
     private const float CrownReach = 8;
 
-    // Two woods may touch by so much of their reach.
-    private const float Touching = 0.85f;
+    // The least distance between the middles of two large groups, as a part of the sum of their radii.
+    private const float LeastSpacing = 0.85f;
 
     private readonly List<Vector3> _originalChildScales = [];
 
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    // As the template has them; the ground may ask for others of their kind.
+    // The drawings as the template has them. On other ground, others of their kind take their place.
     private readonly List<Sprite?> _drawings = [];
 
     private float _shownScale;
 
-    // From 0 to 1: how much is seen of it on its way to being there or gone.
+    // How clearly the group is seen, from 0 to 1.
     private float _presence;
 
-    private bool _isCrowded,
-        _isWanted;
+    // True when the group is not shown because a larger one stands too near.
+    private bool _isCrowded;
+
+    // Whether the last check found that the group is to be shown.
+    private bool _isWanted;
+
     private Vector3 _stretch = Vector3.One;
 
     private Vector2 _place;
 
-    /// <summary>Of the ground that it takes.</summary>
+    /// <summary>The radius of the ground that the group takes, in map units.</summary>
     [Required]
     public float CollisionRadius { get; private set; }
 
-    /// <summary>How far its drawing reaches, where that is much more than the ground that it takes.</summary>
+    /// <summary>The radius of the group's drawing, where that is much larger than the ground that it takes; else 0.</summary>
     private float _spread;
 
-    /// <summary>How far it runs to both sides of that ground: a brook with its spring, on which nothing stands.</summary>
+    /// <summary>How far a brook with its spring runs to both sides, in map units. Nothing may stand on it. 0 for other groups.</summary>
     private float _length;
 
-    /// <summary>Flowers, boulders and trails: armies camp among them.</summary>
+    /// <summary>True for flowers, boulders and trails, among which armies camp.</summary>
     private bool _isLow;
 
     /// <summary>
-    /// Its drawing is a little narrower or lower in each place, so that it is not known again, and mirrored in every second one. In a wood it
-    /// is not: the same sun falls on all of its trees.
+    /// Whether the drawing is a little narrower or lower in each place, so that it is not recognised, and mirrored in every second one. In
+    /// a wood it is never mirrored, since the same sun falls on all trees.
     /// </summary>
     private bool _isVaried;
 
-    /// <summary>In place of its drawing, one of these, by the place. A wood's are in the order from its sunny side to the shady one.</summary>
+    /// <summary>
+    /// Drawings that replace the template's own. The group's position decides which one is shown. Those of a wood are in the order from its
+    /// sunny side to the shady one.
+    /// </summary>
     private List<Sprite> _looks = [];
 
-    /// <summary>Beyond this zoom level it is too small to be seen.</summary>
+    /// <summary>The last zoom level at which the group is shown. Farther out it is too small to be seen.</summary>
     private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
 
     /// <summary>
-    /// From 0 on the sunny side of its wood to just below 1 on the other. One in a wood grows with that, and not by itself. Null outside.
+    /// How far the group is on the shady side of its wood, from 0 to just below 1; null outside woods. A group in a wood is scaled with the
+    /// wood, and not by itself.
     /// </summary>
     public float? ShadeInWood { private get; set; }
 
-    /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
+    /// <summary>The group's scale at the far end of each zoom level; 1 for a level that is left out.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// The chunk lies at a new place. The group's own is told for its wood or its city in one size, whatever the camera's distance. What it looks
-    /// like is asked of the ground on which it is mostly seen.
+    /// Called when the chunk gets a new place. `place` is the group's position while its wood or city has one fixed size, whatever the
+    /// camera's distance. The ground at `ground`, where the group is mostly seen, decides what it looks like.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
     {
@@ -158,7 +166,7 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
-    /// <summary>From now on it is not shown if a river, a road, a ridge or a trace runs below it.</summary>
+    /// <summary>Hides the group from now on if a river, a road, a ridge or a trace runs below it.</summary>
     public void KeepOffCourses(Vector2 place)
     {
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
@@ -172,34 +180,36 @@ public sealed class DecoGroupController : Component
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }
 
-    /// <summary>In map units. One with a spread of its own gives way to larger ones beside it.</summary>
+    /// <summary>The group's radius in map units.</summary>
     public float Reach => MathF.Max(_spread, CollisionRadius);
 
-    /// <summary>So far around it a wood has grass, sand or snow alone.</summary>
+    /// <summary>The radius in which a wood needs ground of one kind: grass, sand or snow.</summary>
     public float GroundReach => CollisionRadius * 1.3f;
 
-    /// <summary>It has not yet come, or gone, as its last look at the ground asks.</summary>
+    /// <summary>True while the group fades in or out.</summary>
     public bool IsFading => _presence != Goal;
 
-    /// <summary>It is on the map, and has room there.</summary>
+    /// <summary>Whether the group is drawn, be it only faintly.</summary>
     public bool IsSeen => _presence > 0;
 
-    /// <summary>It has room on the map, whether the camera's distance shows it or not.</summary>
+    /// <summary>Whether the group has room on the map, at whatever distance of the camera it is shown.</summary>
     public bool Grows => !IsOnCourse && !_isCrowded;
 
-    /// <summary>The drawing that may part around soldiers and cities; null for other things than woods.</summary>
+    /// <summary>The drawing of a wood, which can open around soldiers and cities; null for other groups.</summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
-    /// <summary>What is drawn of it, so far from the sunny side of its wood, before the ground asks for another of that kind.</summary>
+    /// <summary>
+    /// Returns the group's drawing for a position on the shady side of its wood, from 0 to 1. On some grounds another of its kind is shown.
+    /// </summary>
     public Sprite? LookAt(float shade) =>
         _looks.Count > 0 ? _looks[(int)(shade * _looks.Count)]
         : _drawings.Count > 0 ? _drawings[0]
         : _sprites[0].Sprite;
 
-    /// <summary>How far its drawing reaches at the camera's distance.</summary>
+    /// <summary>How far the group's drawing reaches at the camera's present distance, in map units.</summary>
     public float DrawnReach => _sprites is [{ } view, ..] ? WoodPicture.ReachOf(view) : 0;
 
-    /// <summary>What its drawing covers of the map.</summary>
+    /// <summary>The part of the map that the group's drawing covers.</summary>
     public Area Cover
     {
         get
@@ -213,7 +223,7 @@ public sealed class DecoGroupController : Component
 
     private float Goal => _isWanted ? 1 : 0;
 
-    /// <summary>Looks whether it has room.</summary>
+    /// <summary>Checks whether the group is to be shown. `taken` is ground that it has to leave free.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
@@ -229,13 +239,13 @@ public sealed class DecoGroupController : Component
             UpdateChildDecos();
     }
 
-    /// <summary>It may be seen soon. True when its pictures are there.</summary>
+    /// <summary>Loads the group's pictures, since it may be seen soon. Returns true when they are loaded.</summary>
     public bool ExpectPictures()
     {
         var areThere = true;
         foreach (var sprite in _sprites)
         {
-            // A wood that has parted is drawn tree by tree.
+            // An opened wood is drawn tree by tree, from another picture.
             var drawing = sprite.Enabled ? sprite.Sprite : WoodPicture.Of(sprite.Sprite)?.Floor;
             Assets.Expect(drawing);
             areThere &= drawing is not { IsThere: false };
@@ -243,28 +253,35 @@ public sealed class DecoGroupController : Component
         return areThere;
     }
 
-    /// <summary>A river, a road or mountains are there, or ground on which nothing like it grows, or the border of two.</summary>
+    /// <summary>
+    /// True when a river, a road or mountains are in the group's place, or ground on which nothing like it grows, or the border of two
+    /// grounds.
+    /// </summary>
     public bool IsOnCourse { get; private set; }
 
-    /// <summary>Its wood hides it on all sides, so that it need not be drawn.</summary>
+    /// <summary>True when the wood's other trees hide the group on all sides, so that it need not be drawn.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>An army camps where a hedge or a lonely tree stands: from its next look at the ground on it is gone, until nobody looks.</summary>
+    /// <summary>
+    /// True when a camp or a fire has removed this hedge or lonely tree. It is gone from the next check on, and grows back out of view.
+    /// </summary>
     public bool IsTrodden { get; set; }
 
     /// <summary>
-    /// Something stands in the wood, and the picture of its single trees has not come yet: until then, from its next look at the ground on, it is
-    /// gone. In one piece it would cover what stands there, and then be seen to vanish around it.
+    /// True while something stands in the wood, and the picture of its single trees is not loaded. The wood is hidden from the next check
+    /// on: in one piece it would cover what stands there, and then be seen to open.
     /// </summary>
     public bool AwaitsTrees { get; set; }
 
-    /// <summary>It goes where an army camps, and stays where one marches or fights. Woods part instead.</summary>
+    /// <summary>Whether the group goes where an army camps. Where armies march or fight it stays. Woods open instead.</summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
-    /// <summary>A shrine, an orchard or a rock: whoever marches goes around it. Those beside a city take little ground.</summary>
+    /// <summary>
+    /// True for a shrine, an orchard or a rock, around which marches are led. Those beside a city take too little ground to count.
+    /// </summary>
     public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
 
-    /// <summary>Comes or goes a little further.</summary>
+    /// <summary>Fades the group further in or out, as its last check asks.</summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
     public void EndFade() => SetPresence(Goal);
@@ -285,8 +302,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// A large group has come, this one or another. It does not matter which of them are seen, or they would come and go in turns. True when
-    /// this one must go.
+    /// Hides this group if `other` is larger and too near. Both count whether they are seen or not, or they would come and go in
+    /// turns. Returns true when this one has to go.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
@@ -299,14 +316,14 @@ public sealed class DecoGroupController : Component
     private bool IsCrowdedBy(DecoGroupController other)
     {
         var (here, there) = (_place, other._place);
-        var room = (Reach + other.Reach) * Touching;
+        var room = (Reach + other.Reach) * LeastSpacing;
         var isBehind = other.Reach > Reach || other.Reach == Reach && there.X < here.X;
         return isBehind && !other.IsOnCourse && Vector2.DistanceSquared(here, there) < room * room;
     }
 
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
-        // A wood parts tree by tree.
+        // A wood opens tree by tree instead.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
@@ -329,12 +346,15 @@ public sealed class DecoGroupController : Component
             Owner.Children[i].LocalScale = _originalChildScales[i] * _stretch * scale;
     }
 
-    /// <summary>The size at a distance of the camera, from those at the far end of each zoom level.</summary>
+    /// <summary>
+    /// Returns the scale at a distance of the camera, from the scales at the far end of each zoom level; 1 for a level without one.
+    /// </summary>
     public static float ScaleAt(float distance, Map<ELevelOfDetail, float> atMaxDistance)
     {
         var camera = CameraManager.Instance;
         var seen = camera.GetLODByDistance(distance);
-        // They are as large at once when the camera rises to that level.
+        // Nearer by, groups are not seen. They already have the scale of the nearest level, so that it is right at once when the camera
+        // rises.
         var level = seen < NearestLevel ? NearestLevel : seen;
         if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;

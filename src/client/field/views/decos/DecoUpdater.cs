@@ -5,26 +5,29 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Ground on which something stands.</summary>
+/// <summary>The ground that something on the map takes, on which no trees or rocks may be.</summary>
 public readonly record struct TakenGround(Vector2 Place, float Radius)
 {
-    // Units behind and before its middle that a large city takes. It is seen at an angle, and wider than deep.
+    // The most map units that something takes behind and before its middle. Large cities are seen at an angle, and are wider than deep.
     private const float MostDepth = 15;
 
-    // Units of grass around it. A tree before it would reach up into its picture, so there are more of them on that side.
+    // Map units of grass between what stands here and the trees.
     private const float Lawn = 2;
-    private const float Before = 1.5f;
+
+    // Map units by which the free ground is moved down the map, since a tree in front would reach up into the picture of what stands here.
+    private const float GladeShift = 1.5f;
     private const float Raggedness = 0.8f;
 
     /// <summary>
-    /// Units to both sides of it where armies fight who lives there: no wood, pond, orchard or shrine is there, or they would stand in it.
+    /// Map units to both sides in which armies fight the monster that lives here. No wood, pond, orchard or shrine is there, or the armies
+    /// would stand in it.
     /// </summary>
     public float Battleground { get; init; }
 
-    /// <summary>Where no tree of a wood may stand.</summary>
+    /// <summary>The ground on which no tree of a wood may stand.</summary>
     public Glade Glade =>
         new(
-            Place - new Vector2(0, Before),
+            Place - new Vector2(0, GladeShift),
             MathF.Max(0, Radius - MostDepth) + Battleground,
             HalfDepth: 0,
             MathF.Min(Radius, MostDepth) + Lawn
@@ -43,28 +46,31 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
 }
 
 /// <summary>
-/// Looks which decorations are to be seen, a few in each frame, and only after something has changed: the camera's distance, or what stands
-/// among them.
+/// Decides which decorations are shown. It checks a few in each frame, and only after the camera's distance or what stands among them has
+/// changed.
 /// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
-    /// <summary>Smaller changes of the camera's distance make no difference to be seen, in parts of the distance.</summary>
+    /// <summary>The least change of the camera's distance that can be seen, as a part of that distance.</summary>
     public const float SeenZoom = 0.03f;
 
-    private const double SliceSeconds = 0.001;
+    // The time for checking groups in each frame.
+    private const double CheckSeconds = 0.001;
 
-    // Of a frame in which woods part below closed clouds, and how many are looked at between two looks at the clock.
-    private const double SettlingSeconds = 0.004;
-    private const int SettledAtOnce = 30;
+    // The time for opening woods in each frame while clouds are closed.
+    private const double OpeningSeconds = 0.004;
 
-    // Whoever comes back to a place soon finds it as he left it.
+    // How many woods are opened before the time is checked again.
+    private const int OpenedAtOnce = 30;
+
+    // The most places that stay free of trees when what stood there is gone. A player who soon comes back finds them as they were.
     private const int MostClearings = 20;
 
-    /// <summary>From this reach on a group is a wood, a field or a lake.</summary>
+    /// <summary>A group that reaches this many map units is a wood, a field or a lake.</summary>
     public const float LargeReach = 7;
 
-    // Who lives in a lair never leaves it for a fight.
-    private const float AroundLair = 24;
+    // Map units to both sides of a lair that stay free for fights, since its monster never leaves it.
+    private const float LairBattleground = 24;
 
     private readonly List<Wood> _woods = [];
     private readonly List<DecoGroupController> _groups = [];
@@ -73,34 +79,39 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
 
-    // Places that the server has told of. Woods give way to them before they are seen, or trees would be there first and then go.
+    // Places that the server has told of. Woods open for them before they are seen, or trees would stand there first and then fade.
     private readonly List<FieldObjectCommon> _places = [];
 
-    // Groups that stand on the map again, as the camera has left the city, and whose woods have yet to part.
-    private readonly List<DecoGroupController> _unsettled = [];
+    // Groups that are shown again since the camera has left the city, and whose woods have yet to open.
+    private readonly List<DecoGroupController> _unopened = [];
 
-    // Places that were left for good, in sight. Trees come back to the oldest when there are many, and nobody looks.
+    // The ground of places that disappeared while they were in view. It stays free of trees. When there is more than `MostClearings`, trees
+    // come back to the oldest that is out of view.
     private readonly List<TakenGround> _clearings = [];
     private float _lastDistance;
-    private int _next,
-        _left;
+
+    // The number of the group that was checked last, and how many are left to check.
+    private int _lastChecked,
+        _leftToCheck;
     private bool _isTakenStale,
         _showsCountryside;
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
-    /// <summary>Some woods still stand over cities and camps: clouds hide them until then.</summary>
-    public bool IsSettling => _unsettled.Count > 0;
+    /// <summary>True while some woods still stand over cities and camps, which clouds hide until then.</summary>
+    public bool IsSettling => _unopened.Count > 0;
 
-    /// <summary>The camera's distance for which woods have their size: the last small step of a zoom follows when the camera rests.</summary>
+    /// <summary>
+    /// The camera's distance for which the woods are scaled. The last small change of a zoom counts when the camera rests.
+    /// </summary>
     public float GrownFor { get; private set; }
 
-    /// <summary>How many groups are looked at in one frame at least; more while there is time.</summary>
+    /// <summary>How many groups are checked in one frame at least; more while there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>
-    /// Decorations around it are hidden. The ground of camps and lairs is known before they are seen, and all other troops fight among trees: also
-    /// raiders, and who comes out of a nest.
+    /// Hides decorations around an object until it is removed. Troops are left out: `_places` has the ground of camps and lairs already,
+    /// and all other troops fight among trees.
     /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
@@ -110,14 +121,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         view.OnPositionChanged.Listen(view.Use, _ => MeasureAnew(view));
     }
 
-    /// <summary>One of them has moved or grown.</summary>
+    /// <summary>Measures an object's ground again when it has moved or grown.</summary>
     public void MeasureAnew(FieldObjectBase view)
     {
         if (!_fieldsToCullDeco.ContainsKey(view))
             return;
         _fieldsToCullDeco[view] = new TakenGround(view.DecoPlace, view.DecoRadius);
         _isTakenStale = true;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
     }
 
     public void RemoveFieldObjectToCullDeco(FieldObjectBase view)
@@ -125,10 +136,10 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (!_fieldsToCullDeco.Remove(view))
             return;
         _isTakenStale = true;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
     }
 
-    /// <summary>They are looked at at once, so that no tree flashes up in a city.</summary>
+    /// <summary>Adds groups and checks them at once, so that no tree flashes up in a city.</summary>
     public void AddDecoGroups(List<DecoGroupController> groups)
     {
         foreach (var group in groups)
@@ -144,14 +155,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             foreach (var other in _large)
             {
                 group.GiveWayTo(other);
-                // At once: it has hardly been seen yet, and would be noticed as it fades.
+                // The other group goes at once: it has hardly been seen yet, and a fade would be noticed.
                 if (!other.GiveWayTo(group))
                     continue;
                 other.HandleAsyncUpdate(Taken);
                 other.EndFade();
             }
             _large.Add(group);
-            _left = _groups.Count;
+            _leftToCheck = _groups.Count;
         }
         group.HandleAsyncUpdate(Taken);
         group.EndFade();
@@ -160,8 +171,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     }
 
     /// <summary>
-    /// Asks for the pictures of all that is about to be seen. True when they are there, and no wood is still coming or going. Beside a city none of
-    /// them is seen.
+    /// Loads the pictures of all groups that are about to be seen. Returns true when they are loaded and no wood is fading. In the view of
+    /// a city no group is seen, and nothing has to be loaded.
     /// </summary>
     public bool ExpectPlants()
     {
@@ -181,14 +192,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public void DelWood(Wood wood) => _woods.Remove(wood);
 
-    /// <summary>All at once: there are thousands of groups, and many chunks may leave in one frame.</summary>
+    /// <summary>Removes groups all in one go: there are thousands of them, and many chunks may leave in one frame.</summary>
     public void DelDecoGroups(IEnumerable<DecoGroupController> groups)
     {
         var leaving = groups.ToHashSet();
         _groups.RemoveAll(leaving.Contains);
         _large.RemoveAll(leaving.Contains);
         _fading.RemoveAll(leaving.Contains);
-        _unsettled.RemoveAll(leaving.Contains);
+        _unopened.RemoveAll(leaving.Contains);
         if (!WoodParter.IsCreated)
             return;
         foreach (var group in leaving)
@@ -196,7 +207,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
                 WoodParter.Instance.Forget(wood);
     }
 
-    // Null for what leaves the trees around it.
+    // Returns the ground that an object takes; null for an object that leaves the trees around it standing.
     private static TakenGround? GroundOf(FieldObjectCommon one)
     {
         var place = one.GetWorldPosition();
@@ -205,7 +216,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             FieldObjectCity city => new TakenGround(place, City.DecoRadiusOf(city)),
             FieldObjectStayableBase or FieldObjectMonsterNest => new TakenGround(place, one.GetSize(EFieldObjectSizeType.Collision)),
             FieldObjectBoss or FieldObjectNpcTroop { IsWandering: false, LevelNode.AppearanceType: EAppearanceType.SingleMonster } =>
-                new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)) { Battleground = AroundLair },
+                new TakenGround(place, MonsterTroop.LairReach * RaidBoss.SizeOf(one)) { Battleground = LairBattleground },
             FieldObjectNpcTroop { IsWandering: false } => new TakenGround(place, NpcTroop.CampReach),
             _ => null,
         };
@@ -217,7 +228,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             return;
         _places.Add(one);
         _isTakenStale = true;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
     }
 
     private void RemovePlace(FieldObjectCommon one)
@@ -227,7 +238,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (GroundOf(one) is { } ground)
             LeaveClearing(ground);
         _isTakenStale = true;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
     }
 
     private void LeaveClearing(TakenGround ground)
@@ -247,7 +258,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             return;
         _clearings.RemoveAt(oldest);
         _isTakenStale = true;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
     }
 
     protected override void OnCreated()
@@ -269,16 +280,16 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         );
     }
 
-    // All at once, or trees would shift against their neighbours.
+    // Scales all woods at once, or trees would shift against their neighbours.
     private void GrowWoods()
     {
         GrownFor = CameraManager.Instance.DistanceFromViewPoint;
-        _left = _groups.Count;
+        _leftToCheck = _groups.Count;
         foreach (var wood in _woods)
             wood.Grow();
     }
 
-    // Beside a city other plants stand there, and they change places at once.
+    // Hides or shows all groups at once, when the camera comes to a city, which has other plants, or leaves it.
     private void ChangeView(bool showsCountryside)
     {
         if (_showsCountryside == showsCountryside)
@@ -289,25 +300,25 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             group.HandleAsyncUpdate(Taken);
             group.EndFade();
         }
-        _unsettled.Clear();
+        _unopened.Clear();
         if (showsCountryside)
             return;
-        // On a field without clouds they are few, and nobody may see them part.
+        // A field with a single zoom level has no clouds that could hide the woods until they are open, but it has few woods.
         if (TerrainManager.Instance.SingleLOD)
             WoodParter.Instance.Settle(_groups);
         else
-            _unsettled.AddRange(_groups);
+            _unopened.AddRange(_groups);
     }
 
-    // All in one frame would hold it up.
-    private void SettleWoods()
+    // Opens some of the woods that are left to open. All of them would take too long for one frame.
+    private void OpenWoods()
     {
-        var latest = GameClock.WorkTime + SettlingSeconds;
-        while (_unsettled.Count > 0 && GameClock.WorkTime < latest)
+        var latest = GameClock.WorkTime + OpeningSeconds;
+        while (_unopened.Count > 0 && GameClock.WorkTime < latest)
         {
-            var first = Math.Max(0, _unsettled.Count - SettledAtOnce);
-            var some = _unsettled[first..];
-            _unsettled.RemoveRange(first, some.Count);
+            var first = Math.Max(0, _unopened.Count - OpenedAtOnce);
+            var some = _unopened[first..];
+            _unopened.RemoveRange(first, some.Count);
             WoodParter.Instance.Settle(some);
         }
     }
@@ -319,17 +330,17 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (distance == _lastDistance && distance != GrownFor)
             GrowWoods();
         _lastDistance = distance;
-        // The frame that changes the view has enough to do, so woods part from the next one on.
-        SettleWoods();
+        // The frame that changes the view has enough to do, so woods open from the next one on.
+        OpenWoods();
         ChangeView(TerrainManager.Instance.ShowsCountryside);
-        // It goes on where it was, or a zoom that lasts would always begin with the same ones.
-        var latest = GameClock.WorkTime + SliceSeconds;
-        for (var i = 0; _left > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _left--)
+        // Goes on after the group that was checked last. Otherwise a long zoom would always check the same groups.
+        var latest = GameClock.WorkTime + CheckSeconds;
+        for (var i = 0; _leftToCheck > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _leftToCheck--)
         {
-            _next++;
-            if (_next >= _groups.Count)
-                _next = 0;
-            LookAgain(_groups[_next]);
+            _lastChecked++;
+            if (_lastChecked >= _groups.Count)
+                _lastChecked = 0;
+            LookAgain(_groups[_lastChecked]);
         }
         for (var i = _fading.Count - 1; i >= 0; i--)
         {
@@ -339,13 +350,13 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         }
     }
 
-    /// <summary>It comes or goes if it has to.</summary>
+    /// <summary>Checks whether a group is to be shown, and lets it fade in or out if that has changed.</summary>
     public void LookAgain(DecoGroupController group)
     {
         group.HandleAsyncUpdate(Taken);
         if (!group.IsFading)
             return;
-        // Out of sight, below a camera in flight and among the woods of the plan, nobody sees it come or go.
+        // Nobody sees a group fade out of view, below a camera in flight or among the woods of the plan, so it changes at once.
         var camera = CameraManager.Instance;
         if (
             camera.CameraLocked
@@ -357,7 +368,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _fading.Add(group);
     }
 
-    /// <summary>The ground that those in the way take.</summary>
+    /// <summary>All ground that decorations have to leave free.</summary>
     public List<TakenGround> Taken
     {
         get

@@ -3,43 +3,51 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How trees and all else that grows give way to whoever comes: each fades at its own size, and so fast that it is hardly seen through. It stays
-/// away for a while behind soldiers, so that they leave a lane. A wood's tree is hardly seen through either: it comes back a little smaller, and grows.
+/// How trees and other plants give way to what comes: each fades at its own size, so fast that it is hardly seen through. Behind soldiers
+/// plants stay away for a while, which leaves a lane. A tree of a wood comes back a little smaller, and grows.
 /// </summary>
 public static class GivingWay
 {
-    private const float GoSeconds = 0.12f;
-    private const float ComeSeconds = 0.12f;
+    private const float FadeOutSeconds = 0.12f;
+    private const float FadeInSeconds = 0.12f;
     private const float GrowSeconds = 0.8f;
 
-    // The lane behind an army closes tree by tree, so slowly that nobody sees a wood come back.
-    private const float LaneSeconds = 5;
-    private const float LongestLaneSeconds = 60;
+    // The first trees of a lane come back this long after the soldiers.
+    private const float FirstTreeSeconds = 5;
 
-    // Trees come back at the same moments everywhere: between them the land rests, and one picture serves for it.
-    private const double SecondsBetweenComers = 3;
+    // The last trees of a lane come back this long after the soldiers: so slowly that nobody sees the wood close.
+    private const float LastTreeSeconds = 60;
 
-    /// <summary>Where armies have fought, trees wait so much longer: none stands among the fallen.</summary>
+    // Trees only come back at moments that are this far apart, and everywhere together. Between them the land is at rest, and a single
+    // picture of it is drawn.
+    private const double SecondsBetweenReturns = 3;
+
+    /// <summary>Where armies have fought, trees come back this much later, so that none stands among the fallen.</summary>
     public const float FallowSeconds = 5;
 
     /// <summary>
-    /// How many times as fast single trees come and go with the camera's distance, when others grow over them or shrink: no wood is pale for long, and
-    /// both are drawn meanwhile.
+    /// Trees beside a city fade this many times faster when the camera's distance is the reason. Larger trees replace smaller ones then:
+    /// both are drawn meanwhile, and look pale.
     /// </summary>
     public const float ZoomPace = 3;
 
-    /// <summary>How clearly one is seen after a moment, from 0 to 1.</summary>
+    /// <summary>Returns how clearly a plant is seen after `seconds` more, from 0 to 1. `presence` is how clearly it is seen now.</summary>
     public static float Step(float presence, bool isWanted, float seconds) =>
-        Math.Clamp(isWanted ? 1 : 0, presence - seconds / GoSeconds, presence + seconds / ComeSeconds);
+        Math.Clamp(isWanted ? 1 : 0, presence - seconds / FadeOutSeconds, presence + seconds / FadeInSeconds);
 
-    /// <summary>How much of a wood's tree is there after a moment, from 0 to 1.</summary>
+    /// <summary>
+    /// Returns how much of a wood's tree has grown after `seconds` more, from 0 to 1. `height` is how much has grown now.
+    /// </summary>
     public static float Grow(float height, bool isWanted, float seconds) =>
-        Math.Clamp(isWanted ? 1 : 0, height - seconds / GoSeconds, height + seconds / GrowSeconds);
+        Math.Clamp(isWanted ? 1 : 0, height - seconds / FadeOutSeconds, height + seconds / GrowSeconds);
 
-    /// <summary>Soldiers have just been there. Each waits for a time of its own, by its `luck` from 0 to 1.</summary>
+    /// <summary>
+    /// Whether a tree has to stay away, since soldiers were in its place at `troddenAt`. `luck`, from 0 to 1, decides how long this tree
+    /// waits.
+    /// </summary>
     public static bool IsInLane(double troddenAt, float luck)
     {
-        var comersAt = Math.Floor(GameClock.Time / SecondsBetweenComers) * SecondsBetweenComers;
-        return comersAt < troddenAt + LaneSeconds + (LongestLaneSeconds - LaneSeconds) * luck;
+        var comersAt = Math.Floor(GameClock.Time / SecondsBetweenReturns) * SecondsBetweenReturns;
+        return comersAt < troddenAt + FirstTreeSeconds + (LastTreeSeconds - FirstTreeSeconds) * luck;
     }
 }

@@ -4,24 +4,26 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Trees around a city, which belong to no wood of the map: they give way to whoever comes, and grow as the camera rises. Then fewer of them are left,
-/// so that they are as large and stand as close on the screen all the way. Those without a `rank` keep their size.
+/// Trees around a city that belong to no wood of the map. They give way to what comes, and grow as the camera rises. Fewer of them are left
+/// then, so that they are as large and as close together on the screen all the way. Groves without a `rank` keep their size.
 /// </summary>
-/// <param name="rank">From 0 to 1: those with a lower one are there longer as the camera rises.</param>
-/// <param name="mostGrowth">When it would grow more often it goes.</param>
+/// <param name="rank">From 0 to 1. The lower the rank, the longer the grove stays as the camera rises.</param>
+/// <param name="mostGrowth">The grove goes when it would be drawn more than this many times its own size.</param>
 internal sealed class Grove(WorldSprite trees, float? rank, float size, float mostGrowth = float.PositiveInfinity)
 {
-    /// <summary>Then they are as large as those on the map.</summary>
+    /// <summary>How many times their own size groves are drawn at the most. Then they are as large as trees on the map.</summary>
     public const float MostGrowth = 3.9f;
 
-    // From this distance of the camera on they grow.
+    // The camera's distance from which on groves grow.
     private const float GrowsFrom = 150;
-    private const float Growing = 1.25f;
+
+    // The size of groves grows with this power of the camera's distance.
+    private const float GrowthPower = 1.25f;
 
     private bool _isInTheWay;
     private double _troddenAt;
 
-    // How clearly it is seen, from 0 to 1.
+    // How clearly the grove is seen, from 0 to 1.
     private float _presence;
 
     public Vector2 Place => MathUtil.SwizzleXY(trees.Owner.Position);
@@ -29,7 +31,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
     public bool IsFading => _presence is > 0 and < 1;
 
     /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
-    public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, Growing), 1, MostGrowth);
+    public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, GrowthPower), 1, MostGrowth);
 
     private bool StandsAt(float growth) => rank is null || rank * growth * growth < 1;
 
@@ -37,14 +39,14 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
 
     private float SizeAt(float growth) => rank is null ? size : size * MathF.Min(growth, mostGrowth);
 
-    /// <summary>Sees whether soldiers are there, or something else has `taken` its place.</summary>
+    /// <summary>Checks whether soldiers are in the grove's place. `isTaken` tells that something else is.</summary>
     public void Look(float growth, bool isTaken = false) =>
         _isInTheWay = WoodParter.IsInTheWay(trees, SizeAt(growth), ref _troddenAt) || isTaken;
 
-    /// <summary>It is there or gone at once: nobody is to see it come or go.</summary>
+    /// <summary>Shows or hides the grove at once, when nobody is to see it fade.</summary>
     public void Settle(float growth) => _presence = IsWantedAt(growth) ? 1 : 0;
 
-    /// <summary>Comes or goes for a moment. False when it has done so already.</summary>
+    /// <summary>Fades the grove in or out for a moment. Returns false when nothing has changed.</summary>
     public bool MakeWay(float growth, float seconds)
     {
         var (before, pace) = (_presence, _troddenAt > 0 && StandsAt(growth) ? 1 : GivingWay.ZoomPace);
@@ -61,7 +63,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
         trees.Owner.LocalScale = new Vector3(SizeAt(growth), SizeAt(growth), 1);
     }
 
-    /// <summary>Nobody has been there.</summary>
+    /// <summary>Forgets all soldiers that were in the grove's place.</summary>
     public void Forget()
     {
         (_isInTheWay, _troddenAt) = (false, 0);

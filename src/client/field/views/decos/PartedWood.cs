@@ -4,36 +4,48 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Ground that trees keep free, for soldiers or for what is built there: a box with a round rim, or of that only what lies below feet.</summary>
+/// <summary>
+/// Ground that trees leave free, for soldiers or for what stands there: a box with a round rim. With `Feet` only the ground around each
+/// foot is free.
+/// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
-    // How far a tree reaches around its trunk, in parts of its drawing's width: crowns may hang over the edge.
-    private const float Crown = 0.1f;
+    // How far around its trunk a tree takes ground, as a part of its drawing's width. The crown may hang over the edge.
+    private const float TrunkReach = 0.1f;
 
-    // Of a tree's drawing, what its crown leaves free at both sides and above. One that is so wide by its height is no narrower near its top.
-    private static readonly Vector2 Corners = new(0.25f, 0.35f);
-    private static readonly Vector2 BroadCorners = new(0.25f, 0.15f);
-    private const float Broad = 0.6f;
+    // The parts of a tree's drawing that its crown leaves free, at each side and above.
+    private static readonly Vector2 CrownMargins = new(0.25f, 0.35f);
+
+    // The parts that the crown of a broad tree leaves free. Such a crown is no narrower near its top.
+    private static readonly Vector2 BroadCrownMargins = new(0.25f, 0.15f);
+
+    // A tree is broad if it is wider than this part of its height.
+    private const float BroadFrom = 0.6f;
 
     /// <summary>
-    /// In parts of a tree's width: some trees around it give way so much earlier than others. A clearing has no straight edge then; soldiers, who
-    /// pass, need none like it.
+    /// How much earlier than others some trees around the glade give way, in widths of a tree, so that a clearing has no straight edge.
+    /// Soldiers, who pass, need no such edge.
     /// </summary>
     public float Raggedness { get; init; }
 
-    /// <summary>Soldiers, who are drawn above all trees: none grows where they stand, however low.</summary>
+    /// <summary>True for soldiers. They are drawn above all trees, so not even a low one may grow where they are.</summary>
     public bool IsBare { get; private init; }
 
-    /// <summary>Places in it, around which `Rim` is free; trees between them stay. Null where all of it is free.</summary>
+    /// <summary>
+    /// The positions of soldiers' feet. `Rim` around each is free, and trees between them stay. Null if all of the glade is free.
+    /// </summary>
     private List<Vector2>? Feet { get; init; }
 
-    /// <summary>Armies fight there: its trees stay away a little longer.</summary>
+    /// <summary>True when armies fight here. The trees then stay away a little longer.</summary>
     public bool IsFelled { get; init; }
 
-    /// <summary>An army camps there.</summary>
+    /// <summary>True when an army camps here.</summary>
     public bool IsCamp { get; private init; }
 
-    /// <summary>When soldiers there were last in a tree's way: fighters as if they stayed a little longer. 0 for what is built.</summary>
+    /// <summary>
+    /// What `_troddenAt` is set to for trees in this glade's way: the present time for soldiers, a little later for fighters, so that trees
+    /// come back later, and 0 for buildings.
+    /// </summary>
     public double TroddenAt =>
         IsFelled ? GameClock.Time + GivingWay.FallowSeconds
         : IsBare ? GameClock.Time
@@ -41,14 +53,17 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 
     public float Reach => HalfWidth + HalfDepth + Rim;
 
-    /// <summary>Of an army that rests: its radius along the screen.</summary>
+    /// <summary>Returns the glade of an army that rests. `radius` is its half width.</summary>
     public static Glade OfCamp(Vector2 place, float radius) =>
         new(place, radius * (1 - TroopAppearance.Flatness), 0, radius * TroopAppearance.Flatness) { IsBare = true, IsCamp = true };
 
-    /// <summary>Of a large beast that fights, with half its width.</summary>
+    /// <summary>Returns the glade of a large beast that fights. `radius` is its half width.</summary>
     public static Glade OfBeast(Vector2 place, float radius) => OfCamp(place, radius) with { IsCamp = false };
 
-    /// <summary>Of soldiers on the march or in a fight. `feet` is theirs, and changes as they go on.</summary>
+    /// <summary>
+    /// Returns the glade of soldiers on the march or in a fight. `feet` is the troop's own list, which changes as the soldiers go on, and
+    /// `room` is free around each foot.
+    /// </summary>
     public static Glade Below(List<Vector2> feet, float room)
     {
         var (low, high) = (feet[0], feet[0]);
@@ -58,10 +73,10 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
         return new Glade(low + half, half.X, half.Y, room) { IsBare = true, Feet = feet };
     }
 
-    /// <summary>Whether a point may be so near to its edge.</summary>
+    /// <summary>Whether a point is within this distance of the glade's edge, by a rough but quick measure.</summary>
     public bool IsNear(Vector2 point, float distance) => Vector2.DistanceSquared(point, Place) < (Reach + distance) * (Reach + distance);
 
-    /// <summary>How far a point is from its edge; 0 within.</summary>
+    /// <summary>Returns how far a point is from the glade's edge; 0 within.</summary>
     public float DistanceTo(Vector2 point)
     {
         if (Feet is null)
@@ -73,81 +88,91 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree whose drawing covers this much of the map reaches into it. Soldiers are drawn above all trees: whoever stands in the middle
-    /// of that drawing would seem to walk on the crown. Who stands before its trunk hides that, as he should.
+    /// Whether a tree is in the glade's way. `tree` is what its drawing covers of the map. Soldiers are drawn above all trees, so one in
+    /// the middle of the drawing would seem to walk on the crown. One in front of the trunk may stay.
     /// </summary>
     public bool Touches(in Area tree)
     {
-        // Most are far away.
+        // Most trees are far away, so the quick measure comes first.
         if (!IsNear(tree.Centre, (tree.Width + tree.Height) / 2))
             return false;
         if (Feet is not null)
         {
-            var bare = tree.Size * (tree.Width > Broad * tree.Height ? BroadCorners : Corners);
+            var bare = tree.Size * (tree.Width > BroadFrom * tree.Height ? BroadCrownMargins : CrownMargins);
             var trodden = Area.Between(tree.Min + new Vector2(bare.X - Rim, Rim), tree.Max + new Vector2(Rim - bare.X, -bare.Y));
             foreach (var place in Feet)
                 if (trodden.Contains(place))
                     return true;
             return false;
         }
-        var reach = tree.Width * Crown;
+        var reach = tree.Width * TrunkReach;
         var rise = new Vector2(0, MathF.Max(0, tree.Height / 2 - reach));
         return DistanceTo(tree.Centre) < reach || DistanceTo(tree.Centre - rise) < reach;
     }
 }
 
 /// <summary>
-/// A wood with soldiers or a city in it, drawn tree by tree: those in their way are gone, and grow again behind them.
+/// A wood with soldiers or a city in it, drawn tree by tree: the trees in their way are gone, and grow again behind them.
 /// </summary>
 public sealed class PartedWood
 {
-    // A crown reaches so far around its middle, in parts of its width.
+    // How far a tree's crown reaches from its middle, as a part of its width.
     private const float CrownReach = 0.25f;
 
-    // The shade on the ground goes and comes with the trees that stand there: it is gone when so much of them is seen, and whole from the second
-    // number on.
     private const int Columns = WoodShape.Columns;
     private const int Rows = WoodShape.Rows;
     private const int FloorCorners = WoodShape.FloorCorners;
-    private const float Bare = 0.3f;
-    private const float Shady = 0.85f;
 
-    // Where places take more of a wood's trees than the second number, none of them stay: they would stand beside a clearing like a fence. They come
-    // back when it takes less than the first. Nobody is to see either.
+    // The shade on the ground disappears where no more than this part of the trees is there.
+    private const float ShadeFrom = 0.3f;
+
+    // The shade on the ground is complete where at least this part of the trees is there.
+    private const float FullShadeFrom = 0.85f;
+
+    // In a cleared wood, trees come back when places take no more than this part of them.
     private const float LeastCleared = 0.5f;
+
+    // When places take more than this part of a wood's trees, all the others go too, since they would stand beside a clearing like a fence.
+    // This happens only out of view.
     private const float MostCleared = 0.6f;
 
-    // A tree that comes back is never tiny: of its size, what it begins with, and how much of it is there when it is no longer seen through.
-    private const float Young = 0.7f;
-    private const float Solid = 0.25f;
+    // A tree that comes back begins at this part of its size, so that it is never tiny.
+    private const float FirstSize = 0.7f;
 
-    // Small trees come back after all others, or they would stand alone on open ground, like toys: of the highest one's height, and of the time in
-    // which all come back, the part in which large ones do.
-    private const float Small = 0.5f;
+    // A tree that comes back is no longer seen through when this part of it has grown.
+    private const float SolidFrom = 0.25f;
+
+    // Trees lower than this part of the highest one come back after all others, or they would stand alone on open ground, like toys.
+    private const float SmallTreeHeight = 0.5f;
+
+    // The part of the time until all trees are back in which the large ones return.
     private const float LargeTreesTime = 0.7f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
     private readonly float _smallHeight;
 
-    // How much of each tree is there, from 0 to 1: it grows from its foot.
+    // How much of each tree has grown, from 0 to 1.
     private readonly float[] _presences;
     private readonly bool[] _isInTheWay;
+
+    // True when places take so much of the wood that all its trees are gone.
     private bool _isCleared;
 
-    // When soldiers were last in a tree's place; 0 for one that has not given way to any.
+    // When soldiers were last in each tree's place; 0 for a tree that has not given way to any.
     private readonly double[] _troddenAt;
 
-    // Only in woods that soldiers have crossed.
+    // Null in woods that soldiers have not crossed.
     private Stumps? _stumps;
 
-    // Only in woods whose trees have been seen to go or grow; the others share theirs.
+    // The corners of this wood's own mesh; null until a tree fades or grows. Until then all woods with this picture share the corners of
+    // `WoodShape`.
     private Vector3[]? _corners;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
     {
         (Whole, _picture) = (whole, picture);
-        _smallHeight = picture.Areas.Max(static tree => tree.Height) * Small;
+        _smallHeight = picture.Areas.Max(static tree => tree.Height) * SmallTreeHeight;
         _presences = new float[picture.Trees.Length];
         Array.Fill(_presences, 1);
         _isInTheWay = new bool[_presences.Length];
@@ -170,23 +195,23 @@ public sealed class PartedWood
         whole.Enabled = false;
     }
 
-    /// <summary>The wood as one drawing, which is hidden meanwhile.</summary>
+    /// <summary>The wood's drawing in one piece, which is hidden while the trees are drawn singly.</summary>
     public WorldSprite Whole { get; }
 
-    /// <summary>All trees are back, and nobody is near.</summary>
+    /// <summary>True when all trees are back, and nothing is in the wood.</summary>
     public bool IsWhole { get; private set; }
 
-    /// <summary>No tree goes or comes back before somebody looks again.</summary>
+    /// <summary>True when no tree is fading or growing. Then nothing changes before the next check.</summary>
     public bool IsAtRest { get; private set; }
 
-    /// <summary>The wood's colour changes with its fading and with the hour.</summary>
+    /// <summary>Copies the colour of the drawing in one piece, which changes with the wood's fading and with the hour.</summary>
     public void KeepColour()
     {
         _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
     }
 
-    /// <summary>Trees go on falling and growing. `glades` are new ones, or null when nobody has looked.</summary>
+    /// <summary>Lets trees fade and grow further. `glades` is what is in the wood now, or null if that has not been checked anew.</summary>
     public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         KeepColour();
@@ -194,11 +219,11 @@ public sealed class PartedWood
         IsWhole = IsAtRest = true;
         for (var i = 0; i < _presences.Length; i++)
         {
-            // Nobody sees it come back.
+            // Out of view, trees come back without delay.
             if (!isInSight)
                 _troddenAt[i] = 0;
             var isWanted = IsWanted(i);
-            // It is back, and stands as if nobody had ever come.
+            // The tree has fully grown, and forgets the soldiers.
             if (isWanted && _presences[i] == 1)
                 _troddenAt[i] = 0;
             else
@@ -215,7 +240,7 @@ public sealed class PartedWood
             Paint();
     }
 
-    /// <summary>Nobody is to see the trees go.</summary>
+    /// <summary>Removes the trees in the glades at once, when nobody is to see them fade.</summary>
     public void Settle(List<Glade> glades)
     {
         Look(glades, isInSight: false);
@@ -236,20 +261,20 @@ public sealed class PartedWood
             _mesh.Share(_corners, shape.Triangles, shape.Uvs);
         }
         for (var i = 0; i < _presences.Length; i++)
-            WoodShape.PlaceTree(_corners, i, _picture.Areas[i], float.Lerp(Young, 1, _presences[i]));
+            WoodShape.PlaceTree(_corners, i, _picture.Areas[i], float.Lerp(FirstSize, 1, _presences[i]));
         _mesh.Move();
     }
 
     private bool IsWanted(int tree) =>
         !_isCleared
         && !_isInTheWay[tree]
-        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), TurnOf(tree)));
+        && (_troddenAt[tree] == 0 || !WoodParter.Instance.LiesFallow(ref _troddenAt[tree], PlaceOf(tree), ReturnTimeOf(tree)));
 
     private Vector2 PlaceOf(int tree) =>
         MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
 
-    // From 0 to 1: when it comes back behind soldiers.
-    private float TurnOf(int tree) =>
+    // Returns when a tree comes back behind soldiers, as a part of the time until all are back. Large trees are first.
+    private float ReturnTimeOf(int tree) =>
         _picture.Areas[tree].Height < _smallHeight ? LargeTreesTime + (1 - LargeTreesTime) * LuckOf(tree) : LargeTreesTime * LuckOf(tree);
 
     private float LuckOf(int tree) => Noise.At(tree, _presences.Length, 1);
@@ -259,12 +284,12 @@ public sealed class PartedWood
         var colors = _picture.Shape.Colors;
         PaintFloor(colors);
         for (var i = 0; i < _presences.Length; i++)
-            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(MathF.Min(1, _presences[i] / Solid)));
+            colors.AsSpan(FloorCorners + i * 4, 4).Fill(Color.White.WithAlpha(MathF.Min(1, _presences[i] / SolidFrom)));
         _mesh.Paint(colors);
         _stumps?.Paint(_presences, _troddenAt);
     }
 
-    // True when other trees than before are in somebody's way.
+    // Checks which trees are in the way. Returns true if they are others than before.
     private bool Look(List<Glade> glades, bool isInSight)
     {
         var (hasChanged, cleared) = (false, 0);
@@ -291,7 +316,7 @@ public sealed class PartedWood
         return hasChanged;
     }
 
-    /// <summary>The drawing in one piece takes its place again.</summary>
+    /// <summary>Removes the single trees, and shows the drawing in one piece again.</summary>
     public void End()
     {
         _mesh.Owner.Destroy();
@@ -300,7 +325,8 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Null for a tree that is in nobody's way. What stands there comes before soldiers, and of those fighters, who are the first of the glades.
+    // Returns the glade whose way a tree is in; null for none. Places come before soldiers, and fighters, the first of the glades, before
+    // other soldiers.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
         Glade? soldiers = null;
@@ -321,9 +347,10 @@ public sealed class PartedWood
             var shares = _picture.Shape.Shares.AsSpan(i * _presences.Length, _presences.Length);
             for (var tree = 0; tree < shares.Length; tree++)
                 left += shares[tree] * _presences[tree];
-            shades[i] = Math.Clamp((left - Bare) / (Shady - Bare), 0, 1);
+            shades[i] = Math.Clamp((left - ShadeFrom) / (FullShadeFrom - ShadeFrom), 0, 1);
         }
-        // Colours run evenly over each field of the grid, so neighbours that differ much would show its lines.
+        // Evens out the shade between neighbouring corners. Colours change in straight lines between them, so large differences would show
+        // the grid.
         for (var i = 0; i < FloorCorners; i++)
         {
             var (column, row) = (i % (Columns + 1), i / (Columns + 1));

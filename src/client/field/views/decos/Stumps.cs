@@ -3,37 +3,45 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is left of a few of a wood's trees behind soldiers, until the trees grow again.</summary>
+/// <summary>The stumps of a few trees in a wood that soldiers have crossed, which are seen until the trees grow again.</summary>
 public sealed class Stumps
 {
-    // Of a tree's width, and its height by its own width.
-    private const float Width = 0.42f;
-    private const float Height = 0.77f;
+    // Width of a stump, as a part of its tree's width.
+    private const float StumpWidth = 0.42f;
 
-    // In a tree's widths: no other stump is nearer. Trees between them leave nothing, nor do those that are so much slimmer than the widest.
-    private const float Apart = 1.5f;
-    private const float Slim = 0.6f;
+    // Height of a stump, as a part of its own width.
+    private const float StumpHeight = 0.77f;
 
-    // Of a tree's drawing, what its crown leaves free at both sides and above, and how far it is from the ground: a stump behind it is not seen.
-    private const float Edge = 0.1f;
-    private const float Trunk = 0.3f;
+    // The least distance between two stumps, in widths of a tree.
+    private const float LeastSpacing = 1.5f;
 
-    // How much of a tree is there when it hides the stump.
-    private const float Sapling = 0.25f;
+    // Trees that are slimmer than this part of the widest one leave no stump.
+    private const float LeastTreeWidth = 0.6f;
+
+    // The part of a tree's drawing that its crown leaves free at both sides and above.
+    private const float CrownMargin = 0.1f;
+
+    // The part of a tree's drawing below its crown. A stump behind the crown is not seen.
+    private const float TrunkHeight = 0.3f;
+
+    // A tree hides the stumps behind it when this part of it has grown.
+    private const float HidingPart = 0.25f;
 
     private readonly WorldMesh _mesh;
     private readonly WoodPicture _picture;
+
+    // The numbers of the trees that leave a stump.
     private readonly int[] _trees;
 
-    // For each of them, the trees whose crowns are before its stump, and those that stand where it is.
-    private readonly int[][] _before;
+    // For each stump, the numbers of the trees whose crowns would cover it, or that stand where it is.
+    private readonly int[][] _covering;
     private readonly Color[] _colors;
 
     private Stumps(WorldSprite wood, WoodPicture picture, Sprite stump)
     {
         _picture = picture;
         _trees = Choose(picture.Areas);
-        _before = Array.ConvertAll(_trees, FindBefore);
+        _covering = Array.ConvertAll(_trees, FindCovering);
         _colors = new Color[_trees.Length * 4];
         var corners = Corners();
         _mesh = SceneObject
@@ -51,7 +59,7 @@ public sealed class Stumps
         _mesh.Owner.Place(wood.Owner);
     }
 
-    /// <summary>Null while its picture has yet to come.</summary>
+    /// <summary>Returns the stumps of a wood; null while their picture is not loaded.</summary>
     public static Stumps? In(WorldSprite wood, WoodPicture picture)
     {
         if (FieldSprites.Get("battle/stump") is not { } stump)
@@ -62,48 +70,51 @@ public sealed class Stumps
         return null;
     }
 
-    /// <summary>By how much of each tree of the wood is there, from 0 to 1, and when soldiers were last in its place.</summary>
+    /// <summary>
+    /// Fades the stumps. `presences` is how much of each tree of the wood has grown, from 0 to 1, and `troddenAt` when soldiers were last
+    /// in its place.
+    /// </summary>
     public void Paint(float[] presences, double[] troddenAt)
     {
         for (var i = 0; i < _trees.Length; i++)
         {
             var presence = troddenAt[_trees[i]] > 0 ? SeenBeside(presences[_trees[i]]) : 0;
-            foreach (var tree in _before[i])
+            foreach (var tree in _covering[i])
                 presence = MathF.Min(presence, SeenBeside(presences[tree]));
             _colors.AsSpan(i * 4, 4).Fill(Color.White.WithAlpha(presence));
         }
         _mesh.Paint(_colors);
     }
 
-    private static float SeenBeside(float tree) => MathF.Max(0, 1 - tree / Sapling);
+    private static float SeenBeside(float tree) => MathF.Max(0, 1 - tree / HidingPart);
 
     public void End() => _mesh.Owner.Destroy();
 
     private static int[] Choose(Area[] trees)
     {
         var chosen = new List<int>();
-        var least = Slim * trees.Max(static tree => tree.Width);
+        var least = LeastTreeWidth * trees.Max(static tree => tree.Width);
         for (var i = 0; i < trees.Length; i++)
         {
             var tree = trees[i];
             if (
                 tree.Width >= least
-                && chosen.TrueForAll(other => Vector2.Distance(FootOf(trees[other]), FootOf(tree)) > Apart * tree.Width)
+                && chosen.TrueForAll(other => Vector2.Distance(FootOf(trees[other]), FootOf(tree)) > LeastSpacing * tree.Width)
             )
                 chosen.Add(i);
         }
         return [.. chosen];
     }
 
-    private int[] FindBefore(int tree)
+    private int[] FindCovering(int tree)
     {
         var stump = StumpOf(_picture.Areas[tree]);
         var before = new List<int>();
-        // They are in the order from the rear to the front.
+        // Trees are in the order from the rear to the front, so later ones stand in front of the stump.
         for (var i = 0; i < _picture.Areas.Length; i++)
         {
             var area = _picture.Areas[i];
-            var crown = Area.Between(area.Min + area.Size * new Vector2(Edge, Trunk), area.Max - area.Size * Edge);
+            var crown = Area.Between(area.Min + area.Size * new Vector2(CrownMargin, TrunkHeight), area.Max - area.Size * CrownMargin);
             if (i > tree && crown.Overlaps(stump) || i != tree && stump.Contains(FootOf(area)))
                 before.Add(i);
         }
@@ -112,7 +123,7 @@ public sealed class Stumps
 
     private static Area StumpOf(in Area tree)
     {
-        var (foot, size) = (FootOf(tree), new Vector2(1, Height) * (tree.Width * Width));
+        var (foot, size) = (FootOf(tree), new Vector2(1, StumpHeight) * (tree.Width * StumpWidth));
         return new Area(foot.X - size.X / 2, foot.Y, size.X, size.Y);
     }
 

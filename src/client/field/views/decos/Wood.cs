@@ -4,38 +4,44 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Groups that grow about their common middle as the camera goes away. Near by, where trees fit the cities, a wood is smaller, but it never
-/// comes apart.
+/// A wood of several groups of trees. It grows about its middle as the camera goes away, all groups together, so that it never comes apart.
+/// From near it is smaller, so that its trees fit the cities.
 /// </summary>
 public sealed class Wood : Component
 {
-    // Sizes at which no group may lie on a river, a road or a mountain: all that a wood has, so close that none lies on one in between.
-    private static readonly float[] Sizes = [1, 0.91f, 0.82f, 0.74f];
+    // Scales at which no group of a wood may lie on a river, a road or a mountain. They are so close that none lies on one in between.
+    private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
-    /// <summary>Size at which its trees are chosen for the ground: between those that it has from near and from afar.</summary>
+    /// <summary>
+    /// The scale at which a wood's trees are chosen for the ground below them. It is between those that the wood has from near and from
+    /// afar.
+    /// </summary>
     public const float UsualSize = 0.84f;
 
-    // A stand of trees has at least this radius, and hides one that is no farther away than so many units.
+    // The least radius of a group that counts as a stand of trees, in map units.
     private const float StandRadius = 10;
-    private const float Hiding = 24;
 
+    // A stand hides another one that is no farther away than this, in map units.
+    private const float HidingDistance = 24;
+
+    // Stands that hide others, and so have to be drawn themselves.
     private readonly HashSet<DecoGroupController> _needed = [];
 
-    /// <summary>Its trees, and what grows around them.</summary>
+    /// <summary>The wood's groups: its trees, and what grows around them.</summary>
     [Below]
     public List<DecoGroupController> Groups { get; private set; } = [];
 
-    /// <summary>Units from its middle that it reaches at its full size.</summary>
+    /// <summary>The wood's radius at its full size, in map units.</summary>
     [Required]
     private float _radius;
 
-    /// <summary>How large it is at the far end of each zoom level; as drawn where nothing is said.</summary>
+    /// <summary>The wood's scale at the far end of each zoom level; 1 for a level that is left out.</summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// <summary>Of its full size, so much is left where the camera is nearest.</summary>
+    /// <summary>The wood's scale where the camera is nearest.</summary>
     public float NearSize => ScalesAtMaxDistance.Get(DecoGroupController.NearestLevel, 1);
 
-    /// <summary>The chunk lies at a new place.</summary>
+    /// <summary>Called when the chunk gets a new place. Chooses the trees for the ground there.</summary>
     public void OnSpawned()
     {
         SetScale(1);
@@ -48,7 +54,7 @@ public sealed class Wood : Component
         }
         var land = TerrainManager.Instance;
         if (land.IsBare(middle, _radius) || land.IsRocky(middle, _radius + RockFaces.Overhang) || land.HasTrace(middle, _radius))
-            foreach (var size in Sizes)
+            foreach (var size in CheckedScales)
             {
                 SetScale(size);
                 foreach (var group in Groups)
@@ -59,12 +65,13 @@ public sealed class Wood : Component
     }
 
     /// <summary>
-    /// From 0 on its sunny side to just below 1, so many units from its middle: the sun stands on the upper left of the screen, however the chunk is
-    /// turned.
+    /// Returns how far a position is on the wood's shady side: from 0 on the sunny side to just below 1. `fromMiddle` is in map units. The
+    /// sun stands on the upper left of the screen, however the chunk is turned.
     /// </summary>
     public float ShadeAt(Vector2 fromMiddle) => Math.Clamp(0.5f + (fromMiddle.X - fromMiddle.Y) / _radius * 0.5f, 0, 0.99f);
 
-    // Deep in a wood crowns hide one another several times over. A stand with others on all four sides would only cost time.
+    // Hides stands with others on all four sides. Deep in a wood crowns cover one another several times over, and drawing them all would
+    // only cost time.
     private void LeaveOutHidden()
     {
         _needed.Clear();
@@ -81,7 +88,13 @@ public sealed class Wood : Component
         foreach (var other in Groups)
         {
             var way = MathUtil.SwizzleXY(other.Owner.LocalPosition - group.Owner.LocalPosition);
-            if (other == group || other.IsHidden || other.IsOnCourse || other.CollisionRadius < StandRadius || way.Length() > Hiding)
+            if (
+                other == group
+                || other.IsHidden
+                || other.IsOnCourse
+                || other.CollisionRadius < StandRadius
+                || way.Length() > HidingDistance
+            )
                 continue;
             sides[
                 MathF.Abs(way.X) > MathF.Abs(way.Y)
@@ -101,12 +114,12 @@ public sealed class Wood : Component
         return true;
     }
 
-    /// <summary>Follows the camera's distance.</summary>
+    /// <summary>Scales the wood for the camera's present distance.</summary>
     public void Grow() => SetScale(DecoGroupController.ScaleAt(CameraManager.Instance.DistanceFromViewPoint, ScalesAtMaxDistance));
 
     /// <summary>
-    /// Where a part of a wood will be, and how large, as soon as the camera is where it is on its way to. Trees give way for that view at once: after
-    /// it has come they would be seen to go.
+    /// Returns the position and the scale that a part of a wood will have when the camera has reached its goal. Trees give way for that
+    /// view at once, or they would be seen to fade after the camera has come.
     /// </summary>
     public static (Vector2 Place, Vector2 Scale) FindAhead(SceneObject part)
     {

@@ -4,53 +4,66 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Woods part around the troops that stand or march in them, so that soldiers are seen on the ground and not on the crowns, and around cities and
-/// all else that stands there.
+/// Opens woods around the troops, cities and other places in them, so that soldiers are seen on the ground and not on the treetops. An
+/// opened wood is drawn tree by tree.
 /// </summary>
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // Which woods have somebody in them is looked at in so many steps, and which trees are in the way in so many.
-    private const int StepsBetweenLooks = 12;
+    // Time is counted in steps, of which a second has 60. Every so many steps all woods are checked for anything that stands in them.
+    private const int StepsBetweenWoods = 12;
+
+    // Steps between two checks of an opened wood, which find the trees that are in the way.
     private const int StepsBetweenTrees = 6;
 
-    // While the camera rises or sinks, cities grow or shrink among the trees all the time. A wood is then looked at more rarely, and its trees go and
-    // come faster, or it would never be at rest, which is when one picture serves for it.
+    // Steps between two checks of an opened wood while the camera's distance changes. Cities then grow or shrink among the trees all the
+    // time, and rarer checks give the wood some rest.
     private const int StepsWhileZooming = 24;
-    private const float PaceWhileZooming = 24;
 
-    // A zoom is over so long after the last change that can be seen.
+    // While the camera's distance changes, trees fade this many times faster, so that a wood comes to rest sooner. At rest it is drawn from
+    // a single picture.
+    private const float SpeedWhileZooming = 24;
+
+    // Seconds without a visible change of the camera's distance after which a zoom is over.
     private const double ZoomSeconds = 0.15;
 
-    // While the game starts it has many frames that nobody sees. A long frame counts as several steps, or trees would go late, and many at once.
+    // A frame that is shorter than this, in seconds, is not counted as a step. While the game starts it has many such frames, which nobody
+    // sees.
     private const double ShortestStep = 0.01;
+
+    // The usual step in seconds. A long frame counts as several steps, or trees would go late, and many at once.
     private const double UsualStep = 1 / 60.0;
 
-    // Units of the map around fighters in which no tree comes back.
-    private const float AroundFight = 15;
+    // Map units around fighters in which no tree comes back.
+    private const float FightReach = 15;
 
-    // Units before a grove at which soldiers on their way to it have the picture of its single trees come.
-    private const float Approach = 15;
+    // When soldiers come this near to a grove, in map units, the picture of its single trees is loaded.
+    private const float LoadDistance = 15;
 
-    // Of its drawing, the part in which a camp treads a hedge or a lonely tree down.
-    private const float Trodden = 0.7f;
+    // A camp removes a hedge or a lonely tree if it touches this middle part of the drawing.
+    private const float TroddenPart = 0.7f;
 
-    // Units around the middle of what grows alone. All that takes more ground is water, a hedge or a building.
-    private const float LonelyTree = 4;
+    // The greatest radius of a lonely tree or bush, in map units. What takes more ground is water, a hedge or a building.
+    private const float MostTreeRadius = 4;
 
     private readonly List<Troop> _troops = [];
 
-    // Of soldiers, fighters come first.
-    private readonly List<Glade> _soldiers = [],
-        _places = [],
-        _near = [];
+    // The glades that soldiers need, those of fighters first.
+    private readonly List<Glade> _soldiers = [];
+
+    // The glades that cities and other places need.
+    private readonly List<Glade> _places = [];
+
+    // The glades near the wood that is being checked.
+    private readonly List<Glade> _near = [];
+
     private readonly Dictionary<WorldSprite, PartedWood> _parted = [];
     private readonly List<WorldSprite> _ended = [];
 
-    // Pictures of single trees that are on their way.
+    // Pictures of single trees that are being loaded.
     private readonly HashSet<Sprite> _coming = [];
 
-    // Those of `_parted` that stand beside cities: only soldiers are in their way.
+    // The drawings of `_parted` that stand beside cities. They only open for soldiers.
     private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
         _zoomedAt;
@@ -61,15 +74,15 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _soldiersNear;
     private bool _isPartingDue;
 
-    // All soldiers are in it.
-    private Area _army;
+    // The ground around all of `_soldiers`.
+    private Area _soldierGround;
 
-    /// <summary>Woods part around it until it is removed.</summary>
+    /// <summary>Opens woods around a troop until it is removed.</summary>
     public void Add(Troop troop) => _troops.Add(troop);
 
     public void Remove(Troop troop) => _troops.Remove(troop);
 
-    /// <summary>The wood leaves the map, or gets another look.</summary>
+    /// <summary>Draws a wood in one piece again, since it leaves the map or gets another drawing.</summary>
     public void Forget(WorldSprite wood)
     {
         _groves.Remove(wood);
@@ -77,19 +90,19 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             parted.End();
     }
 
-    /// <summary>The group may be seen soon: where somebody or something is in it, its trees are drawn one by one, from a page of their own.</summary>
+    /// <summary>Loads the picture of a wood's single trees if anything stands in the wood, since the group may be seen soon.</summary>
     public void ExpectTrees(DecoGroupController group)
     {
         if (group.Wood is not { } wood)
             return;
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
-        // A flight down from the plan of the world, where no wood parts yet, waits for them too.
+        // `_near` has no places on the plan of the world, where woods stay closed. A flight down from there waits for these trees too.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
 
-    /// <summary>The groups have just come: their trees are not seen going.</summary>
+    /// <summary>Opens the woods of groups that have just appeared, at once, so that their trees are not seen to fade.</summary>
     public void Settle(IReadOnlyList<DecoGroupController> groups)
     {
         FindGlades();
@@ -103,7 +116,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // False while the picture of the trees has yet to come, and a place lies among them. Soldiers are drawn above them, so their wood stays.
+    // Returns false while a place lies in the wood and the picture of the single trees is not loaded. For soldiers alone the wood can stay
+    // as it is, since they are drawn above it.
     private bool Settle(DecoGroupController group, WorldSprite wood)
     {
         Part(group, wood);
@@ -124,20 +138,20 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         _step += Math.Clamp((int)Math.Round(passed / UsualStep), 1, StepsBetweenTrees);
         if (IsTurn(StepsBetweenTrees))
             FindGlades();
-        _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenLooks);
-        // Below closed clouds woods part piece by piece.
+        _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenWoods);
+        // While clouds are closed, `DecoUpdater` opens the woods a few at a time.
         if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
         _ended.Clear();
         var isZooming = GameClock.Time < _zoomedAt + ZoomSeconds;
         var between = isZooming ? StepsWhileZooming : StepsBetweenTrees;
-        var seconds = (float)passed * (isZooming ? PaceWhileZooming : 1);
+        var seconds = (float)passed * (isZooming ? SpeedWhileZooming : 1);
         var turn = 0;
         foreach (var (whole, wood) in _parted)
         {
-            // Each looks in another step.
+            // Each wood is checked in another step, which spreads the work.
             turn++;
-            // Of a grove whose city is built anew.
+            // The drawing is gone when its grove's city has been built anew.
             if (!whole.IsAlive())
             {
                 _ended.Add(whole);
@@ -154,7 +168,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
             if (!wood.IsWhole || !looks || _near.Count > 0)
                 continue;
-            // Its drawing in one piece may have left meanwhile, and the wood would vanish until that is back.
+            // The drawing in one piece may have been unloaded. Single trees stay until it is back, or the wood would vanish.
             Assets.Expect(whole.Sprite);
             if (whole.Sprite is not { IsThere: false })
                 _ended.Add(whole);
@@ -163,15 +177,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             Forget(wood);
     }
 
-    // Of what is done once in so many steps, and of several such things each in another one.
+    // Whether a task that is done once in `steps` is due in the present step. With different values of `shift`, several tasks are done in
+    // different steps.
     private bool IsTurn(int steps, int shift = 0) => (_step + shift) / steps > (_lastStep + shift) / steps;
 
-    // They are asked for in each step: between two looks they might leave again.
+    // Returns whether any of the awaited pictures has been loaded. All are asked for in each step, or they might be unloaded again before
+    // the next check.
     private bool HaveTreesCome()
     {
         foreach (var floor in _coming)
             Assets.Expect(floor);
-        // The camera stays over the plan of the world until they are there.
+        // The camera waits over the plan of the world until the pictures are loaded.
         if (MapPlan.Current is { HasWoods: true })
             Assets.HurryExpected();
         return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
@@ -185,13 +201,16 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         (_distance, _zoomedAt) = (distance, GameClock.Time);
     }
 
-    /// <summary>Soldiers have been there not long ago. A lane beside a fight stays open until that is over.</summary>
+    /// <summary>
+    /// Whether a tree has to stay away, since soldiers were in its place not long ago. Near a fight `troddenAt` is set to the present, so
+    /// that a lane stays open until the fight is over.
+    /// </summary>
     public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
     {
         if (!GivingWay.IsInLane(troddenAt, luck))
             return false;
         for (var i = 0; i < _fighters; i++)
-            if (_soldiers[i].IsNear(place, AroundFight))
+            if (_soldiers[i].IsNear(place, FightReach))
                 troddenAt = Math.Max(troddenAt, GameClock.Time);
         return true;
     }
@@ -207,7 +226,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
         _places.Clear();
-        // In flight the woods at its end are laid while the plan is still seen.
+        // Woods don't open for places on the plan of the world. During a flight the level is already that of its end, where woods are laid
+        // while the plan is still seen.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel))
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
@@ -217,7 +237,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private void AddSoldiers(in Glade glade)
     {
         var ground = Area.Around(glade.Place, new Vector2(2 * glade.Reach));
-        _army = _soldiers.Count == 0 ? ground : Area.Between(Vector2.Min(_army.Min, ground.Min), Vector2.Max(_army.Max, ground.Max));
+        _soldierGround =
+            _soldiers.Count == 0
+                ? ground
+                : Area.Between(Vector2.Min(_soldierGround.Min, ground.Min), Vector2.Max(_soldierGround.Max, ground.Max));
         _soldiers.Add(glade);
         if (!glade.IsFelled)
             return;
@@ -229,7 +252,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         _isPartingDue = false;
         var groups = DecoUpdater.Instance.Groups;
-        // Near other people's cities and camps woods are not drawn, but the next step back shows them.
+        // Near other players' cities and camps woods are not drawn, but with the next step back they are seen, so they open already.
         var mayBeSeen = TerrainManager.Instance.ShowsCountryside && !CameraManager.Instance.IsCurrentViewCityMine;
         for (var i = 0; i < groups.Count; i++)
         {
@@ -252,7 +275,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (_parted.ContainsKey(wood) || !group.IsSeen && !mayBeSeen)
                 continue;
-            // What stands at a flight's end is told after its woods are laid.
+            // During a flight woods open at once, since the server only tells what stands at the flight's end when the woods there are
+            // laid.
             if (CameraManager.Instance.CameraLocked)
                 Settle(group, wood);
             else
@@ -260,7 +284,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // If somebody or something is in it. `_near` tells who.
+    // Opens a group's wood if anything stands in it, and fills `_near` with what does.
     private void Part(DecoGroupController group, WorldSprite wood)
     {
         FindNear(wood);
@@ -272,7 +296,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (_parted.ContainsKey(wood) || WoodPicture.Of(wood.Sprite) is not { } picture)
             return;
-        // The trees' own page comes within the next frames.
+        // The picture of the single trees comes within the next frames.
         if (!picture.Floor.IsThere)
         {
             Assets.Expect(picture.Floor);
@@ -283,8 +307,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// For trees beside cities, which belong to no wood of the map: whether soldiers are where such a drawing would be, at that size, or have
-    /// been there not long ago. A grove parts instead, and is in nobody's way. `troddenAt` is the tree's own.
+    /// Whether soldiers are where a tree beside a city would be at this size, or were there not long ago. A grove opens instead, and is
+    /// never in the way. `troddenAt` keeps when soldiers were last in this tree's place.
     /// </summary>
     public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
@@ -298,7 +322,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var covered = Area.Between(place + area.Min * size, place + area.Max * size);
         foreach (var glade in Instance._soldiers)
         {
-            if (grove is not null && glade.IsNear(covered.Centre, covered.Width + Approach))
+            if (grove is not null && glade.IsNear(covered.Centre, covered.Width + LoadDistance))
                 Assets.Expect(grove.Floor);
             if (!glade.Touches(covered))
                 continue;
@@ -320,13 +344,13 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             _groves.Add(grove);
     }
 
-    /// <summary>Fire takes the bushes and lonely trees so near to a place, until nobody looks.</summary>
+    /// <summary>Removes bushes and lonely trees within `reach` of a fire. They grow back when they are out of view.</summary>
     public static void Burn(Vector2 place, float reach)
     {
         foreach (var group in DecoUpdater.Instance.Groups)
         {
             var isNear = Vector2.Distance(MathUtil.SwizzleXY(group.Owner.Position), place) <= reach;
-            if (!isNear || group.IsTrodden || group.CollisionRadius > LonelyTree || !group.CanBeTrodden)
+            if (!isNear || group.IsTrodden || group.CollisionRadius > MostTreeRadius || !group.CanBeTrodden)
                 continue;
             group.IsTrodden = true;
             DecoUpdater.Instance.LookAgain(group);
@@ -335,7 +359,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // A camp has been there, and somebody would see it come back. Nobody does below the plan of the world.
+    // Whether a camp or a fire has removed the group, and somebody would see it grow back. Below the plan of the world nobody does.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 
@@ -346,14 +370,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (_near.Count == 0)
             return false;
         var cover = group.Cover;
-        cover = Area.Around(cover.Centre, cover.Size * Trodden);
+        cover = Area.Around(cover.Centre, cover.Size * TroddenPart);
         foreach (var glade in _near)
             if (glade.IsCamp && glade.Touches(cover))
                 return true;
         return false;
     }
 
-    // Fills `_near` with those that may lie between its trees, soldiers first.
+    // Fills `_near` with the glades that may lie between a wood's trees, those of soldiers first.
     private void FindNear(WorldSprite wood)
     {
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
@@ -366,7 +390,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private void AddSoldiersNear(Vector2 place, float reach)
     {
-        if (_soldiers.Count > 0 && _army.Grown(reach).Contains(place))
+        if (_soldiers.Count > 0 && _soldierGround.Grown(reach).Contains(place))
             AddNear(_soldiers, place, reach);
     }
 

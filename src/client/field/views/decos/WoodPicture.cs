@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A wood's drawing taken apart: its ground, and its trees from the rear to the front, all on one texture.</summary>
+/// <summary>A wood's drawing in parts: its ground, and its single trees from the rear to the front, all on one texture.</summary>
 public sealed class WoodPicture
 {
-    // Trees are numbered, with gaps.
+    // The numbers of a wood's trees are below this one, and may have gaps.
     private const int MostTrees = 96;
 
     private static readonly string[] Atlases = ["stands", "woods"];
@@ -15,7 +15,7 @@ public sealed class WoodPicture
     {
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
 
-        // The textures' pages may be laid anew while the game runs.
+        // The atlases may be packed anew while the game runs.
         protected override void Begin(Runtime runtime) => Assets.Refreshed.Listen(_ => Woods.Clear());
     }
 
@@ -24,13 +24,13 @@ public sealed class WoodPicture
     public Sprite Floor { get; }
     public Sprite[] Trees { get; }
 
-    /// <summary>What each tree covers, in units from the wood's own place.</summary>
+    /// <summary>What each tree covers, in map units from the wood's position, at scale 1.</summary>
     public Area[] Areas { get; }
 
-    /// <summary>The same for all woods of this picture that part.</summary>
+    /// <summary>The mesh that all opened woods with this picture begin with.</summary>
     public WoodShape Shape => field ??= new WoodShape(this);
 
-    /// <summary>Null for what is drawn in one piece only.</summary>
+    /// <summary>Returns the parts of a wood's drawing; null for a drawing that only exists in one piece.</summary>
     public static WoodPicture? Of(Sprite? whole)
     {
         if (whole is null)
@@ -53,14 +53,14 @@ public sealed class WoodPicture
         return new WoodPicture(floor, [.. trees.OrderByDescending(static tree => FootOf(tree).Y)]);
     }
 
-    /// <summary>How far a wood reaches from its middle, in units of the map.</summary>
+    /// <summary>Returns how far a wood reaches from its middle, in map units.</summary>
     public static float ReachOf(WorldSprite wood) =>
         wood.Sprite is { } sprite ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(wood.Owner.Scale.X) : 0;
 
-    /// <summary>Where a part of it stands, in units from the wood's own place.</summary>
+    /// <summary>Returns where a part of a wood's drawing stands, in map units from the wood's position, at scale 1.</summary>
     public static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
 
-    /// <summary>What a part of it covers, in units from the wood's own place.</summary>
+    /// <summary>Returns what a part of a wood's drawing covers, in map units from the wood's position, at scale 1.</summary>
     public static Area AreaOf(Sprite part)
     {
         var low = (part.Drawn.Min - part.Pivot * part.Size) / WorldSprite.PointsToUnit;

@@ -3,17 +3,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The mesh of a wood that is drawn tree by tree: its ground, which is a grid, so that a part of it can fade, and then its trees.</summary>
+/// <summary>
+/// The mesh of a wood that is drawn tree by tree. First comes the ground, a grid of which each part can fade, and then the trees.
+/// </summary>
 public sealed class WoodShape
 {
     public const int Columns = 12;
     public const int Rows = 8;
     public const int FloorCorners = (Columns + 1) * (Rows + 1);
 
-    // In a tree's widths: how far its shade lies beside it, and by how much one must be nearer than others to count more. Depths are drawn short.
+    // How far a tree's shadow lies to its right, in widths of the tree.
     private const float ShadeAside = 0.2f;
-    private const float Nearness = 0.08f;
-    private const float Steepness = 1.6f;
+
+    // Evens out the trees' shares of the shade, so that the nearest one doesn't have all of it. It is added to squared distances, in widths
+    // of the tree.
+    private const float ShareSmoothing = 0.08f;
+
+    // Distances up and down the map count this many times as much, since the ground is seen at an angle.
+    private const float DepthFactor = 1.6f;
 
     public WoodShape(WoodPicture picture)
     {
@@ -30,10 +37,13 @@ public sealed class WoodShape
     /// <summary>Each corner's place in the texture.</summary>
     public Vector2[] Uvs { get; }
 
-    /// <summary>For each corner of the ground, and there for each tree, how much of the shade is that tree's: 1 for all of them together.</summary>
+    /// <summary>
+    /// How much of the shade at each corner of the ground comes from each tree. The list has all trees for the first corner, then for the
+    /// next; the shares of a corner add up to 1.
+    /// </summary>
     public float[] Shares { get; }
 
-    /// <summary>Room for the corners' colours while one of these woods is painted.</summary>
+    /// <summary>The corners' colours. All woods of this shape use this array in turn while they are painted.</summary>
     public Color[] Colors { get; }
 
     private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
@@ -49,7 +59,7 @@ public sealed class WoodShape
         return corners;
     }
 
-    /// <summary>On its foot, and of its full size so large a part.</summary>
+    /// <summary>Places a tree of which `part` has grown. Its foot stays where it is.</summary>
     public static void PlaceTree(Span<Vector3> corners, int number, in Area full, float part)
     {
         var (foot, half, top) = (full.Centre.X, full.Width / 2 * part, full.Y + full.Height * part);
@@ -115,11 +125,11 @@ public sealed class WoodShape
             var sum = 0f;
             for (var tree = 0; tree < shares.Length; tree++)
             {
-                // Shade lies to the right of who throws it, and is flat.
+                // A tree's shadow lies to its right, and is flat.
                 var width = picture.Areas[tree].Width;
                 var way = MathUtil.SwizzleXY(Corners[i]) - WoodPicture.FootOf(picture.Trees[tree]) - new Vector2(width * ShadeAside, 0);
-                var distance = (way * new Vector2(1, Steepness)).LengthSquared() / (width * width);
-                shares[tree] = 1 / ((distance + Nearness) * (distance + Nearness));
+                var distance = (way * new Vector2(1, DepthFactor)).LengthSquared() / (width * width);
+                shares[tree] = 1 / ((distance + ShareSmoothing) * (distance + ShareSmoothing));
                 sum += shares[tree];
             }
             foreach (ref var share in shares)

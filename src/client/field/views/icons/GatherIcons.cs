@@ -19,7 +19,7 @@ public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResour
     }
 }
 
-/// <summary>The icons of gather points in windows, and what is gathered there.</summary>
+/// <summary>The icons in windows of gather points and resource fields.</summary>
 public sealed class GatherPopupIconResource : AssetSingleton<GatherPopupIconResource>
 {
     public Map<EGatherObjectType, AssetRef<Sprite>> IconMap { get; private set; } = [];

@@ -89,7 +89,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     private (string Layer, int Order)? _usualOrder;
 
     /// <summary>
-    /// Shows a city's icon. That of the player's own city covers all that stands near it, even the markers on the plan of the world.
+    /// Shows a city's icon. The icon of the player's own city covers all that stands near it, even the markers on the plan of the world.
     /// </summary>
     public override void Initialize(FieldObjectCommon? one)
     {

@@ -69,8 +69,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
-        // The tag changes its width, and may have no room any more. A tag that counts as new is then hidden at once, and is not seen to
-        // fade.
+        // The tag changes its width and may not fit any more. As a new tag it is then hidden at once, without a fade.
         _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
@@ -79,7 +78,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
         FitPlate();
     }
 
-    // Without a name the plate is as wide as the disc.
+    // Fits the plate to the name. Without a name it is as wide as the level's disc.
     private void FitPlate()
     {
         var plate = _plate.Owner.MakeRect();
@@ -100,10 +99,10 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        // On a flight to the plan of the world, names would only flash up.
+        // On a flight to the plan of the world, names would only flash up for a moment.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
-        // The clouds hide cities, and not their icons.
+        // Clouds hide cities on the near map, but not their icons farther out.
         return LODViewResource.IsFieldView(level) ? !IsInClouds : LODViewResource.IsFieldMinimalizeView(level);
     }
 
