@@ -15,13 +15,13 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // Seconds from a skill's start until its large shape reaches the enemy.
     private const float SecondsToImpact = 0.26f;
 
-    // Each army shows one skill at a time. The next one starts after this time.
+    // Each army shows one skill at a time, for this many seconds.
     private const double SkillSeconds = 0.9;
 
-    // A skill that would have to wait longer than this is not shown.
+    // A skill that would have to wait longer than this for another one is not shown.
     private const double MostWaitSeconds = 1.8;
 
-    // From a leader's feet to the hand that throws, in formation units.
+    // How high above a leader's feet his hand is, from which things are thrown, in formation units.
     private const float HandHeight = 3;
 
     // The scale of a range mark for each unit of the skill's range.
@@ -31,7 +31,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     // The length of an effect that has neither a `SkillParticle` nor an emitter.
     private const float DefaultEffectSeconds = 1;
 
-    // In map units. Small effects farther outside the camera's view are not played.
+    // Small effects are not played if they are farther outside the camera's view than this, in map units.
     private const float ViewMargin = 10;
 
     /// <summary>Mirrors an effect that is drawn for a blow from the left, so that it comes from the right.</summary>

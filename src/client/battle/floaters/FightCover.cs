@@ -13,10 +13,10 @@ public sealed class FightCover : RuntimePart
     // The lower part of a figure's height, which signs may hide. A single monster has no such part: its face may reach down to its feet.
     private const float HideablePart = 0.3f;
 
-    // How much it counts to hide a leader. Any other figure counts 1.
+    // How many times as bad it is to hide a leader as any other figure.
     private const float LeaderWeight = 2;
 
-    // What signs should not hide. `Troop` is null for the battle sign over a city.
+    // What signs should not hide: figures, and the battle sign over a city, for which `Troop` is null.
     private readonly List<(Troop? Troop, Area Body, float Weight)> _bodies = [];
     private long _measuredAt = -1;
 

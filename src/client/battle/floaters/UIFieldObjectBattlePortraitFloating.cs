@@ -35,7 +35,8 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
     // Where the portrait belongs: to the left of a city's keep (-1), to its right (1) or above it (0).
     private int _side;
 
-    // Where the portrait is drawn, on the same scale: moves towards `_side` over time. Null until the portrait is first placed.
+    // Where the portrait is drawn by now, from -1 (left) to 1 (right): moves towards `_side` over time. Null until the portrait is first
+    // placed.
     private float? _drawnSide;
 
     protected override SceneObject? Followed => Floatable?.Centre;

@@ -13,14 +13,14 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // Seconds from the banner's start until the spoils begin to fly to the troop. They are visible for about half of this time.
     private const float SecondsToSpoilsFlight = 3.2f;
 
-    // From the start of one spoil's flight to the next one's, so that they don't overlap.
+    // Seconds from the start of one icon's flight to the next one's, so that the spoils don't overlap.
     private const float SecondsBetweenSpoils = 0.15f;
 
     // Seconds from the banner's start until it becomes visible. Its position is chosen then, when the troop already stands as it
     // celebrates.
     private const float UnseenSeconds = 1;
 
-    // In canvas units. The spoils below the crest are no wider than the crest.
+    // The size of the banner's crest, in canvas units. The spoils below the crest are no wider.
     private static readonly Vector2 CrestSize = new(300, 116);
 
     // The height of the spoils below the crest, in canvas units.
@@ -29,14 +29,14 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The least distance to the list of the player's troops, in canvas units.
     private const float ListGap = 20;
 
-    // A position that hides nobody is looked for on a grid with this many steps to each side.
+    // A position where the banner hides nobody is looked for on a grid, with this many steps to each side.
     private const int Steps = 16;
 
-    // In canvas units.
+    // The length of a step on the grid of possible positions, in canvas units.
     private const float StepLength = 30;
 
-    // The banner takes the position with the lowest cost: the distance from its usual position, in canvas units, plus these. `HiddenFiguresCost`
-    // counts in full when the whole banner lies on figures.
+    // The banner takes the position with the lowest cost: its distance from the usual position, in canvas units, plus these costs if the
+    // banner lies on figures or behind the menus.
     private const float HiddenFiguresCost = 8000;
     private const float BehindMenusCost = 4000;
 
@@ -242,7 +242,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         _stepping?.Dispose();
         _stepping = Util.DelayedCall(StepAside, UnseenSeconds).EndWith(Bound);
         ShowSpoils();
-        // The message about the same victory may already show.
+        // Closes the message about the same victory, which may already show.
         if (IsVictory && IsTroopOnScreen)
             UIToastManager.Instance.CloseToast("Success_VozizidDeath");
         foreach (var movement in _movements)

@@ -19,11 +19,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     // A digit's height, as a multiple of the distance between two digits.
     private const float DigitHeight = 2;
 
-    // Where a number may begin beside a figure. x: away from the enemies, in widths of the number. y: down from the figure's head, in
-    // heights of the figure.
+    // Where a number may begin beside a figure. x is the distance away from the enemies, in widths of the number; y is the distance below
+    // the figure's head, in heights of the figure.
     private static readonly Vector2[] Starts = [new(0.1f, 0), new(0.5f, 0.2f), new(0.65f, 0.6f)];
 
-    // The number of a place looks for a free position in steps of these parts of its own width and height.
+    // The number over a city or another place looks for a free position in steps of this size, in widths and heights of the number.
     private static readonly Vector2 SearchStep = new(0.25f, 0.5f);
     private const int SearchStepsAside = 8;
     private const int SearchStepsDown = 2;
@@ -36,10 +36,10 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private const float HiddenNumberCost = 4;
     private const float BehindMenusCost = 10;
 
-    // For each 100 canvas units from the position that the number would like best.
+    // The cost of a position for each 100 canvas units from where the number should be.
     private const float DistanceCost = 0.5f;
 
-    // The least distance from a number to another number or a portrait, in canvas units. Closer together they would read as one.
+    // The least distance from a number to another number or a portrait, in canvas units. If they were closer, they would read as one.
     private const float SignGap = 16;
 
     // How much white is mixed into the colour of a stranger's troop for its losses, from 0 to 1.

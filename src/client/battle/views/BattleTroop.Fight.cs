@@ -8,10 +8,10 @@ namespace Verdanth;
 // Where an army stands in a fight. `BattleLines` finds the stands for all fights of the map at once.
 public partial class BattleTroop
 {
-    // How far from its record's position an army is drawn at most in a fight, in formation units.
+    // How far from the server's position an army is drawn at most in a fight, in formation units.
     private const float MostAdvance = 34;
 
-    // The same for an army that storms a city.
+    // How far from the server's position an army is drawn at most while it storms a city, in formation units.
     private const float MostAdvanceToWall = 48;
 
     // How fast an army goes to its stand, on the map and on a stage, in formation units a second.
@@ -19,20 +19,21 @@ public partial class BattleTroop
     private const float StageSpeed = 24;
 
     // An army that is farther than this from its stand at a city's wall marches there as a column, in formation units.
-    // Nearer than this to its stand, the army leaves the column, in formation units.
     private const float LongWay = 8;
 
-    // How far from a city's middle an army marches around the city's corner, as a multiple of half the city's width.
+    // An army that marches to a city's wall leaves its column when it is nearer than this to its stand, in formation units.
     private const float ShortWay = 2.5f;
 
-    // How fast an army marches to a city's wall, in formation units a second.
+    // How far from a city's middle an army marches around the city's corner, as a multiple of half the city's width.
     private const float AroundCorner = 1.25f;
+
+    // How fast an army marches to a city's wall, in formation units a second.
     private const float MarchUpSpeed = 22;
 
     // Half the width that an army expects to have in a fight with a camp, in formation units.
     private const float ExpectedHalf = 11.5f;
 
-    // How far before its middle an army expects its front to be in that fight, in formation units.
+    // How far before its middle an army expects its front to be in a fight with a camp, in formation units.
     private const float ExpectedFront = 4;
 
     // An army fights before a camp's tents, and not among them, if its stand is at least this part of the usual distance away.
@@ -49,7 +50,7 @@ public partial class BattleTroop
     // How far an army without losses pushes back one that has lost everything, in formation units.
     private const float MostPush = 4;
 
-    // The part of the missing way by which the front moves in a second.
+    // The front moves by this part of the missing way in a second.
     private const float PushSpeed = 0.7f;
 
     // A blow hits a city or another place up to this distance from its middle; 1 is the distance to its walls.
@@ -72,7 +73,7 @@ public partial class BattleTroop
     private static double _linesAge;
     private static float _linesZoom;
 
-    // The direction in which the army looks in a fight; zero to look where its record does.
+    // The direction in which the army looks in a fight; zero for the direction that the server tells.
     private Vector2 _facing;
 
     // The factor `Size` with which the army took its stand. A new size needs a new stand.
@@ -99,7 +100,7 @@ public partial class BattleTroop
     // How far the view has moved from the army to `_fightView`, from 0 to 1.
     private float _turned;
 
-    // The id of the enemy in that view; 0 when the view stays with the army.
+    // The id of the enemy that `_fightView` shows; 0 when the view stays with the army.
     private long _seenEnemy;
 
     // Whether the army's fight has just begun, and the army has not only come into view. Only such a fight moves the camera.
@@ -180,7 +181,7 @@ public partial class BattleTroop
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
     /// <summary>
-    /// Fighters fell the trees where they stand. Null for monsters at home, whose lair or camp has a clearing of its own.
+    /// In a fight, trees are felled where the figures stand. Null for monsters at home, whose lair or camp has a clearing of its own.
     /// </summary>
     public override Glade? FindGlade()
     {

@@ -10,7 +10,7 @@ public partial class BattleTroop
     // Free ground between a waiting army and the places around it, in formation units.
     private const float FromWalls = 1;
 
-    // How much an army's ground is enlarged because its figures are taller than the ground below them, in formation units.
+    // How much farther up and down the map an army's ground reaches because its figures are tall, in formation units.
     private const float RoomForHeight = 1.1f;
 
     // Armies that leave a place begin their paths up to this far outside of its round ground, in map units.
@@ -28,22 +28,21 @@ public partial class BattleTroop
     // Free ground between an army and the enemy that it is about to attack, in formation units.
     private const float BeforeEnemy = 4.5f;
 
-    // In formation units a second.
+    // How fast an army goes to its position while it has no enemy, in formation units a second.
     private const float StepAsideSpeed = 5;
 
     // Seconds before an army's arrival at which trees disappear, so that none is seen below its figures.
     private const float TreesGoBefore = 0.35f;
 
-    // The least speed of an army that is not at its position: how many times the way that is left is covered in a second. So a long way
-    // does not take long.
+    // The least speed of an army that is not at its position, for each unit of the way that is left. So a long way does not take long.
     private const float Hurry = 1.5f;
 
-    // The same on the way to a fight.
+    // The least speed of an army on the way to its stand in a fight, for each unit of the way that is left.
     private const float ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
 
-    // An army that has won may celebrate and form up until its record has covered this part of the way home.
+    // An army that has won may celebrate and form up until the server has moved it over this part of its way home.
     private const float MostPartMissed = 0.2f;
 
     // The army looks around again when the camera has changed its size by this part.
@@ -84,8 +83,8 @@ public partial class BattleTroop
     private float _shownRing;
     private float _untilLook;
 
-    // From the record's position to where the army belongs on the map: on its way around obstacles, beside others that wait, or in its
-    // stand.
+    // From the server's position to where the army should be drawn: on its way around obstacles, beside others that wait, or in its stand
+    // in a fight.
     private Vector2 _wantedOffset;
 
     private bool _isOnItsWay;
@@ -102,18 +101,18 @@ public partial class BattleTroop
     // The ground that the army took when it last looked around.
     private MarchColumn _column;
 
-    // The factor `ZoomFactor` when the army's size was last set.
+    // The factor `Troop.ZoomFactor` when the army's size was last set.
     private float _zoom;
 
-    // The factor `ZoomFactor` when the army last looked around.
+    // The factor `Troop.ZoomFactor` when the army last looked around.
     private float _lookedFrom;
 
     private bool FormsUp => _departsAt > 0;
 
-    // Whether the record has covered so much of its way that the army must set out at once.
+    // Whether the server has already moved the army over so much of its way that the army must set out at once.
     private bool IsLate => TroopObjectData is { } troop && IsTroopMove() && MarchWays.Instance.MeasurePart(troop) > MostPartMissed;
 
-    /// <summary>False for an army that still celebrates or forms up, though its record is already on its way.</summary>
+    /// <summary>False for an army that still celebrates or forms up, though the server already moves it on.</summary>
     public override bool IsMarching() => IsTroopMove() && !Lingers && !FormsUp;
 
     protected bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
@@ -190,8 +189,8 @@ public partial class BattleTroop
         base.ApplySize();
     }
 
-    // Starts or ends the army's march when its record does. The way begins where the army stands, however far its record is. After a fight
-    // the winner forms up first, while a beaten army leaves at once.
+    // Starts or ends the army's march when the server does. The way begins where the army is drawn, however far the server has moved it.
+    // After a fight the winner forms up first, while a beaten army leaves at once.
     private void SetOut()
     {
         var isOnItsWay = IsTroopMove();
@@ -269,7 +268,7 @@ public partial class BattleTroop
             FadeRing(WantedRing);
         }
         FollowWay();
-        // A ring that fades out keeps its shape, though the figures already run to their stands for a fight.
+        // A ring that fades out keeps its shape, or it would follow the figures that already run to their stands for a fight.
         if (_shownRing == 0 || TroopAppearance is not { } appearance)
             return;
         var isSelected = SpatialUIManager.Instance.HasSelectorUI(GetObjectId());
@@ -365,7 +364,7 @@ public partial class BattleTroop
 
     private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 
-    // Finds where the army belongs. A marching army follows its way; a waiting one stands clear of all places and other armies.
+    // Finds where the army should be drawn. A marching army follows its way; a waiting one stands clear of all places and other armies.
     private void FindOffset()
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)
@@ -388,7 +387,7 @@ public partial class BattleTroop
                 Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
             };
             _column = _column with { Middle = StepAsideFromArmies(_column) };
-            // Nobody waits in a river.
+            // An army does not wait in a river.
             if (_river is not null)
                 _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
             _wantedOffset = _column.Middle - place;
@@ -437,11 +436,11 @@ public partial class BattleTroop
         return null;
     }
 
-    // Whether the camera shows the army. The player's own armies have a view wherever they are, but the server may not have told yet what
-    // stands around a hidden one.
+    // Whether the camera shows the army. The player's own armies also have views out of sight, but there the client may not know yet which
+    // objects stand around them.
     private bool IsInView => CameraManager.Instance.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
 
-    // Lets a new army come out of a gate, or of the rally that it was in. An army out of view is on its way at once, and can still be led
+    // Lets a new army come out of a gate, or of the rally that it was in. An army out of sight is on its way at once, and can still be led
     // around objects that the server tells of later.
     private void ComeOut(FieldObjectTroop troop)
     {

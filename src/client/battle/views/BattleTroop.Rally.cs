@@ -16,7 +16,8 @@ public partial class BattleTroop
     // How far ahead of the middle of the rally's figures an army begins its march, as a part of half the army's length.
     private const float StartAhead = 0.5f;
 
-    // The heir sets out when its record is about this far ahead, in map units. If the record got out of view, the army would disappear.
+    // The heir sets out when the server has moved it about this far ahead, in map units. If the server's position got out of view, the army
+    // would disappear.
     private const float HeirsLag = 30;
 
     // The heir leaves last. It forms up in about the time that this many other armies take to leave.
@@ -25,16 +26,16 @@ public partial class BattleTroop
     // In map units a second. Armies that leave a rally come out at least this fast.
     private const float LeastSpeed = 8;
 
-    // For a rally that ends: the army that takes over its figures. Null until there is one.
+    // The army that takes over the figures of this rally when the rally ends. Null until there is one.
     private ViewRef? _heir;
 
-    // The game time at which the next army leaves the rally.
+    // The game time at which the next army leaves this rally.
     private double _nextLeaves;
 
-    // For an army that comes out of a rally: the rally's id; 0 for any other army.
+    // The id of the rally from which this army has come out; 0 for none.
     private long _formerRallyId;
 
-    // For the heir: the rally's figures. They stand where they fought until the heir is visible.
+    // The figures of the rally that this army takes over. They stand where they fought until the army is visible.
     private readonly List<Trooper> _fighters = [];
 
     // Returns the rally that the troop comes out of, while that is still on the map; otherwise null.
@@ -83,8 +84,8 @@ public partial class BattleTroop
         WaitUntil(turn);
     }
 
-    // For a rally: returns how far each of its armies may march before the next one leaves, in map units. Their records begin at the
-    // rally's own, which is behind the figures that have fought.
+    // For a rally: returns how far each of its armies may march before the next one leaves, in map units. The server lets them begin at the
+    // rally's position, which is behind the figures that have fought.
     private float FindRoomForEach()
     {
         var behind = Vector2.Distance(GetWorldPosition(), MathUtil.SwizzleXY(Model.Position));

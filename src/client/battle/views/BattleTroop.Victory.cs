@@ -15,7 +15,7 @@ public partial class BattleTroop
     private const float FlagRaiseSeconds = 0.4f;
     private const float FlagSize = 3;
 
-    // Longer than after other victories, as the stage is over.
+    // Seconds for which an army celebrates on a stage. It is longer than elsewhere, as the stage is over.
     private const float StageCheerSeconds = 8;
 
     // What the flag covers, from its foot and with a little room around it, in formation units. No figure may stand there.
@@ -30,13 +30,13 @@ public partial class BattleTroop
     // How far before the leader the flag stands if there is room, in formation units.
     private const float BeforeLeader = 5;
 
-    // How far from that position another one is looked for, in formation units.
+    // How far from its usual position the flag may be planted to find free ground, in formation units.
     private const float FlagSearchReach = 26;
 
     // An army forms up this far down the map from a city's front corner, in formation units.
     private const float BeforeCorner = 11;
 
-    // The same to the side, towards the wall at which the army has fought.
+    // How far to the side of a city's front corner an army forms up, towards the wall at which it has fought, in formation units.
     private const float BesideCorner = 3;
 
     // An army nearer than this to a city's middle is beside the city; 1 is the distance to the city's walls.
@@ -45,7 +45,7 @@ public partial class BattleTroop
     // The last figures of a beaten army fall in this many waves.
     private const int Waves = 3;
 
-    // Seconds from one wave to the next.
+    // Seconds from one wave of falling figures to the next.
     private const float WaveSeconds = 0.3f;
 
     // Seconds after the last wave at which the beaten leader, who has stumbled, turns away.
@@ -64,12 +64,15 @@ public partial class BattleTroop
     private double _wonAt,
         _lingersUntil;
 
-    // Where the army celebrates or stands beaten, wherever its record goes in the meantime.
+    // Where the army celebrates or stands beaten, wherever the server moves it in the meantime.
     private Vector2 _lingersAt;
 
     private bool Lingers => _lingersUntil > 0;
 
-    /// <summary>Whether the army has lost its last soldier. It fights no more, whatever its record says, and is about to go home.</summary>
+    /// <summary>
+    /// Whether the army has lost its last soldier. It fights no more, even if the server has not ended the fight yet, and is about to go
+    /// home.
+    /// </summary>
     public bool IsBroken { get; private set; }
 
     private bool HasJustWon =>
@@ -215,7 +218,8 @@ public partial class BattleTroop
 
     private void Linger(float seconds) => (_lingersUntil, _lingersAt) = (GameClock.Time + seconds, MathUtil.SwizzleXY(Model.Position));
 
-    // Keeps the army where it celebrates or stands beaten. Returns false once that is over and the army follows its record again.
+    // Keeps the army where it celebrates or stands beaten. Returns false once that is over and the army follows the server's position
+    // again.
     private bool KeepsLingering()
     {
         if (!Lingers)
@@ -236,7 +240,7 @@ public partial class BattleTroop
         if (!Lingers)
             return;
         _lingersUntil = 0;
-        // Makes `SetOut` begin the march now if the record is already on its way.
+        // Makes `SetOut` begin the march now if the server already moves the army home.
         _isOnItsWay = false;
         TroopAppearance?.EndCheer();
         if (_standard.Owner.Active)
@@ -338,13 +342,12 @@ public partial class BattleTroop
         LetGo();
         TroopAppearance?.Rout();
         FadeGround();
-        // Beaten troops stop speaking. On a stage they don't, since a beaten boss has his last words there.
+        // Beaten troops stop speaking, except on a stage, where a beaten boss has last words.
         if (!IsInStage)
             UIFloatingManager.Instance.CloseFloating(this, EFloatingId.BattleText);
     }
 
-    // Updates the figures to the soldiers that are left. With none left the fight is decided here, as the server tells its end a little
-    // later.
+    // Takes the soldiers that are left. With none left, the army is beaten at once, as the server ends the fight a little later.
     private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
     {
         var isLost =

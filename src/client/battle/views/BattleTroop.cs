@@ -59,7 +59,7 @@ public partial class BattleTroop : Troop
     }
 
     /// <summary>
-    /// An army that is gone for good leaves the bare ground behind, also if it still celebrates, as a rally does that ends.
+    /// Leaves the bare ground of a fight behind when the army is gone for good, as a rally is that ends while it still celebrates.
     /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
@@ -305,7 +305,7 @@ public partial class BattleTroop : Troop
             : GetGroundColor(GetWorldPosition()) == Snow ? "Troop_Attack_OnSnow"
             : null;
         var look = special is null ? effect : DataContext.Tables.GlobalVisualEffects.GetDataNode(special)?.ConditionList[0];
-        // In a siege dust rises at the ram instead, and in a fight with a large beast where the beast stamps.
+        // In a siege dust rises at the ram instead, and in a fight with a large beast at the beast's feet.
         if (!Besieges && !HuntsBeast && !IsRooted && look?.GetVisualEffect() is { } drawn)
             SkillManager.Instance.GlobalVisualEffect(
                 drawn,

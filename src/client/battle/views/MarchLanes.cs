@@ -24,32 +24,32 @@ internal sealed class MarchLanes
     /// <summary>From the line to the last lane, in map units.</summary>
     public const float Farthest = SideLanes * Width;
 
-    // Each point of a way has costs, and the army takes the way with the lowest sum. This is the cost of each lane between the way and the
-    // line.
+    // What each lane between the way and the line costs at a point. The army takes the way whose costs at all points have the lowest sum.
     private const float LineDistanceCost = 1;
 
-    // The same where the line crosses a river.
+    // What each lane between the way and the line costs where the line crosses a river.
     private const float FordDistanceCost = 12;
 
-    // The same where the march ends: an army that fights there would have to run to its stand.
+    // What each lane between the way and the line costs where the march ends. It is high, since an army that fights there would have to run
+    // to its stand.
     private const float GoalDistanceCost = 1000;
 
-    // The same where the march begins: a new army would stand far from its gate.
+    // What each lane between the way and the line costs where the march begins. It is high, or a new army would stand far from its gate.
     private const float StartDistanceCost = 1000;
 
-    // The cost of each lane by which the way differs from the one that was found last.
+    // What it costs at a point for each lane by which a new way differs from the present one.
     private const float NewWayCost = 1;
 
-    // The cost of a change to the next lane, from one point to the next. Two lanes at once cost four times as much.
+    // What it costs to change to the next lane from one point to the next. Two lanes at once cost four times as much.
     private const float TurnCost = 14;
 
     // The cost of a lane in the sea or among rocks.
     private const float OffLandCost = 10000;
 
-    // The cost of each lane between the way and a road that leads in the same direction.
+    // What each lane between the way and a road costs, if the road leads in the same direction.
     private const float RoadDistanceCost = 3;
 
-    // Lanes farther from the road than this cost no more.
+    // The cost of being beside a road does not grow any more from this many lanes on.
     private const float MostRoadLanes = 9;
 
     // A road leads in the same direction if the cosine of the angle between both is greater than this.
@@ -58,7 +58,7 @@ internal sealed class MarchLanes
     // Roads farther than this from the line do not count, in map units.
     private const float MostRoadDistance = 26;
 
-    // Nor do roads that are drawn fainter than this, where 1 is full strength.
+    // Roads that are drawn fainter than this do not count, where 1 is full strength.
     private const float LeastRoadStrength = 0.4f;
 
     // An army leaves a road this many points before its goal.
@@ -73,7 +73,7 @@ internal sealed class MarchLanes
     // The army also avoids the rim of an obstacle if it can. The rim reaches this many times as far as the obstacle.
     private const float Rim = 1.3f;
 
-    // The cost of the rim, as a part of the obstacle's own.
+    // The cost of an obstacle's rim, as a part of the obstacle's own cost.
     private const float RimCostPart = 0.012f;
 
     // How far before and behind another army on its way the lane is left to that army, in map units. So both pass each other quickly.
@@ -110,13 +110,13 @@ internal sealed class MarchLanes
     // Points at which the path crosses a river.
     private readonly List<int> _fords = [];
 
-    // The last point up to which a way is searched now.
+    // The last point of the line for which a way is searched now.
     private int _last;
 
     // The point beside which the army halts; null for the line's end.
     private int? _halt;
 
-    // How many lanes to the right of that point the army halts.
+    // How many lanes to the right of the line the army halts.
     private float _haltsAside;
 
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
@@ -130,7 +130,7 @@ internal sealed class MarchLanes
     /// <summary>Half the width and length of the army's ground, in map units.</summary>
     public Vector2 Half { get; private set; }
 
-    /// <summary>The first point from which on a way is searched now.</summary>
+    /// <summary>The first point of the line for which a way is searched now.</summary>
     public int First { get; private set; }
 
     /// <summary>How far along the line the army halts, in map units; null for the line's end.</summary>
@@ -248,8 +248,8 @@ internal sealed class MarchLanes
     private float FarthestFrom(Vector2 reach) => Farthest + Rim * (MathF.Max(reach.X, reach.Y) + Half.Length());
 
     /// <summary>
-    /// Adds another army as a moving obstacle. It is at `othersAlong` on its way when this march is at `along` on its path, and goes `pace`
-    /// times as fast.
+    /// Adds another army as a moving obstacle. That army is at `othersAlong` on its way when this one is at `along` on its path, and it is
+    /// `pace` times as fast.
     /// </summary>
     public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost)
     {
@@ -347,14 +347,14 @@ internal sealed class MarchLanes
     }
 
     /// <summary>
-    /// Whether the way in `lanes` leads over open land. If not, its closed lanes are noted, so that a new search avoids them.
+    /// Whether the way in `lanes` leads over open land. If not, the closed lanes are noted, and a new search avoids them.
     /// </summary>
     public bool AreOpen(float[] lanes, Func<Vector2, bool> isOpen)
     {
         var wereOpen = true;
         for (var i = First; i <= _last; i++)
         {
-            // The line itself is always open, as it follows the record's path.
+            // The line itself is always open, as it follows the path from the server.
             if (MathF.Abs(lanes[i]) < 2 * Width || isOpen(_line[i] + _right[i] * lanes[i]))
                 continue;
             var lane = SideLanes + (int)(lanes[i] / Width);
@@ -365,7 +365,7 @@ internal sealed class MarchLanes
         return wereOpen;
     }
 
-    // Adds to the cost of each lane at a point that of the cheapest way on from there. `next` has the costs at the next point.
+    // Adds the cost of the cheapest way on to the cost of each lane at a point. `next` has these sums for the next point.
     private static void AddWayOn(Span<float> costs, ReadOnlySpan<float> next)
     {
         for (var lane = 0; lane < Count; lane++)

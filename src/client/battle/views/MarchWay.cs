@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The way on which a march is drawn. It follows the path of the army's record, and leads in calm curves around obstacles. `MarchLanes`
-/// finds these curves, and `MarchPace` keeps how far the army is behind its record.
+/// The way on which a march is drawn. It follows the path from the server, but leads in calm curves around obstacles. `MarchLanes` finds
+/// these curves, and `MarchPace` keeps how far the army is drawn behind the server's position.
 /// </summary>
 public sealed class MarchWay
 {
@@ -15,7 +15,7 @@ public sealed class MarchWay
     // The number of points ahead of an army for which a way is searched.
     private const int MostAhead = 110;
 
-    // The same behind an army that has just come into view.
+    // The number of points behind an army that has just come into view for which a way is searched, too.
     private const int MostBehind = 40;
 
     internal const int MostSeen = MostAhead + MostBehind;
@@ -26,19 +26,19 @@ public sealed class MarchWay
     // How often the path's corners are rounded.
     private const int RoundingPasses = 24;
 
-    // The points around a bridge on which the way comes to the bridge and leaves it.
+    // The number of points around a bridge on which the way comes to the bridge and leaves it.
     private const int BridgePoints = 80;
 
-    // The same for the gate of a pass.
+    // The number of points around a pass on which the way comes to the gate and leaves it.
     private const int PassPoints = 50;
 
-    // The same for the gate of a pass if the way would still be between the rocks at the ends of `PassPoints`.
+    // The number of points used instead of `PassPoints` where so long a way would begin or end between the pass's rocks.
     private const int NarrowPassPoints = 24;
 
     // How far before and behind a bridge the way is already on the bridge's line, in map units.
     private const float BridgeRamp = 16;
 
-    // The same for a gate.
+    // How far before and behind the gate of a pass the way is already on the gate's line, in map units.
     private const float GateRamp = 8;
 
     // Farther than this from a pass's gate there are no rocks of the pass, in map units.
@@ -53,51 +53,51 @@ public sealed class MarchWay
     // The least length of the curve on which an army that sets out beside its path comes onto it, in map units.
     private const float ShortestCurve = 26;
 
-    // The length of that curve for each unit between the army and its path.
+    // The length of the curve onto the path, as a multiple of the army's distance from the path.
     private const float Curve = 2.4f;
 
-    // How far before and behind its record an army looks for the nearest point of its path, in map units.
+    // How far from the server's position on the path the nearest point is looked for at which an army can come onto the path, in map units.
     private const float PathSearchReach = 48;
 
     // A way to a fight that is no longer than this leads straight to the army's stand, in map units.
     private const float MostShortWay = 60;
 
-    // On such a short way the army marches at most this many times as fast as its record.
+    // On a short way, straight to its stand, an army is drawn at most this many times as fast as the server moves it.
     private const float MostPace = 1.3f;
 
     // The part of the army's length that has come out of the gate at the end of a short way.
     private const float ShortColumnPart = 0.65f;
 
     // An army begins its path a little ahead and ends it a little early, to be clear of the places there. It makes up for that by marching
-    // slower on this many times that length.
+    // slower on this many times the length that is left out.
     private const float SlowLength = 4;
 
-    // The most by which the way is shortened at either end, as a part of the whole way.
+    // The most by which the way is shortened at its start or its end, as a part of the whole way.
     private const float MostOutside = 0.8f;
 
-    // The part of the missing change that the drawn way makes in a second.
+    // The drawn way moves gradually to a newly found one. The higher this is, the faster.
     private const float Ease = 2.6f;
 
-    // The same after a zoom.
+    // The drawn way moves faster to a newly found one after a zoom. The higher this is, the faster.
     private const float ZoomEase = 7;
 
     // The most by which the ends of the way move in a second, in map units.
     private const float MostEndSpeed = 3;
 
-    // A new way that differs from the old one by less than this is not used, in map units.
+    // A newly found way is ignored if it differs from the present one by less than this, in map units.
     private const float LeastChange = 0.6f;
 
-    // A drawn way that is nearer than this to the found one has reached it, in map units.
+    // The drawn way stops changing when it is nearer than this to the found one, in map units.
     private const float Reached = 0.04f;
 
     private readonly List<Vector2> _path = [];
     private MarchPace _pace = new();
     private MarchLanes _lanes = new([], [], 0);
 
-    // The record's path with rounded corners, as points at equal distances.
+    // The path from the server with rounded corners, as points at equal distances.
     private Vector2[] _pathsLine = [];
 
-    // The same, but from where the army has set out.
+    // The path's points as in `_pathsLine`, but with a curve at the beginning if the army has set out beside the path.
     private Vector2[] _line = [];
 
     // The direction to the right at each point of `_line`.
@@ -112,13 +112,13 @@ public sealed class MarchWay
     // Where the way should be at each point: how far to the right of `_line`, in map units.
     private float[] _wanted = [];
 
-    // Where the way is drawn by now, measured in the same way.
+    // Where the way is drawn by now at each point: how far to the right of `_line`, in map units.
     private float[] _drawn = [];
 
-    // Takes the result of a new search, measured in the same way.
+    // Where a new search has found the way at each point: how far to the right of `_line`, in map units.
     private float[] _found = [];
 
-    // From one point to the next, in map units.
+    // From one point of the way to the next, in map units.
     private float _stride;
 
     // The bridges and gates on the way, and how far along the path each begins and ends, in map units.
@@ -127,16 +127,16 @@ public sealed class MarchWay
     // By how much the way should be shorter than the path at its start (x) and its end (y), in map units.
     private Vector2 _outside;
 
-    // By how much the drawn way is shorter by now.
+    // By how much the drawn way is shorter than the path by now, at its start (x) and its end (y), in map units.
     private Vector2 _drawnOutside;
 
     // Where the army has set out, if that is not where its path begins; otherwise null.
     private Vector2? _from;
 
-    // How far along the path the army has set out, in map units.
+    // How far along the path the army comes onto it from where it has set out, in map units.
     private float _startsAt;
 
-    // The length of the curve from there onto the path, in map units.
+    // The length of the curve by which the army comes onto its path, in map units.
     private float _curve;
 
     // Where the army will stand in the fight to which it marches; null without one.
@@ -158,7 +158,7 @@ public sealed class MarchWay
     /// <summary>Where the army has set out.</summary>
     public Vector2 Start => _from ?? _path[0];
 
-    /// <summary>The direction in which the record's path begins.</summary>
+    /// <summary>The direction in which the server's path begins.</summary>
     public Vector2 Heading => _path[1] - _path[0];
 
     /// <summary>Whether the way is already drawn as it was found.</summary>
@@ -167,13 +167,13 @@ public sealed class MarchWay
     /// <summary>Whether the army has come out of a gate shortly before its fight, and marches straight to its stand.</summary>
     public bool IsShort { get; private set; }
 
-    /// <summary>The length of the record's path, in map units.</summary>
+    /// <summary>The length of the server's path, in map units.</summary>
     public float Length { get; private set; }
 
     /// <summary>Whether the way follows this path already.</summary>
     public bool Leads(IReadOnlyList<Vector2> path) => _path.SequenceEqual(path);
 
-    /// <summary>Begins a new way along the record's path, over those bridges that are close to it.</summary>
+    /// <summary>Begins a new way along a path from the server, over those of the `bridges` that are close to it.</summary>
     public void Begin(IReadOnlyList<Vector2> path, IReadOnlyList<Bridge> bridges)
     {
         _path.Clear();
@@ -281,8 +281,8 @@ public sealed class MarchWay
     public bool HasBridges => _bridges.Count > 0;
 
     /// <summary>
-    /// Returns the bridge on which an army is now, or null. The army's record is at `along` on the path, and the army reaches `reach`
-    /// before and behind its middle.
+    /// Returns the bridge on which an army is drawn now, or null. `along` is how far the server has moved the army along its path, and
+    /// `reach` how far the army reaches before and behind its middle.
     /// </summary>
     public Bridge? FindBridge(float along, float reach)
     {
@@ -300,8 +300,8 @@ public sealed class MarchWay
     public void AddRoad(Way road) => _lanes.AddRoad(road);
 
     /// <summary>
-    /// Lets the army set out from `place`, however far its record is. The way leads from there onto the path, and the army starts slowly.
-    /// With `comesOut`, the army's column is still in the gate behind it.
+    /// Lets the army set out from `place`, however far the server has moved it by now. The way leads from there onto the path, and the army
+    /// starts slowly. With `comesOut`, the army's column is still in the gate behind it.
     /// </summary>
     public void SetOut(float along, Vector2 place, bool comesOut = false)
     {
@@ -361,7 +361,7 @@ public sealed class MarchWay
         return true;
     }
 
-    // Adapts the found way to an army that stands `beside` the path, so that it is led past all obstacles from there.
+    // Begins the drawn way at the army, which stands `beside` the path. A new search leads it past all obstacles from there.
     private void ChangeLanes(Vector2 beside)
     {
         for (var i = 0; i < _drawn.Length; i++)
@@ -383,7 +383,7 @@ public sealed class MarchWay
         _pace.ForgetStart();
     }
 
-    /// <summary>Keeps the army where it is while its record goes on by `units`: the army has not set out yet.</summary>
+    /// <summary>Keeps the army where it is while the server moves it on by `units`: the army has not set out yet.</summary>
     public void Wait(float units) => _pace.Wait(units);
 
     /// <summary>Returns how far along the path the position `place` is, in map units.</summary>
@@ -403,14 +403,16 @@ public sealed class MarchWay
         return found;
     }
 
-    /// <summary>Returns where the army is drawn while its record is at `along` on the path.</summary>
+    /// <summary>Returns where the army is drawn when the server has moved it to `along` on the path.</summary>
     public Vector2 PlaceAt(float along) => PointAt(Show(along, _pace.Lag));
 
-    /// <summary>Lets the army follow its record, which has gone on by `units` and has `left` map units still before it.</summary>
+    /// <summary>
+    /// Lets the army follow the server's position, which has moved on by `units` and has `left` map units still before it.
+    /// </summary>
     public void GoOn(float units, float left) => _pace.GoOn(units, MathF.Max(left, Stride));
 
-    // Returns how far along the way the army is drawn while its record is at `along`. The army begins a little ahead of its record and ends
-    // a little before it, and marches slower there to make up for that.
+    // Returns how far along the way the army is drawn when the server has moved it to `along`. The army begins a little ahead of the
+    // server's position and ends a little before the path's end, and marches slower there to make up for that.
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
@@ -419,7 +421,7 @@ public sealed class MarchWay
             along += lead * (1 - from) * (1 - from);
         if (rest > 0 && to < 1)
             along -= rest * (1 - to) * (1 - to);
-        // On a way that is too short for that, the army waits where the way ends.
+        // If the way is too short for such a beginning and end, the army waits where the way ends.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
         // The army never goes back behind where it has set out.
         return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
@@ -453,22 +455,22 @@ public sealed class MarchWay
         return Length * MostOutside;
     }
 
-    /// <summary>Shortens the way by these lengths at its start and its end.</summary>
+    /// <summary>Shortens the way by `start` at its beginning and by `end` at its end, in map units.</summary>
     public void KeepOutside(float start, float end)
     {
         _outside = new Vector2(_from is null ? start : 0, MathF.Min(end, Length * MostOutside));
         IsSettled &= Vector2.Distance(_outside, _drawnOutside) < LeastChange;
     }
 
-    /// <summary>Returns where the army looks while its record is at `along` on the path.</summary>
+    /// <summary>Returns where the army looks when the server has moved it to `along` on the path.</summary>
     public Vector2 AheadAt(float along) => DirectionAt(Show(along, _pace.Lag));
 
     private Vector2 DirectionAt(float along) => Geometry.Direction(PointAt(along + 1.5f * _stride) - PointAt(along - 1.5f * _stride));
 
     /// <summary>
-    /// Begins a search for a way around obstacles, from where the army is while its record is at `along`. `half` is half the width and
-    /// length of its ground. With `shifts`, after a zoom has changed all sizes, the army's own position may change, too, unless it has set
-    /// out beside its path.
+    /// Begins a search for a way around obstacles, from where the army is drawn when the server has moved it to `along`. `half` is half the
+    /// width and length of the army's ground. With `shifts`, after a zoom has changed all sizes, the army itself may move to the side, too,
+    /// unless it has set out beside its path.
     /// </summary>
     public void Look(float along, Vector2 half, bool shifts)
     {
@@ -506,8 +508,8 @@ public sealed class MarchWay
     public void Avoid(Vector2 place, Vector2 reach, float cost) => _lanes.Avoid(place, reach, cost);
 
     /// <summary>
-    /// Adds another army as a moving obstacle. It is at `othersAlong` on its way when this march is at `along` on its path, and goes `pace`
-    /// times as fast.
+    /// Adds another army as a moving obstacle. That army is at `othersAlong` on its way when this one is at `along` on its path, and it is
+    /// `pace` times as fast.
     /// </summary>
     public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost) =>
         _lanes.Avoid(along, other, othersAlong, pace, reach, cost);
@@ -522,7 +524,7 @@ public sealed class MarchWay
         Take();
     }
 
-    /// <summary>Whether the way leads over open land. If not, that is noted, so that a new search avoids it.</summary>
+    /// <summary>Whether the way leads over open land. If not, the closed part is noted, and a new search avoids it.</summary>
     public bool IsOpen(Func<Vector2, bool> isOpen) => _lanes.AreOpen(_wanted, isOpen);
 
     private void Take()
@@ -538,15 +540,15 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// Draws the way as it was found at once, without a gradual change. An army that has already been seen stays as far behind its record
-    /// as it is.
+    /// Draws the way at once as it was found, without a gradual change. An army that has already been seen stays as far behind the server's
+    /// position as it is.
     /// </summary>
     public void Settle(bool hasBeenSeen = false)
     {
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
         _setsOut = false;
-        // An army that has set out from a position of its own stays as far behind, too.
+        // An army that has set out beside its path stays as far behind the server's position, too.
         if (_from is null && !hasBeenSeen)
             _pace.Settle();
         IsSettled = true;

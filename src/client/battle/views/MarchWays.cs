@@ -8,7 +8,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Leads all marches around places, fights and one another. Armies that would meet make room in time, but the player's own never make room
-/// for others'. This changes only where armies are drawn, not their records.
+/// for others'. This changes only where armies are drawn, not where the server has them.
 /// </summary>
 public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
@@ -17,17 +17,17 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // A new way is searched when the camera has changed the size of troops by this part.
     private const float NextLook = 0.05f;
 
-    // Seconds after a march has come into view in which it may still jump to another way. The server tells a little later what stands
-    // there.
+    // Seconds after a march has come into view in which it may still jump to another way, since the server tells a little later which
+    // objects stand there.
     private const double ArrivalSeconds = 1.5;
 
-    // During that time a new way is searched this many seconds earlier than usual.
+    // A march that has just come into view searches its way this many seconds earlier than others.
     private const double ArrivalLead = 0.7;
 
     // Nearer than this to its goal a march leads through trees, in map units. Otherwise it might end beside its goal.
     private const float TreesAtGoal = 25;
 
-    // The same for ponds, orchards and memorials.
+    // Nearer than this to its goal a march leads through ponds, orchards and memorials, in map units.
     private const float SightsAtGoal = 15;
 
     private const int Attempts = 4;
@@ -41,16 +41,16 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Seconds that an army waits in a gate at most.
     private const float MostWaitInGate = 3;
 
-    // The same as a part of the time that its whole way takes.
+    // The longest wait in a gate, as a part of the time that the army's whole way takes.
     private const float MostPartInGate = 0.25f;
 
-    // Waits are tried in steps of this many seconds.
+    // Waiting times in a gate are tried in steps of this many seconds.
     private const float WaitStep = 0.5f;
 
-    // The seconds after leaving the gate in which the army should meet no others.
+    // An army should meet no others for this many seconds after it has left a gate.
     private const float SecondsFromGate = 4;
 
-    // An army must not be in others' fights now, nor after this many seconds.
+    // An army must not march into a fight of others within this many seconds.
     private const float SecondsAhead = 1.2f;
 
     // Seconds for which one call of `Hold` keeps an army where it is.
@@ -86,13 +86,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         /// <summary>The game time at which a way was last searched. Below 0 when a search is due at once.</summary>
         public double LookedAt = double.NegativeInfinity;
 
-        // How large troops were drawn at that time.
+        // How large troops were drawn when a way was last searched.
         public float Zoom = 1;
 
         /// <summary>The game time at which the march was last out of sight.</summary>
         public double HiddenAt;
 
-        /// <summary>The game time until which the army stays where it is, whatever its record does.</summary>
+        /// <summary>The game time until which the army stays where it is, even if the server moves it on.</summary>
         public double DepartsAt;
 
         public bool Arrives => GameClock.Time - HiddenAt < ArrivalSeconds;
@@ -101,8 +101,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Leads a troop along a new path, on which it sets out or which replaces its old one. On an adventure's field troops have no such way,
-    /// and march as their records do.
+    /// Leads a troop along a path from the server, on which it sets out or which replaces its old one. On an adventure's field troops are
+    /// drawn exactly where the server has them.
     /// </summary>
     public void Begin(FieldObjectTroop troop, IReadOnlyList<Vector2> path)
     {
@@ -124,7 +124,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var road in TerrainManager.Instance.RoadWays)
             march.Way.AddRoad(road);
         march.LookedAt = double.NegativeInfinity;
-        // An army that gets another path on its way turns where it is drawn, and not where its record is.
+        // An army that gets another path on its way turns where it is drawn, and not at the server's position.
         if (turns && FindView(troop) is { TroopAppearance: not null } view)
             SetOut(troop, MathUtil.SwizzleXY(view.Centre.Position), march.DepartsAt);
     }
@@ -150,7 +150,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         if (Find(troop) is not { } way)
             return;
         var march = _marches[troop];
-        // From now on the way changes only gradually.
+        // Counts as long in view, so that from now on its way changes only gradually.
         (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
         way.SetOut(way.Measure(troop.GetWorldPosition()), place, comesOut);
         Look(troop, march);
@@ -158,16 +158,16 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         troop.LeadPath(way);
     }
 
-    /// <summary>Keeps the army where it is for a moment, while its record goes on.</summary>
+    /// <summary>Keeps the army where it is for a moment, while the server moves it on.</summary>
     public void Hold(FieldObjectTroop troop) => FindMarch(troop)?.DepartsAt = GameClock.Time + HoldSeconds;
 
     /// <summary>
-    /// Marks a troop that has been sent out while the player watched. It never jumps to another way, as a troop may that has just come into
-    /// view.
+    /// Marks a troop that has been sent out in the camera's view. Its way changes only gradually, while that of a troop that comes into
+    /// view may jump.
     /// </summary>
     public void KeepInSight(FieldObjectTroop troop) => FindMarch(troop)?.HiddenAt = double.NegativeInfinity;
 
-    /// <summary>Returns the part of its way that the troop's record has covered, from 0 to 1.</summary>
+    /// <summary>Returns how much of its path the server has moved the troop over, from 0 to 1.</summary>
     public float MeasurePart(FieldObjectTroop troop) =>
         FindMarch(troop) is { Way: { Length: > 0 } way } ? way.Measure(troop.GetWorldPosition()) / way.Length : 0;
 
@@ -198,7 +198,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return false;
     }
 
-    // Returns the middle of an army's fight. An army that celebrates is still there, while its record may be on its way home.
+    // Returns the middle of an army's fight. An army that celebrates is still drawn there, while the server may already move it home.
     private static Vector2 PlaceOfFight(BattleTroop army) => army.IsInBattle() ? army.DecoPlace : MathUtil.SwizzleXY(army.Centre.Position);
 
     // Returns how far an army's fight reaches from its middle. Its line of battle is wider than deep.
@@ -256,7 +256,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var hasBeenSeen = march.LookedAt >= 0;
         if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
             march.HiddenAt = GameClock.Time;
-        // An army that has just come into view may jump, but only off what it stands on.
+        // An army in view jumps to another way only if it stands on an object or in a fight.
         var arrives = march.Arrives && (march.HiddenAt == GameClock.Time || StandsOnPlace(troop, way, half));
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);

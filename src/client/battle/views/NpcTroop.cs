@@ -17,7 +17,7 @@ public sealed class NpcTroop : MonsterTroop
     // How far up the map from the band's fire its tents are, in formation units.
     private const float TentDistance = 3.4f;
 
-    // No tree stands nearer than this to the fire, in formation units.
+    // No tree stands nearer than this to a camp's fire, in formation units.
     internal const float CampReach = 6.5f;
 
     private const double SecondsAtPost = 7;
@@ -37,13 +37,13 @@ public sealed class NpcTroop : MonsterTroop
     // The width of the worn ground below a camp without a fence, in formation units.
     private const float TentsGround = 13;
 
-    // The same for a camp with a fence.
+    // The width of the worn ground below a camp with a fence, in formation units.
     private const float FencedGround = 17;
 
     // The opacity of the worn ground and the trail.
     private const float GroundAlpha = 0.85f;
 
-    // From the fire to where the trail begins, in formation units.
+    // From a camp's fire to where the camp's trail begins, in formation units.
     private static readonly Vector2 TrailStart = new(3.6f, -2.4f);
 
     private readonly TweenSlot _fireFade = new(),
@@ -135,7 +135,7 @@ public sealed class NpcTroop : MonsterTroop
         return effect is not null && EffectManager.Instance.CheckPlayableSkillEffect() == true ? effect : null;
     }
 
-    // Plays an effect that follows the monster, and that stays where the monster was last once that is gone.
+    // Plays an effect that follows the monster. Once the monster is gone, the effect stays at its last position.
     private EffectManager.EffectItem PlayEffect(string effectId, bool isLoop)
     {
         var self = new ViewRef(this);

@@ -10,10 +10,10 @@ public sealed partial class RaidBoss
     // The least distance from the dragon at which its flame begins to burn the ground.
     private const float NearestFlame = 11.5f;
 
-    // The least way that the flame sweeps over the ground.
+    // The flame sweeps at least this far over the ground.
     private const float LeastSweep = 9;
 
-    // The greatest distance at which the flame burns, if it has swept `LeastSweep` by then.
+    // The flame burns the ground up to this distance from the dragon, or farther if it has not swept `LeastSweep` by then.
     private const float FarthestFlame = 34;
 
     // The flame sweeps aslant over the ranks: it begins this far down the map and ends this far up.
@@ -32,24 +32,24 @@ public sealed partial class RaidBoss
     private const float FireBelow = 3.4f;
     private const float FireAbove = 5;
 
-    // The part of the burning figures that run away. The others are thrown through the air.
+    // The part of the burning figures that run away from the dragon. The others are thrown through the air.
     private const float RunnersPart = 0.5f;
 
-    // How far to either side such a figure runs at most.
+    // How far to either side a burning figure runs at most.
     private const float RunsAside = 5;
 
-    // How far away from the dragon such a figure runs.
+    // How far away from the dragon a burning figure runs.
     private const float LeastRun = 7;
     private const float LongestRun = 12;
 
-    // Seconds until such a figure comes back.
+    // Seconds until a burning figure that has run away comes back.
     private const float LeastFright = 1;
     private const float LongestFright = 1.8f;
 
     // How strongly a stamp of the dragon throws figures back that are at its feet.
     private const float StampForce = 5.2f;
 
-    // How much weaker a stamp is for each unit of distance.
+    // How much weaker a stamp of the dragon is for each unit of distance from the dragon.
     private const float StampLossPerUnit = 0.13f;
 
     // How fast the shock of a stamp spreads over the ground, in formation units a second.
@@ -58,13 +58,13 @@ public sealed partial class RaidBoss
     // Figures within this distance of the dragon's paw are thrown through the air.
     private const float ClawReach = 4.6f;
 
-    // How far they are thrown.
+    // How far the dragon's paw throws figures through the air.
     private const float ClawToss = 7;
 
-    // Other figures within this distance of the dragon jump back from its paw.
+    // Figures that the dragon's paw misses jump back from it within this distance of the dragon.
     private const float ClawFrightReach = 17;
 
-    // How strongly they jump back.
+    // How strongly figures jump back from the dragon's paw.
     private const float ClawForce = 1.6f;
 
     // The least strength with which a stamp or a beat of the wings throws figures back.
@@ -77,25 +77,25 @@ public sealed partial class RaidBoss
     // stagger.
     private const float TossReach = 12;
 
-    // How far a stamp throws them.
+    // How far a stamp of the dragon throws figures through the air.
     private const float StampToss = 6;
 
-    // How far a beat of the wings throws them.
+    // How far a beat of the dragon's wings throws figures through the air.
     private const float BeatToss = 7.5f;
 
     // How far leaders ride up the screen, out of the way of a fire that they see coming.
     private const float EvadeDistance = 7.5f;
 
-    // Seconds until they come back.
+    // Seconds until leaders come back that have evaded the fire.
     private const float EvadeSeconds = 2.8f;
 
     // How often the dragon beats its wings in one attack.
     private const int Beats = 3;
 
-    // Seconds from one beat to the next.
+    // Seconds from one beat of the wings to the next.
     private const float BeatSeconds = 0.5f;
 
-    // How strongly a beat throws figures back that are near the dragon.
+    // How strongly a beat of the wings throws figures back that are near the dragon.
     private const float BeatForce = 3;
 
     private readonly List<Trooper> _burnt = [];

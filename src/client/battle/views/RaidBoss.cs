@@ -32,7 +32,7 @@ public sealed partial class RaidBoss : MonsterTroop
     // Seconds from the beginning of a fight to the first attack.
     private const float SecondsToFirstAttack = 0.15f;
 
-    // The least time from one wince to the next.
+    // The least number of seconds from one wince of the dragon to the next.
     private const float WinceSeconds = 0.9f;
 
     // The dragon's body is drawn up to this far outside the camera's view, in map units.

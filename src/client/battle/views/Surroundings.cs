@@ -10,11 +10,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class Surroundings : VanillaSingleton<Surroundings>
 {
-    // Seconds after which the lists below are made again.
+    // Seconds after which the lists of objects are made again.
     private const double MostAgeSeconds = 0.2;
 
-    // What it costs a march to step on the middle of such an object, at each point of its way. A long way through woods and camps still
-    // costs less than a short one over roofs. Woods overlap, and a way through several at once costs less than one over a camp or a pond.
+    // What it costs a march to step on the middle of an object, by the object's kind. A long way through woods and camps still costs less
+    // than a short one over roofs. Woods overlap, and a way through several at once costs less than one over a camp or a pond.
     public const float OnCity = 4000;
     public const float OnPlace = 2000;
     public const float OnFight = 2000;
@@ -26,7 +26,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     // The depth of the ground that a place's drawing covers, as a part of its width.
     private const float Depth = 0.65f;
 
-    // How far up the map the middle of that ground lies, as a part of half the place's width.
+    // How far up the map from a place's position the middle of its ground lies, as a part of half the place's width.
     private const float GroundRise = 0.15f;
 
     // How far the groves around a city reach, as a multiple of the city's own ground.
@@ -45,7 +45,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     // behind it.
     private static readonly Vector2 BossGroundHalf = new(16, 11);
 
-    // How far up the map from the boss's position the middle of that ground is, in formation units.
+    // How far up the map from a boss's position the middle of the ground lies that marches avoid, in formation units.
     private const float BossGroundRise = 2.5f;
 
     private double _foundAt = double.NegativeInfinity;
@@ -72,12 +72,12 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     /// </summary>
     public readonly record struct Place(long Id, Vector2 Middle, Vector2 Reach, float Cost)
     {
-        /// <summary>Whether `place` is on this ground or close to it.</summary>
+        /// <summary>Whether `place` is on the object's ground or close to it.</summary>
         public bool Contains(Vector2 place) => FindWayOut(place, new Vector2(PlaceMargin)) != Vector2.Zero;
 
         public bool Covers(Vector2 place) => ((place - Middle) / Reach).LengthSquared() < 1;
 
-        /// <summary>Whether a part of the ground may lie within `half` of `middle`, to the sides and up or down.</summary>
+        /// <summary>Whether a part of the object's ground may lie within `half` of `middle`, to the sides and up or down.</summary>
         public bool IsWithin(Vector2 middle, Vector2 half)
         {
             var (way, most) = (Vector2.Abs(Middle - middle), Reach + half);
@@ -105,8 +105,8 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    // Makes the lists again if they are too old. Most places come from the objects' records, as an object has a view only while it is in
-    // sight.
+    // Makes the lists again if they are too old. Most places come from what the server has told of all objects, as a view exists only for
+    // an object in sight.
     private Surroundings Look()
     {
         var zoom = Troop.ZoomFactor;
@@ -124,7 +124,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is BattleTroop { TroopAppearance: not null } army)
                 Armies.Add(army);
-            // A memorial is no goal with an id: scouts can go up to it, but their records don't name it.
+            // Memorials count as woods, which marches enter near their goal. So a scout can go up to a memorial, though his goal has no id.
             else if (view is MemorialPlace { MemorialObjectData: { } memorial })
                 Woods.Add(PlaceOf(memorial, memorial.GetSize(EFieldObjectSizeType.Collision) * size, OnSight) with { Id = 0 });
         foreach (var group in DecoUpdater.Instance.Groups)

@@ -13,7 +13,7 @@ public abstract partial class Troop
     private const float AtGateDistance = 1.08f;
     private const float InsideDistance = 0.9f;
 
-    // The speed towards the gate: how many times the way that is left is covered in a second.
+    // The speed of a troop towards the gate, for each unit of the way that is left.
     private const float GateSpeed = 5;
 
     // Nearer than this to the gate, a troop has gone through it, in map units.

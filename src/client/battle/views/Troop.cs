@@ -23,7 +23,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // Troops shrink to this part of their size when the camera comes down to the player's city, so that they match the people there.
     private const float SizeInCity = 0.55f;
 
-    // Between these two distances from the camera, in map units, troops change from that size to their full one.
+    // Distances from the camera, in map units: at the first one troops are as small as in the city, at the second one they have their full
+    // size.
     private const float CityDistance = 130;
     private const float MapDistance = 250;
 
@@ -41,10 +42,10 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // still lie there in that colour.
     private const float FightColorDistance = 45;
 
-    // Null when the troop wears its usual colour.
+    // The colour that a stranger's troop had in its last fight; null when the troop wears its usual colour.
     private Color? _fightColor;
 
-    // The ground on which the figures stand and will soon stand, on the map. The list is reused by each call of `FindGlade`.
+    // Where the figures stand on the map, and where they will soon stand. The list is reused by each call of `FindGlade`.
     private readonly List<Vector2> _feet = [];
 
     // Where the troop last fought, on the map.
@@ -56,7 +57,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // The cosine of the smallest turn of the way with which the figures turn, too.
     private const float SmallestTurn = 0.996f;
 
-    // The direction in which the troop is drawn marching. Zero when it stands, or marches exactly as its record does.
+    // The direction in which the troop is drawn marching. Zero when the troop stands, or follows the server's path exactly.
     private Vector2 _heading;
 
     // Milliseconds in which the figures of a new troop appear. Null for a troop that only comes into view.
@@ -112,7 +113,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override float Size => ZoomFactor;
 
-    // Reaches down to the troop's tag, which hangs close below the figures.
+    // The height is the distance down to the troop's tag, which hangs close below the figures.
     protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (TagDistance - shown.Foot) * Size : GetRadius());
 
     public override Vector2 BattleTop => TroopAppearance is { } shown ? new Vector2(0, shown.FindTop() * Size) : base.BattleTop;
@@ -186,7 +187,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         return _feet.Count > 0 ? Glade.Below(_feet, GladeAroundFeet * Size) : null;
     }
 
-    /// <summary>Returns how far the whole troop moves in the next moment, in map units.</summary>
+    /// <summary>Returns how far the whole troop will move in the next moment, in map units.</summary>
     protected virtual Vector2 FindNextStep() => Vector2.Zero;
 
     /// <summary>Shortens a way to what a figure runs in the next moment, in formation units.</summary>
@@ -387,7 +388,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     private void ClearAppearance(int? fadeOut)
     {
-        // The figures go first, as they must stay where they are drawn. The next line moves the view back to its record's position.
+        // The figures are cleared first, as they must stay where they are drawn. The next line moves the view back to the server's
+        // position.
         TroopAppearance?.Clear(fadeOut, HandOver());
         _disposableOnHide.Clear();
         TroopAppearance = null;
@@ -397,8 +399,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected virtual Vector2 Facing => _heading != Vector2.Zero ? _heading : TroopObjectData?.GetCurrentDirection() ?? Vector2.Zero;
 
     /// <summary>
-    /// Turns the figures to the direction in which the troop is drawn marching. Zero is for a troop that stands, or marches exactly as its
-    /// record does.
+    /// Turns the figures to the direction in which the troop is drawn marching. Zero is for a troop that stands, or that follows the
+    /// server's path exactly.
     /// </summary>
     protected void Head(Vector2 ahead)
     {
