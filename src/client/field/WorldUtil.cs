@@ -12,8 +12,8 @@ public static class WorldUtil
     public const int LastKingdom = 9999;
 
     /// <summary>
-    /// Width of a city's cell from its left to its right corner, in map units; a cell is half as high. Sprites are drawn with 64 pixels to
-    /// a cell's width.
+    /// Width of a city's cell from its left to its right corner, in map units; a cell is half as high. Drawings have 64 points to this
+    /// width, so they need no scaling.
     /// </summary>
     public const float CellSize = 1;
 

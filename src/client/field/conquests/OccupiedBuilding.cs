@@ -102,7 +102,7 @@ public sealed class OccupiedBuilding : PlaceView
         var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
         var rocks = _upwards.Active ? _upwards : _across;
         rocks.LocalScale = new Vector3(size, size, 1);
-        // Each sprite's object is named after the drawing that it shows.
+        // The drawing's name is that of the ridge's mountains, followed by the object's name without its first four characters.
         foreach (var rock in rocks.FindAllBelow<WorldSprite>())
         {
             rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");

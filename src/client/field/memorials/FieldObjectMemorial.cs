@@ -74,7 +74,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
             : OpenPanel("UIFieldObjectMemorialBeforeRestoreLayerPopup");
     }
 
-    // Sends the troops to the memorial's position. They cannot march to the memorial itself, which is no object of the server.
+    // Lets troops march to the memorial's position. The memorial itself cannot be their target, since the server has no such object.
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         foreach (var held in grab)

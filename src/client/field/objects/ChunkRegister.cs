@@ -43,7 +43,7 @@ internal sealed class ChunkRegister
         KeepRange(right - breadth + 1, right, top - breadth + 1, top);
     }
 
-    /// <summary>Keeps the chunks with these indices, the last ones included.</summary>
+    /// <summary>Keeps the chunks whose indices lie within these bounds, the bounds included.</summary>
     public void KeepRange(int minX, int maxX, int minY, int maxY) =>
         _kept = Area.Between(new Vector2(minX, minY) * ChunkSize, new Vector2(maxX + 1, maxY + 1) * ChunkSize).Grown(Rim);
 

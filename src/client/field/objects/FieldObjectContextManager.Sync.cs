@@ -33,7 +33,10 @@ public sealed partial class FieldObjectContextManager
         public FieldObjectData Record => record;
         public List<FieldObjectUpdateData> Changes { get; } = [];
 
-        /// <summary>Whether a change came while the object did not exist yet, so that the changes must be applied once more.</summary>
+        /// <summary>
+        /// Whether a change came before the object existed and could not be applied. All changes are then applied again when the object has
+        /// been added.
+        /// </summary>
         public bool HasMissedChange { get; set; }
     }
 
@@ -115,7 +118,10 @@ public sealed partial class FieldObjectContextManager
     /// <summary>Raised when all changes of one message have been applied.</summary>
     public Signal Updated { get; } = new();
 
-    /// <summary>Applies changes to the objects of others. The player's own troops get their whole record by another message.</summary>
+    /// <summary>
+    /// Applies the changes in a message to their objects. The player's own troops are left out, since another message brings their whole
+    /// record.
+    /// </summary>
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {
         foreach (var change in message.updatedOptimized)

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
-    // The number of frames in which each object is checked once, if there is enough time. Troops out of view also move only then.
+    // Each object is checked once in this number of frames, if there is enough time. Troops out of view are also moved only then.
     internal const int FramesBetweenLooks = 6;
 
     // Creating views takes time. After this much of a frame, the remaining objects wait for the next one.

@@ -55,7 +55,6 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
         var isVisiting = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
         _buttonsGroup.Active = !isVisiting;
         _visitObject.Active = isVisiting;
-        // Opens the march list, as dropping the player's city at the position does.
         _marchButton.OnClick.Listen(_disposables, () => UITroopProcessionLayerPopup.Open(WorldPosition, null, ETargetType.None).Forget());
         _teleportButton.OnClick.Listen(_disposables, OnTeleportButtonClicked);
 

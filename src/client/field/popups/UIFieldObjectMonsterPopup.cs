@@ -39,8 +39,8 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     }
 
     /// <summary>
-    /// Returns the path of the object's picture: for monsters that of their leader, for a nest that of the nest with its dragon if it has
-    /// one.
+    /// Returns the path of the object's picture: the leader's for a troop of monsters, and for a nest one that also shows the dragon on it,
+    /// if there is such a picture.
     /// </summary>
     protected override string? GetPicture(FieldObjectCommon one)
     {
@@ -72,7 +72,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     /// <summary>Returns when the object disappears; null when it stays, which is told by 0 seconds.</summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
-    // Shows the action points that an attack costs the troop that the game would propose.
+    // Shows the action points of an attack, as they are for the troop that the march list would propose.
     private void ShowActionPoints(FieldObjectCommon one)
     {
         var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);

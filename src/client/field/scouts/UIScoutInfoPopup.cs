@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The observation post's window: how much of the world is explored, and what each scout does.</summary>
 public sealed class UIScoutInfoPopup : UIPopupBase
 {
-    // With an infinite slope, the picture of the world is a square instead of a diamond.
+    // The minimap's usual shape is a trapezoid. With an infinite tangent its sides are vertical, so it is a square.
     private static readonly MinimapShape Square = new(float.PositiveInfinity);
 
     [Required]

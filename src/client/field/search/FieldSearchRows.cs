@@ -19,7 +19,8 @@ public static class FieldSearchRows
         Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
 
     /// <summary>
-    /// Returns the rows of a kind's levels, the lowest first. The levels of monsters end where the kingdom's current chronicle ends them.
+    /// Returns the rows of a kind's levels, the lowest first. Levels of monsters that don't appear yet at this stage of the kingdom's
+    /// chronicle are left out.
     /// </summary>
     public static List<DataNode> GetLevels(EFieldSearchType type)
     {

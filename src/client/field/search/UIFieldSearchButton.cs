@@ -13,7 +13,7 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
-        // The view of a city changes earlier than the zoom level, and the city's buttons come and go with it.
+        // `CurrentLodReactive` follows with a delay. With this signal, the button appears and disappears together with the city's buttons.
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }

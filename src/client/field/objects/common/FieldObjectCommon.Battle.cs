@@ -42,7 +42,7 @@ public abstract partial class FieldObjectCommon
     public long CurSoldierAmount { get; private set; }
     public IReadOnlyList<long> Attackers => _attackers;
 
-    /// <summary>Whether the object is a band of monsters that roams the map.</summary>
+    /// <summary>Whether the object is a band of monsters that moves by itself, such as raiders on their way to a city.</summary>
     public bool IsWandering { get; private set; }
 
     /// <summary>Whether the object lost its last fight.</summary>
@@ -179,7 +179,7 @@ public abstract partial class FieldObjectCommon
         PostponeBattleEnd();
     }
 
-    // A fight ends by itself when the server has sent nothing about it for a while.
+    // Lets the fight end after a while, unless the server sends something about it before.
     private void PostponeBattleEnd() =>
         _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
 

@@ -42,7 +42,8 @@ public abstract partial class FieldObjectCommon
         {
             if (FieldObjectContextManager.Instance.GetFieldObject(Attackers[i]) is not { } attacker)
                 continue;
-            // A gather point takes the side of the troop that gathers there, so it cannot tell whether that troop is an enemy.
+            // Skips the gather point where this object gathers. The point counts as belonging to this object's owner, so it says nothing
+            // about whose enemy the object is.
             if (attacker is FieldObjectGatherable place && place.GatheringTroopObjectId == ObjectId)
                 continue;
             if (attacker.IsOurs(withStay))

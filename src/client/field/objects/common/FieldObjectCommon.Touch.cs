@@ -46,7 +46,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 
-    /// <summary>Whether a tap on the object sends all selected troops against it.</summary>
+    /// <summary>Whether the march list lets the player send several troops against the object at once.</summary>
     public virtual bool IsMultiSelectTarget() => false;
 
     public virtual bool IsWarFrenzyBuffRequired() => false;

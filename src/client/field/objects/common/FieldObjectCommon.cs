@@ -69,7 +69,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public long GetIdentification() => ViewId;
 
     /// <summary>
-    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id for objects that the client makes itself.
+    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id where another object's view could have the same
+    /// one.
     /// </summary>
     public virtual long ViewId => ObjectId;
 

@@ -144,7 +144,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         EndDate = now.AddSeconds((1 - ProgressRatio) * period);
     }
 
-    // Adds to the gathered amount, up to what the point still holds and what the troop can carry.
+    // Sets how much has been gathered since the server's reply: at most what the point still holds and what the troop can carry.
     private void SetGained(SC_GET_GATHER_OBJECT_DATA data, long gained)
     {
         var (load, balance) = (data.gatherData.amount, Math.Max(0, data.balance));

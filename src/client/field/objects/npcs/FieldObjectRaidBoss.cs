@@ -12,7 +12,7 @@ public sealed class FieldObjectRaidBoss : FieldObjectBoss, IFieldObjectRaidBoss
     public DataCenter.FieldObjectRaidBoss.DataNode? RaidBossNode => this.GetRaidBossNode();
     public string? TroopInfoString => StringTable.GetTroopInfoString($"RaidBoss_{RaidBossNode?.Id}");
 
-    /// <summary>Whether the view point lies in the area around the boss where its fight is shown.</summary>
+    /// <summary>Whether the view point is near the boss, within the radius that the boss's row names.</summary>
     public bool IsLookedAt =>
         Vector2.Distance(CameraManager.Instance.ViewPointOnField, GetWorldPosition()) <= RaidBossNode?.RaidBossCombatStuffAreaRadius;
 

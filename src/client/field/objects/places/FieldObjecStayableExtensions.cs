@@ -30,8 +30,8 @@ public static class FieldObjecStayableExtensions
         );
 
     /// <summary>
-    /// Whether the player's alliance may attack the place: buildings can only be attacked from adjoining territory. Also true when the
-    /// server doesn't answer; it checks the attack again.
+    /// Whether the player's alliance may attack the place: the server only allows it if the alliance's territory touches that of the
+    /// building. Also true when the server doesn't answer, so that the attack goes on.
     /// </summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
     {

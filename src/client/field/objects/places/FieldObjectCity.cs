@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's city on the map. Every march of the player's own troops begins with `MarchToTarget` of the player's city.</summary>
+/// <summary>A player's city on the map. The player's new troops all set out through `MarchToTarget` of the player's own city.</summary>
 public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAlliance
 {
     /// <summary>Whether a tap opens the panel with the city's owner.</summary>
@@ -31,8 +31,8 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
     /// <summary>One bit for each visible effect on the city, such as its protection.</summary>
     public long BuffEffects { get; private set; }
 
-    // The signals pass the old value, but `OnSocialBuildingStateChanged`, `OnKingdomTitleChanged` and `OnObjectBuffEffectChanged` the new
-    // one.
+    // The signals pass the old value, except `OnSocialBuildingStateChanged`, `OnKingdomTitleChanged` and `OnObjectBuffEffectChanged`, which
+    // pass the new one.
     public Signal<string> OnCharacterNameChanged { get; } = new();
     public Signal<int> OnTempleLevelChanged { get; } = new();
     public Signal<ECivilizationType> OnCivilizationChanged { get; } = new();

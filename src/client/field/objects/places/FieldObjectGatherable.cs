@@ -104,7 +104,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 
-    // Only these single checks are passed on to the troop. Its whole relationship may depend on this gather point, which would never end.
+    // Only single checks are passed on to the troop. Its `GetRelationship` may ask this gather point in turn, and the two would call each
+    // other without end.
     public override bool CheckMine(bool withStay) =>
         withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
 

@@ -17,7 +17,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     /// <summary>Whether all checks are skipped: the player's own troops may always come home.</summary>
     protected virtual bool CanMoveUnconditional => false;
 
-    /// <summary>Returns why troops of allies cannot stay in the place.</summary>
+    /// <summary>Returns why troops cannot stay in the place.</summary>
     protected virtual Refusal? GetStayRefusal() => null;
 
     protected virtual Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops) => null;
@@ -64,7 +64,10 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         }
     }
 
-    /// <summary>Sends troops that are already on the map to stay in the place. Returns whether they may.</summary>
+    /// <summary>
+    /// Calls `moveAction`, which sends the troops to stay in the place, if no rule forbids it. Otherwise tells the player why and returns
+    /// false.
+    /// </summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
     {
         if (!CanMoveUnconditional)
@@ -85,7 +88,9 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// <summary>Sends troops that are already on the map to attack the place. Returns whether they may.</summary>
+    /// <summary>
+    /// Calls `moveAction`, which sends troops to attack the place, if no rule forbids it. Otherwise tells the player why and returns false.
+    /// </summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
         if ((GetAttackRefusal(isRally) ?? this.GetRallyRefusal(isRally) ?? await GetConnectionRefusal(isRally)) is { } refusal)
@@ -94,7 +99,10 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return true;
     }
 
-    /// <summary>Lets the player form a new troop that will stay in the place. Returns whether one may.</summary>
+    /// <summary>
+    /// Calls `organizeAction`, which forms a new troop to stay in the place, if no rule forbids it. Otherwise tells the player why and
+    /// returns false.
+    /// </summary>
     public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
     {
         if ((GetStayRefusal() ?? GetSeatRefusal(1)) is { } refusal)
@@ -103,7 +111,10 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
         return Task.FromResult(true);
     }
 
-    /// <summary>Lets the player form a new troop that will attack the place. Returns whether one may.</summary>
+    /// <summary>
+    /// Calls `organizeAction`, which forms a new troop to attack the place, if no rule forbids it. Otherwise tells the player why and
+    /// returns false.
+    /// </summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
     {
         if ((GetAttackRefusal(isRally) ?? await GetConnectionRefusal(isRally) ?? this.GetRallyRefusal(isRally)) is { } refusal)
@@ -128,8 +139,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    // Returns why the place cannot be attacked from the alliance's territory. The server's own refusal has already been shown. When the
-    // answer comes, this instance may be off the map or used for another object.
+    // Asks the server whether the alliance's territory allows an attack. Returns a silent refusal if not, since the network code has
+    // already told the player. While the answer is awaited, this instance may leave the map or be used for another object.
     private async Task<Refusal?> GetConnectionRefusal(bool isRally)
     {
         var id = ObjectId;

@@ -13,7 +13,7 @@ public abstract partial class FieldObjectTroop
     // The longest step in seconds. After a pause of the program the missed time is made up for in several steps.
     private const float MaxStepSeconds = 1;
 
-    // How the figures stand, go and look. A row for each `EMoveState`, with columns for the battle states Idle, Battle and DeathMove.
+    // How the figures stand, move and look: a row for each `EMoveState`, with columns for the battle states Idle, Battle and DeathMove.
     private static readonly ETroopTransformState[][] Transforms =
     [
         [Stop_LookAt_Last, Stop_LookAt_Target, Stop_LookAt_Last],

@@ -15,7 +15,7 @@ public enum TroopState
     Gathering,
 }
 
-/// <summary>How a troop's figures stand or go, and where they look.</summary>
+/// <summary>Whether a troop's figures stand or move, and where they look: in their last direction, or at their target.</summary>
 public enum ETroopTransformState
 {
     Stop_LookAt_Last,
