@@ -35,7 +35,8 @@ public sealed class Countryside : Component
     // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // At this coarseness (see `CoarsenessAt`) only sand and snow get plants, since the chunks' own plants are sparse there.
+    // The coarseness at the farthest zoom level with plants. There only sand and snow get any, since the chunks' own plants are sparse on
+    // them.
     private const float BareOnlyCoarseness = 4.8f;
 
     // Farther out, only this part of the positions gets a plant, since the chunks have plants too.

@@ -72,8 +72,8 @@ public static class GroundDrawings
     }
 
     /// <summary>
-    /// Returns the drawing that stands there in place of `drawing`, which is mostly the same one. Null when nothing like it grows on such
-    /// ground.
+    /// Returns the drawing like `drawing` that suits the ground at a position; mostly that is `drawing` itself. Null when nothing like it
+    /// grows on that ground.
     /// </summary>
     public static Sprite? At(Vector2 place, Sprite drawing)
     {

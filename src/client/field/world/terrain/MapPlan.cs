@@ -317,8 +317,8 @@ public sealed class MapPlan : Component
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
         while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
-        // From near, a mark is only as large as the woods of its own cell, so that their outlines are those of the map. It grows faster
-        // than others, up to the size of a full cell.
+        // When the camera is near, a mark is only as large as the woods of its own cell, so that the plan's woods have the same outlines as
+        // the map's. Farther out it grows faster than other marks, up to the size of a full cell.
         var own = stands.At(x, y);
         var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * SizeOfPartedWoods, LeastShare);
         if (

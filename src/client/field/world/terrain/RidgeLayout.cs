@@ -227,8 +227,8 @@ internal sealed class RidgeLayout
                 side = isSlanting ? MathF.Sign(slant) : -turn;
                 var crests = side > 0 ? right : left;
                 size = PeakSize * (UprightBaseSize + UprightSizeByHeight * height);
-                // All crests of a slanting ridge slope down to the same side. There are few drawings for each side, so every second
-                // mountain is a broad one.
+                // On a slanting ridge all crests slope down to the same side. Few drawings show that, so they alternate with broad
+                // mountains.
                 form = height > BroadHeight || isSlanting && number % 2 == 1 ? broad : crests;
                 aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
                 var weight = WeightOf(number, place);

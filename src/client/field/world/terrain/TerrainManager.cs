@@ -50,7 +50,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public List<Way> RiverWays { get; internal set; } = [];
     public List<Way> RoadWays { get; internal set; } = [];
 
-    /// <summary>The rivers' water from bank to bank. `RiverWays` follow the deep water in it.</summary>
+    /// <summary>The lines and widths of the rivers' water, from bank to bank. `RiverWays` follow only the deep water in it.</summary>
     public List<Way> WaterWays { get; internal set; } = [];
 
     /// <summary>Points of roads near bridges, where a road may be drawn off its course in the map data.</summary>
