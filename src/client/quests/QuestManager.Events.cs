@@ -12,7 +12,7 @@ public sealed partial class QuestManager
     private readonly EventQuests _eventStageRankingQuests = new();
     private readonly EventDailyOpenQuests _eventDailyOpenQuests = new();
 
-    // --- Simple events, and those that begin anew each day
+    // --- Simple events, and events that start again each day
 
     [Listed]
     public bool IsEventOnlyQuestsInitialized(int scheduleTId) => _eventOnlyQuests.Has(scheduleTId);
@@ -108,7 +108,7 @@ public sealed partial class QuestManager
 
     public Signal? GetEventStageRankingQuestUpdateSubscriber(int scheduleTId) => _eventStageRankingQuests.UpdatesOf(scheduleTId);
 
-    // --- Events that open a day of quests each day
+    // --- Events that open new quests each day
 
     public void AddEventDailyOpenQuests(int scheduleTId, IEnumerable<(int Day, int Column, IEnumerable<DailyOpenRow> Rows)> columns) =>
         _eventDailyOpenQuests.Add(scheduleTId, columns);
@@ -160,7 +160,7 @@ public sealed partial class QuestManager
             ? (info.CurrentOverRewardCount, last.GoalAmount, info.Sections)
             : (-1, -1, null);
 
-    // --- All kinds
+    // --- Events of all kinds
 
     /// <summary>Returns null for an event or a quest that was not added.</summary>
     public QuestAttainment? GetEventQuest(int scheduleTId, EEventType eventType, int questTid) =>

@@ -67,7 +67,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
     /// </summary>
     public Signal<IReadOnlyList<QuestAttainment>> GetDailyQuestUpdateSubscriber() => _dailyQuest.OnQuestUpdated;
 
-    // --- The story, the shop's sequences and the pass
+    // --- The story, the shop's chains of quests and the battle pass
 
     public GuideMissions GetGuideMissions() => _guideMissions;
 
@@ -92,7 +92,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
 
     public Signal GetBattlePassQuestUpdateSubscriber() => _battlePassQuests.OnQuestUpdated;
 
-    // --- What the player is told
+    // --- Toasts and rewards
 
     public static void ShowCompleteToast([RowOf("UIToast")] string toastId, string questName)
     {

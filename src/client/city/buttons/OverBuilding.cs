@@ -14,7 +14,7 @@ public static class OverBuilding
     private const float BarHeight = 30;
     private const float BalloonHeight = 46;
 
-    // The most by which things move down, in canvas units. Beyond that they leave the screen with their building.
+    // The most by which name, bar and balloon move down, in canvas units. Beyond that they leave the screen with their building.
     private const float MaxDrop = 110;
 
     /// <summary>
@@ -24,7 +24,7 @@ public static class OverBuilding
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
         var area = new Area(top.X - StackWidth * unit / 2, top.Y, StackWidth * unit, HeightOf(one) * unit);
-        // Above a tall building, things may move down as far as its foot.
+        // Above a tall building, they may move down as far as its foot.
         var foot = one is null ? top : CameraManager.Instance.MainCamera.OrNull()?.ToScreen(one.Owner.Position) ?? top;
         return Lower(point, area, unit, MathF.Max(MaxDrop * unit, top.Y - foot.Y));
     }

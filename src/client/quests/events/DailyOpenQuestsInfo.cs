@@ -71,7 +71,7 @@ public sealed class DailyOpenQuestsInfo
             InitializeSectionQuest(lastRewardedSectionIndex);
     }
 
-    // Updates the count of the first chest that is not claimed. The later ones keep theirs until then.
+    // Shows the number of claimed quests as the progress of the next chest to claim. The chests after it show no progress yet.
     private void UpdateSectionQuest()
     {
         if (_sections.Find(static section => !section.IsRewareded) is { IsCompelete: false } next)

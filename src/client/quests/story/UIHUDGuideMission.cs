@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDGuideMission : UIWidget
 {
-    /// <summary>The parent of all that is seen of the panel.</summary>
+    /// <summary>The panel's visible part; hidden after the last chapter.</summary>
     private SceneObject? _content;
     private UIORVEKButton? _btnExtend;
     private UIORVEKButton? _btnContract;

@@ -20,7 +20,7 @@ public sealed class UIHUDNextAim : UIWidget
     // The height of the story's panel with the gap below it, in canvas units.
     private const float StoryPanelHeight = 84;
 
-    /// <summary>The parent of all that is seen of the panel.</summary>
+    /// <summary>The panel's visible part; hidden when there is nothing to suggest.</summary>
     [Required]
     private SceneObject _content = null!;
 

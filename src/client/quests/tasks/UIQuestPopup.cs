@@ -84,8 +84,8 @@ public sealed class UIQuestPopup : UIPopupBase
             ? Quests.TakeAll(GetClaimableOfDay(), Claim)
             : Quests.TakeAll(Quests.GetSideQuests().Where(static quest => quest.IsCompelete).ToList(), Claim);
 
-    // Returns the tasks to claim, and then the chests. The points for the tasks can fill further chests. These are found by the points,
-    // which come with the last task's answer, since the server reports the chests themselves only later.
+    // Returns the tasks to claim, and then the chests. Claimed tasks pay points, which can open further chests. So the chests are chosen by
+    // the player's points when the tasks have been claimed; the server reports the chests themselves only later.
     private static IEnumerable<DailyQuestAttainmentData> GetClaimableOfDay()
     {
         foreach (var task in Quests.GetDailyQuests().Where(static quest => quest.IsCompelete).ToList())

@@ -23,10 +23,10 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
 
-    /// <summary>The part of the opponent's first strength that a blow takes each turn.</summary>
+    /// <summary>The part of the opponent's first soldiers that fall by a blow, once a turn.</summary>
     public float NormalDamagePerTurn { get; set; } = 0.01f;
 
-    /// <summary>The part of the opponent's first strength that a skill takes.</summary>
+    /// <summary>The part of the opponent's first soldiers that fall by a skill.</summary>
     public float SkillDamagePerTurn { get; set; } = 0.01f;
     public int RagePointPerTurn { get; set; } = 100;
 

@@ -39,7 +39,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     // Whether the server has been told that the running template is finished. A won battle is reported while its template goes on.
     private bool _isReported;
 
-    // Whether the server has ended the running template.
+    // Whether the server has confirmed that the running template is over.
     private bool _isCleared;
 
     /// <summary>Whether the player is being led. Nothing can be touched then but what the tutorial points at.</summary>

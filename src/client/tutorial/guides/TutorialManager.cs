@@ -15,7 +15,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     // The upgrade of the temple from this level has a guide.
     private const int GuidedUpgradeLevel = 2;
 
-    // The first order of at least this many soldiers has a guide.
+    // The first training of at least this many soldiers has a guide.
     private const int MinGuidedSoldiers = 20;
 
     // The guides that the player has not seen, in their order. Empty until the server has told which ones were seen.

@@ -32,7 +32,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
     public void InitLatestMaterialProductionData(SC_INIT_MATERIAL_PRODUCTION_DATA message)
     {
@@ -52,7 +52,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         Check();
     }
 
-    // --- Controls
+    // --- The buildings' controls
 
     public void Add(BuildingBalloonControl control)
     {
@@ -81,7 +81,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
                 control.SetForceShow(show);
     }
 
-    // --- Collecting
+    // --- Collecting goods
 
     /// <summary>Collects those goods from all buildings that have enough of them. Ends when the server has answered.</summary>
     public Task CollectByType(ECurrencyType type)

@@ -50,7 +50,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
             return help;
         if (building.IsTemporaryBuilding || ContentsManager.Instance.TryCheckBuildingballon(building.BuildingType))
             return null;
-        // A building that is built for the first time suggests nothing.
+        // Nothing is suggested while a building is built for the first time.
         if (building is { IsUnderConstruction: true, IsUpgrading: false })
             return null;
         if (IsAccPromoteTarget(building) && RunningJob(building) is not null)

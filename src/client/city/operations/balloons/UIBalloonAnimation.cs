@@ -8,7 +8,7 @@ public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
     [Required]
     private List<UIWorkResult> _results = null!;
 
-    /// <summary>Seconds from the tap until the things fly away.</summary>
+    /// <summary>Seconds from the tap until what was collected flies to its counter.</summary>
     private float _duration = 0.9f;
 
     public static void CreateBalloonAnimation(Building building, TimerJob job) =>

@@ -69,7 +69,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         );
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
     public void OnWorkerInfo(SC_CONSTRUCTION_WORKER_INFO message)
     {
@@ -125,11 +125,11 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         UpdateCanConstruction();
     }
 
-    // --- Questions
+    // --- The builders' state
 
     public int GetMaxQueueCount() => EGeneralSetting.BuildLineMax.GetNodeValue();
 
-    /// <summary>Whether a builder is free. A hired builder whose time is over may finish the last work, and does not count.</summary>
+    /// <summary>Whether one of the builders that the city has now is free.</summary>
     public bool CanConstruct() => _buildQueues.Exists(queue => !queue.UnderConstruction && IsAvailableBuildQueue(queue.QueueIndex));
 
     public bool IsPermanent(int index) => index < AlwaysOpened;
@@ -179,7 +179,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         return StringTable.GetUIString(text) ?? "";
     }
 
-    // --- Hiring
+    // --- Hiring builders
 
     /// <summary>
     /// Returns the price of a builder: an item or, if the player has too few of it, gems. Null when the tables have no price.
@@ -217,7 +217,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
             UIToastManager.Instance.ShowToast("BuildLineActivation");
     }
 
-    // ---
+    // --- Helpers
 
     private void FillQueues(int count)
     {

@@ -45,7 +45,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         Clear();
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
     /// <summary>Replaces all jobs by those that the server lists.</summary>
     public void InitJobs(IEnumerable<TimeJobData> jobs)
@@ -124,7 +124,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             GovernorManager.Instance.UpdateGodPower();
     }
 
-    // --- Speeding up
+    // --- Speeding up jobs
 
     /// <summary>
     /// Spends hourglasses on a job: from the inventory, out of a crate, or bought in the store. Asks the player first when much of their
@@ -179,7 +179,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         }
     }
 
-    // --- Finding
+    // --- Finding jobs
 
     public TimerJob? FindTimerJob(ObjectIdType jobId) => _jobs.GetValueOrDefault(jobId);
 
@@ -227,7 +227,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     /// <summary>Returns the first job of that type whose time is over, but which the server has not ended yet; null for none.</summary>
     public TimerJob? GetFinishWaitingJob(ETimeJobType type) => _finishWaitingjobs.Values.FirstOrDefault(job => job.Jobtype == type);
 
-    // ---
+    // --- Beginning and ending jobs
 
     private void Begin(TimeJobData data)
     {

@@ -86,7 +86,7 @@ public abstract class TimerJob : IDisposable
     /// <summary>Whether the server should be asked to end the job: it was not asked yet, or more than `AskAgainSeconds` ago.</summary>
     public bool IsALotOfWaitting() => (TimeUtil.Now - _checkTime).TotalSeconds > AskAgainSeconds;
 
-    // --- What happens to it
+    // --- Changes to the job
 
     public void OnCreate() => Notify();
 
@@ -113,7 +113,7 @@ public abstract class TimerJob : IDisposable
 
     public void Dispose() => _timeJobTicker.Dispose();
 
-    // --- What the player asks for
+    // --- Requests by the player
 
     /// <summary>Cancels the job, after the player has confirmed it. `postAction` runs once the server has agreed.</summary>
     public void CancelJob(Action? postAction = null)
@@ -144,7 +144,7 @@ public abstract class TimerJob : IDisposable
             }
         );
 
-    // --- What the kinds differ in
+    // --- What each type of job defines
 
     /// <summary>The window that asks for confirmation before the job is cancelled; null for none.</summary>
     protected virtual string? WarningPopupId => null;

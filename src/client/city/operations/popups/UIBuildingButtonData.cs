@@ -46,7 +46,7 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>Shown when the temple's level is too low to build another.</summary>
     private SceneObject? _lockMark;
 
-    /// <summary>How many there are, and how long it takes to build another. Shown only when another can be built.</summary>
+    /// <summary>How many of these the city has, and how long it takes to build another. Shown only when another can be built.</summary>
     private SceneObject? _numbers;
 
     // The colour of the text that says which level of the temple is needed to build another.
