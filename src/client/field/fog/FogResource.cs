@@ -14,7 +14,7 @@ public sealed class FogResource : AssetSingleton<FogResource>
     /// <summary>Seconds from one ring of cells to the next, when land opens from its middle outwards.</summary>
     public float FogClearDelayFromCenterTime { get; private set; }
 
-    /// <summary>The greatest width of the clouds' picture, as a part of the view's width, by the camera's distance.</summary>
+    /// <summary>How wide the clouds' picture is drawn at the most, as a part of the view's width, by the camera's distance.</summary>
     public Curve Size { get; private set; } = Curve.Lines((0, 1));
 
     /// <summary>

@@ -267,8 +267,8 @@ public sealed class FogSheet : Component
             mesh.Spread(_uvs);
     }
 
-    // Adds the triangles of all squares with clouds to `_triangles`, from index `count` on: with `areClosed` of those without gaps, side by
-    // side joined into one, else of the others. Returns the new number of indices.
+    // Adds the triangles of squares with clouds to `_triangles`, from index `count` on. `areClosed` chooses the squares without gaps, which
+    // are joined where they lie side by side, or all others. Returns the new number of indices.
     private int Connect(int columns, int rows, bool areClosed, int count)
     {
         for (var y = 0; y < rows - 1; y++)

@@ -14,7 +14,7 @@ public sealed partial class City
     // Where damage numbers rise from when the besiegers come from the left: over the roofs on that side, as a part of the city's `Reach`.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
-    // The stage of the fire when so much of the city's defence is left, as a part of the whole.
+    // The stage that the fire reaches when this part of the city's defence is left.
     private static readonly (float Left, FireStage Stage)[] StagesByDefence =
     [
         (0.25f, FireStage.Town),
@@ -22,7 +22,7 @@ public sealed partial class City
         (0.8f, FireStage.Roofs),
     ];
 
-    // The stage to which the fire has burnt down after the fight, by the part of `WorksStaySeconds` that has passed.
+    // How the fire burns down after the fight: the stage that it has sunk to after each part of `WorksStaySeconds`.
     private static readonly (float Part, FireStage Stage)[] StagesAfterFight =
     [
         (0.3f, FireStage.Houses),

@@ -23,7 +23,7 @@ public sealed partial class City : FieldObjectStayable
     // Half the width and the depth of a field, for a city's picture at scale 1.
     private static readonly Vector2 FieldHalfSize = new(0.46f, 0.24f);
 
-    private const double SecondsBetweenLooks = 1;
+    private const double SecondsBetweenChecks = 1;
 
     [Required]
     private WorldSprite _representTemple = null!;
@@ -136,7 +136,7 @@ public sealed partial class City : FieldObjectStayable
         ShowRepresentBuilding(!this.IsMine());
         WatchWall(city);
         city.OnObjectBuffEffectChanged.Listen(Use, _ => UpdateObjectBuffEffect());
-        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenLooks)).Subscribe(Use, _ => LookAround());
+        Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenChecks)).Subscribe(Use, _ => CheckTroops());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
         if (!this.IsMine())
@@ -242,7 +242,7 @@ public sealed partial class City : FieldObjectStayable
         UpdateSiege();
     }
 
-    private void LookAround()
+    private void CheckTroops()
     {
         LetTroopsBeSeen();
         UpdateSiege();

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
 {
-    private static readonly Signal<IFieldObject> Never = new();
+    private static readonly Signal<IFieldObject> NeverRaised = new();
 
     private FieldObjectChangerByLOD? _changer;
 
@@ -279,7 +279,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     // Members of `IRelationShip`, which tells whose the object is. A view without an object belongs to nobody.
 
-    public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? Never;
+    public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? NeverRaised;
 
     public IRelationShip.ERelationshipOnwerType GetOwnerType() =>
         FieldObjectData is null

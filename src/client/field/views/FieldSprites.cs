@@ -149,8 +149,8 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// Returns the pictures of a figure's action. Where they were never drawn, others take their place: standing for sitting, the beginning
-    /// of a blow for a salute, and walking for all else but a fall, which then has none.
+    /// Returns the pictures of a figure's action. An action without pictures of its own is replaced: sitting by standing, a salute by the
+    /// beginning of a blow, and all else but a fall by walking.
     /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {

@@ -17,16 +17,16 @@ public sealed class SiegeWorks : Component
     // Where the ram comes from, in formation units from its place before the gate.
     private static readonly Vector3 RamStart = new(5, -2.5f, 0);
 
-    // The part of the ram's way after which all is fully seen.
+    // The part of the ram's way after which ram, ladders and defenders are fully visible.
     private const float SeenAfter = 0.3f;
 
     // The opacity of the trodden earth.
     private const float TroddenOpacity = 0.75f;
 
-    // The ladders topple one after another along the wall, so many seconds apart.
+    // How a ladder topples, and the seconds until the next one along the wall does.
     private const float ToppleSeconds = 0.8f;
     private const float ToppleDegrees = -90;
-    private const float BetweenLadders = 0.4f;
+    private const float SecondsBetweenLadders = 0.4f;
 
     // The time in which the dust of a beaten city hides its defenders.
     private const float HideSeconds = 0.8f;
@@ -168,7 +168,7 @@ public sealed class SiegeWorks : Component
     public void Leave(bool isBeaten)
     {
         Stop();
-        var seconds = (_ladders.Count - 1) * BetweenLadders + ToppleSeconds;
+        var seconds = (_ladders.Count - 1) * SecondsBetweenLadders + ToppleSeconds;
         _fade.Start(() => Tween.Float(Use, static () => 0, second => ShowLeaving(second, isBeaten), seconds, seconds).Ease(Ease.Linear));
     }
 
@@ -230,7 +230,7 @@ public sealed class SiegeWorks : Component
     private void ShowLeaving(float second, bool isBeaten)
     {
         for (var i = 0; i < _ladders.Count; i++)
-            ShowLadder(i, Math.Clamp((second - i * BetweenLadders) / ToppleSeconds, 0, 1));
+            ShowLadder(i, Math.Clamp((second - i * SecondsBetweenLadders) / ToppleSeconds, 0, 1));
         if (!isBeaten)
             ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
     }

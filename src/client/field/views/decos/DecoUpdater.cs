@@ -16,6 +16,8 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
 
     // Map units by which the free ground is moved down the map, since a tree in front would reach up into the picture of what stands here.
     private const float GladeShift = 1.5f;
+
+    // How ragged the edge of the free ground is, as `Glade.Raggedness` tells.
     private const float Raggedness = 0.8f;
 
     /// <summary>

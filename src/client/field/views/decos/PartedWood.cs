@@ -23,8 +23,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     private const float BroadFrom = 0.6f;
 
     /// <summary>
-    /// How much earlier than others some trees around the glade give way, in widths of a tree, so that a clearing has no straight edge.
-    /// Soldiers, who pass, need no such edge.
+    /// How much earlier than they must trees around the glade give way at the most, in widths of a tree. It differs from tree to tree, so
+    /// that a clearing has no straight edge. 0 for soldiers, who pass.
     /// </summary>
     public float Raggedness { get; init; }
 
