@@ -44,7 +44,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     /// <summary>Raised when a commander in any player's troop uses a skill.</summary>
     public Signal<(Troop Troop, int CommanderId)> OnSkillStarted { get; } = new();
 
-    /// <summary>The camera is near enough for numbers and effects.</summary>
+    /// <summary>Whether the camera is near enough to show numbers and effects.</summary>
     public static bool IsNearEnough =>
         LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod);
 

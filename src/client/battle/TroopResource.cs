@@ -47,7 +47,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     /// <summary>Made on first use, since the settings are loaded before the tables.</summary>
     public TroopFormationRules Formations => _formations ??= new TroopFormationRules(DataContext.Tables.TroopFormation);
 
-    /// <summary>The template of a kind's view; null for a kind that has none.</summary>
+    /// <summary>Returns the template of a kind's view; null for a kind that has none.</summary>
     public AssetRef<Template>? GetTroopObject(EFieldObjectType kind) =>
         _troopAssetDictionary.TryGetValue(kind, out var template) ? template : null;
 
@@ -62,7 +62,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     public Sprite? GetSkillRange(ESkillRangeType type) => _skillRange.Get(type);
 
-    /// <summary>The colour of a health gauge that is filled to this share.</summary>
+    /// <summary>Returns the colour of a health gauge that is filled to this part, from 0 to 1.</summary>
     public Color FindCountColor(double ratio)
     {
         foreach (var band in _hpColors)

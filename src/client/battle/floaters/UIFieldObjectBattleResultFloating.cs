@@ -91,7 +91,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    // The tutorial's battle has a banner of its own.
+    // False in the tutorial's battle, which has a banner of its own.
     protected override bool CheckActive() => !ForcedTutorialBattleManager.IsBattleAhead;
 
     protected override void BindProperty(Lifetime until)

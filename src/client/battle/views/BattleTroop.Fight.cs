@@ -157,7 +157,8 @@ public partial class BattleTroop
         }
     }
 
-    // On a stage both sides run at each other in battle lines, and wait in these for the next fight: fights there last only a few seconds.
+    // True on a stage, where both sides run at each other in battle lines and wait in these for the next fight: fights there last only a
+    // few seconds.
     protected override bool IsDrawnUp => IsInStage && (EnemyId != 0 || WaitsInLine);
 
     /// <summary>Whether the army has fought on this stage, and waits there for its next enemy.</summary>
