@@ -129,6 +129,8 @@ internal sealed class Playground : IDisposable
         while (!isDead.Wait(TimeSpan.FromMilliseconds(50)))
             Realm.Post(() => Realm.Part<Counters>().Guests++);
         Realm.Dispose();
+        // A realm that ends tidily copies its world once more. One that dies does not.
+        File.Delete(KeepFile + ".copy1");
         File.Move(Path.Combine(left, "db"), KeepFile, overwrite: true);
         File.Move(Path.Combine(left, "log"), KeepFile + "-wal", overwrite: true);
         Run(awaySeconds);
