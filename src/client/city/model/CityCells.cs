@@ -54,7 +54,7 @@ public sealed class CityCells
             Changed.Raise();
     }
 
-    /// <summary>Takes the cells of a decoration. It has no id: it is known by its cell.</summary>
+    /// <summary>Marks the cells of a decoration as taken. A decoration has no id: it is known by its cell.</summary>
     public void PutDecoration(GridPosition square, VillageObject? view = null)
     {
         view ??= At(square.Index);

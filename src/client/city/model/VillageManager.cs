@@ -302,7 +302,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public static bool IsInTiler(GridPosition square, EAge age) =>
         LogicalGridPositionData.Instance.GetLogicalGridPositionValue(age)?.Holds(square) ?? false;
 
-    /// <summary>Whether this building is in fact a decoration, which servers may list among the buildings.</summary>
+    /// <summary>Whether a template id from the server's list of buildings is that of a decoration.</summary>
     public static bool CheckDeco(int templateId) =>
         DataContext.Tables.BuildingBasic.GetDataNodeByIndex(templateId)?.Category == EBuildingCategory.Interior;
 

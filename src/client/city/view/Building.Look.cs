@@ -31,13 +31,13 @@ public sealed partial class Building
     // Where the mark is moved from there, in parts of the building's side: to the first of these places that no neighbour hides.
     private static readonly Vector2[] MarkShifts = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
-    // Scale of the mark on a building that the temple's next level does not need.
+    // Scale of the upgrade mark on a building that the temple's next level does not need.
     private const float SmallMarkScale = 0.64f;
 
-    // Part of a building's width within which it hides another building's mark.
+    // Part of a building's width that can hide the upgrade mark of a building behind it.
     private const float HidingWidth = 0.85f;
 
-    // Half the width of a mark, in map units.
+    // Half the width of an upgrade mark, in map units.
     private const float MarkRadius = 0.3f;
 
     // Height of the construction site of a new building, in parts of the building's side.
@@ -202,8 +202,8 @@ public sealed partial class Building
     // --- Work
 
     /// <summary>
-    /// Sets what goes on in the building, such as training, research or healing, or that its result waits to be taken. Once that is taken,
-    /// the building salutes for a moment.
+    /// Sets what goes on in the building, such as training, research or healing, or that its result waits to be taken. When the
+    /// result is taken, the building salutes for a moment.
     /// </summary>
     public void SetWork(EBuildingWork work)
     {
@@ -297,7 +297,7 @@ public sealed partial class Building
         }
     }
 
-    /// <summary>Whether the building's drawing covers or touches another building's mark, whose middle is at `place`.</summary>
+    /// <summary>Whether the building's drawing covers or touches the upgrade mark of another building. `place` is the middle of that mark.</summary>
     public bool Hides(Vector2 place)
     {
         if (Visual.OrNull() is not { } visual)

@@ -19,7 +19,7 @@ public sealed class Castle : Component
     // Width of the temple's soft shadow, in map units. It falls to the right, over the whole square.
     private const float ShadowWidth = 7.6f;
 
-    // Cells from the city's middle to that shadow, along both sides of the grid.
+    // Cells by which the temple's shadow is moved to the right of the city's middle: as many along x as against y.
     private const float ShadowShift = 1.2f;
 
     /// <summary>Sorting order of the roads that the player has placed: above the castle's own streets.</summary>
@@ -79,7 +79,7 @@ public sealed class Castle : Component
     // Cells from a gate's middle to each of its towers.
     private const float GateTowerDistance = 1.02f;
 
-    // How high on a gate's tower the wall's mark hangs, in cells along both x and y, which is straight up on the screen. A touch there
+    // How high on a gate's tower the wall's upgrade mark hangs, in cells along both x and y, which is straight up on the screen. A touch there
     // still means the wall.
     private const float GateMarkHeight = 0.45f;
 
@@ -136,7 +136,7 @@ public sealed class Castle : Component
     private int _half;
     private readonly List<WorldSprite> _wallPieces = [];
 
-    /// <summary>Where marks about the wall hang on the front gate, in map units from the gate's middle.</summary>
+    /// <summary>Where the wall's upgrade mark hangs on the front gate, in map units from the gate's middle.</summary>
     public static Vector3 OnGate =>
         GridPosition.GridPositionToLocalPosition(GateTowerDistance + GateMarkHeight, GateMarkHeight)
         - GridPosition.GridPositionToLocalPosition(0, 0);

@@ -16,7 +16,7 @@ public sealed class CastleGrid : Component
     // Cells from the edge of the marked square in to the rim that is drawn around it.
     private const float RimInset = 0.04f;
 
-    // Width of that rim, in cells.
+    // Width of the rim around the marked square, in cells.
     private const float RimWidth = 0.06f;
 
     // Sorting orders of the marked square: it lies on the ground where the object fits, and above whatever is in the object's way.

@@ -11,10 +11,10 @@ public sealed class TownClouds : Component
     // How far from its place each cloud begins, in parts of the width that all clouds cover.
     private const float StartDistance = 0.75f;
 
-    // How much smaller than at its place each cloud begins, as a part of its size.
+    // How much smaller each cloud is when it begins, as a part of its full size.
     private const float StartShrinking = 0.3f;
 
-    // Part of the closing by which the last cloud begins later than the first one.
+    // How much later than the first cloud the last one begins, as a part of the whole closing.
     private const float LastDelay = 0.3f;
 
     // Part of its way after which a cloud is opaque.

@@ -80,7 +80,7 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
     /// <summary>The moving mark over a temple that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
-    /// <summary>The same mark without motion, for every building but the temple.</summary>
+    /// <summary>The motionless mark over any other building that can be upgraded.</summary>
     public AssetRef<Template> QuietUpgradableEffect { get; private set; }
 
     /// <summary>Seconds from one building to the next when all take on the look of a new age.</summary>

@@ -3,41 +3,48 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// The way of the water before a city's walls, in cells: from the rocks behind the city, around its right corner, to the pond before it.
-/// It passes two lanes.
+/// The line of the brook in front of a city's walls, in cells. It leads from rocks behind the city around its right corner to a pond in
+/// front, and crosses two lanes.
 /// </summary>
 internal sealed class Brook
 {
-    // From the wall, and from one point of the way to the next.
-    private const float Away = 3.7f;
-    private const float Step = 0.5f;
+    // Cells from the wall to the brook.
+    private const float WallDistance = 3.7f;
 
-    // From the lanes to its ends.
+    // Cells from one point of the brook's line to the next.
+    private const float PointDistance = 0.5f;
+
+    // Cells from the lane along x to the spring.
     private const float SpringAside = 4;
+
+    // Cells from the lane along y to the pond.
     private const float PondAside = 5.5f;
 
-    private const int CornerSteps = 10;
+    // Points of the brook's bend around the city's corner.
+    private const int CornerPoints = 10;
 
     public List<Vector2> Way { get; } = [];
     public Vector2 Spring { get; }
     public Vector2 Pond { get; }
 
-    /// <summary>Where it passes the lane along x, and the one along y.</summary>
+    /// <summary>Where the brook crosses the lane along x.</summary>
     public Vector2 UpperFord { get; }
+
+    /// <summary>Where the brook crosses the lane along y.</summary>
     public Vector2 LowerFord { get; }
 
     public Brook(int half)
     {
-        var line = half + Away;
+        var line = half + WallDistance;
         var corner = half - 1;
-        for (var y = SpringAside; y > -corner; y -= Step)
+        for (var y = SpringAside; y > -corner; y -= PointDistance)
             Way.Add(new Vector2(line + Winding(y, corner), y));
-        for (var i = 0; i < CornerSteps; i++)
+        for (var i = 0; i < CornerPoints; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 / CornerSteps);
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2 / CornerPoints);
             Way.Add(new Vector2(corner, -corner) + new Vector2(cos, -sin) * (line - corner));
         }
-        for (float x = corner; x > -PondAside; x -= Step)
+        for (float x = corner; x > -PondAside; x -= PointDistance)
             Way.Add(new Vector2(x, -line - Winding(-x, corner)));
         (Spring, Pond) = (Way[0], Way[^1]);
         (UpperFord, LowerFord) = (new Vector2(line, 0), new Vector2(0, -line));
@@ -45,6 +52,6 @@ internal sealed class Brook
 
     public float DistanceTo(Vector2 cell) => Way.Min(point => Vector2.Distance(point, cell));
 
-    // It does not stray at the lane, nor at the corner.
+    // Returns how far the brook strays from its straight line. It does not stray at the lanes and the corner.
     private static float Winding(float along, float corner) => MathF.Sin(along * MathF.Tau / corner) * 0.6f;
 }

@@ -3,14 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Somebody who lives or works in a city, in the colour of its side.</summary>
+/// <summary>A person who lives or works in a city, dressed in the colour of the city's side.</summary>
 public sealed class CityFigure : Figure
 {
-    /// <summary>What it does when it appears, and where it looks.</summary>
+    /// <summary>What the figure does, such as "idle" or "walk".</summary>
     public string Action = "idle";
+
+    /// <summary>The direction that the figure faces, in eighths of a turn clockwise from the top of the screen.</summary>
     public int Facing = 3;
 
-    /// <summary>Of a townsman's shirt; null for who wears the colour of the city's side.</summary>
+    /// <summary>Colour of a townsman's shirt; null for people who wear the colour of the city's side.</summary>
     public Color? Shirt;
 
     public void Play(string action, int facing)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>The shortest ways from any door to the nearest street, over ground where nothing stands.</summary>
+/// <summary>The shortest paths from any door to the nearest street, over ground where nothing stands.</summary>
 internal sealed class Footpaths
 {
-    // Nobody treads a path through half the city.
+    // Length of the longest path, in cells: nobody walks a path through half the city.
     private const int MostSteps = 7;
 
-    // From each cell the next one on its way, and how many there are to the street.
+    // For each cell, the next cell on the way to the street, and the number of steps that are left.
     private readonly Dictionary<(int X, int Y), ((int X, int Y) Next, int Steps)> _ways = [];
 
     public Footpaths(IEnumerable<(int X, int Y)> streets, Func<int, int, bool> isFree)
@@ -33,7 +33,8 @@ internal sealed class Footpaths
     }
 
     /// <summary>
-    /// The cells from the door to the street, which is the last one; empty when there is no way. Doors are in the two walls that can be seen.
+    /// Returns the cells from a building's door to the street, which is the last one; empty when there is no path. The door is in one of
+    /// the two walls that the player sees.
     /// </summary>
     public List<(int X, int Y)> From(GridPosition building)
     {
@@ -43,7 +44,7 @@ internal sealed class Footpaths
         for (var i = 0; i < building.Size; i++)
             foreach (var cell in new[] { (building.X - 1, building.Y + i), (building.X + i, building.Y - 1) })
             {
-                // As near to the wall's middle as a short way allows.
+                // The door is as near to the wall's middle as a short path allows.
                 if (!_ways.TryGetValue(cell, out var way) || way.Steps + MathF.Abs(i - middle) >= least)
                     continue;
                 (door, least) = (cell, way.Steps + MathF.Abs(i - middle));

@@ -3,40 +3,51 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The ground that a people makes of the land around its city. It lies over that of the land, and is lost in it at its rim.</summary>
+/// <summary>
+/// The ground that a people makes around its city, such as sand or snow. It lies over the land's own ground, and fades into it at its rim.
+/// </summary>
 public sealed class HomeGround : Component
 {
     private const int Order = -397;
 
-    // Around a city of the map: patches from its middle to each side, and how far they go, in parts of the city's width.
+    // The ground is laid in patches around the map's picture of a city: their number from the city's middle to each side.
     private const int Patches = 13;
+
+    // How far the patches go from the city's middle, in parts of the city's width.
     private const float Reach = 1.2f;
 
-    // In parts of the city's width: how far its walls and a field reach from their middles, and over how much the ground beyond them gives way to
-    // the land's own. Half of that is dry grass.
-    private const float Walls = 0.42f;
-    private const float FieldReach = 0.13f;
-    private const float Rim = 0.2f;
+    // Distance from the city's middle to its walls, in parts of the city's width.
+    private const float WallDistance = 0.42f;
 
-    // How much of the meadow's colour its ground has in green land, or it would look cut out.
+    // Distance from a field's middle to its edge, in parts of the city's width.
+    private const float FieldRadius = 0.13f;
+
+    // Width of the rim in which the people's ground fades into the land's own, in parts of the city's width.
+    private const float RimWidth = 0.2f;
+
+    // How much of the meadow's colour the people's ground takes on in a green land, from 0 to 1. Otherwise it would look cut out.
     private const float Greenness = 0.5f;
 
-    // How much the rim strays, in parts of itself, and units from one bay of it to the next.
-    private const float Straying = 0.25f;
-    private const float Swing = 9;
+    // How much the ground's rim strays in and out, as a part of its width.
+    private const float RimStraying = 0.25f;
 
-    // What grows and lies on the rim in green land, and how wide it is, in parts of the city's width.
+    // Map units from one bay of the ground's rim to the next.
+    private const float RimBayLength = 9;
+
+    // What grows and lies on the rim in a green land.
     private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
-    private const int StrewnThings = 14;
-    private const float LeastStrewn = 0.06f;
-    private const float MostStrewn = 0.13f;
+    private const int StrewnCount = 14;
+
+    // Least and greatest width of what lies on the rim, in parts of the city's width.
+    private const float LeastStrewnWidth = 0.06f;
+    private const float MostStrewnWidth = 0.13f;
     private const int StrewnOrder = -64;
 
     private List<WorldMesh> _sheets = [];
     private SceneObject? _strewn;
     private (Homeland, Vector2, float) _laid;
 
-    /// <summary>In place of what was there.</summary>
+    /// <summary>Replaces the ground that was laid before with that of `sheet`.</summary>
     public void Lay(GroundSheet sheet)
     {
         foreach (var old in _sheets)
@@ -56,7 +67,7 @@ public sealed class HomeGround : Component
         FollowZoom();
     }
 
-    /// <summary>Around a city that is seen as a picture, so many units wide.</summary>
+    /// <summary>Lays the ground around a city that the map shows as a picture, `width` map units wide.</summary>
     public void LayAround(Homeland homeland, float width)
     {
         var middle = MathUtil.SwizzleXY(Owner.Position);
@@ -84,10 +95,10 @@ public sealed class HomeGround : Component
         var corners = new GroundSheet.Corner[side * side];
         for (var i = 0; i < corners.Length; i++)
         {
-            // As deep as it looks from the camera's height.
+            // The camera looks at the ground at a slant, so its depth is halved.
             var away = new Vector2(i % side - Patches, (i / side - Patches) / 2f) * Reach / Patches;
             var place = middle + away * width;
-            var beyond = Beyond(away, fields) / Rim + Noise.Swing(place, Swing, 73) * Straying;
+            var beyond = Beyond(away, fields) / RimWidth + Noise.Swing(place, RimBayLength, 73) * RimStraying;
             corners[i] = Field.Cover(place, earth, homeland.CoverAt(place, 1 - beyond));
         }
         for (var i = side; i < corners.Length; i++)
@@ -106,34 +117,35 @@ public sealed class HomeGround : Component
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y)).Turf;
     }
 
-    // From the walls and fields to a place, all in parts of the city's width from its middle; below 0 among them.
+    // Returns the distance from a place to the nearest wall or field; below 0 within them. Places count from the city's middle, in parts of
+    // the city's width.
     private static float Beyond(Vector2 place, Vector2[] fields)
     {
-        var beyond = Deep(place).Length() - Walls;
+        var beyond = Deep(place).Length() - WallDistance;
         foreach (var field in fields)
-            beyond = MathF.Min(beyond, Deep(place - field).Length() - FieldReach);
+            beyond = MathF.Min(beyond, Deep(place - field).Length() - FieldRadius);
         return beyond;
 
         static Vector2 Deep(Vector2 way) => way * new Vector2(1, 2);
     }
 
-    // Tufts and stones break the rim.
+    // Puts tufts and stones on the rim, which make it uneven.
     private void Strew(Vector2 middle, float width, Vector2[] fields)
     {
         _strewn = new SceneObject("strewn", Owner);
-        for (var i = 0; i < StrewnThings; i++)
+        for (var i = 0; i < StrewnCount; i++)
         {
-            var (sin, cos) = MathF.SinCos((i + Noise.At(middle, i)) * MathF.Tau / StrewnThings);
+            var (sin, cos) = MathF.SinCos((i + Noise.At(middle, i)) * MathF.Tau / StrewnCount);
             var ahead = new Vector2(cos, sin / 2);
             var far = Reach;
-            while (far > 0 && Beyond(ahead * far, fields) > Rim / 2)
-                far -= Rim / 8;
+            while (far > 0 && Beyond(ahead * far, fields) > RimWidth / 2)
+                far -= RimWidth / 8;
             var place = middle + ahead * far * width;
             if (TerrainManager.Instance.GroundAt(place) != GroundKind.Grass || TerrainManager.Instance.IsBare(place, 1))
                 continue;
             var thing = SceneObject.Detached("thing").Add(new WorldSprite { SortingOrder = StrewnOrder, HasPanes = true });
             thing.Sprite = FieldSprites.Get(Strewn[i % Strewn.Length]);
-            thing.Size = new Vector2(float.Lerp(LeastStrewn, MostStrewn, Noise.At(place, 74)) * width, 0);
+            thing.Size = new Vector2(float.Lerp(LeastStrewnWidth, MostStrewnWidth, Noise.At(place, 74)) * width, 0);
             thing.Owner.Place(_strewn);
             thing.Owner.Position = new Vector3(place, 0);
         }

@@ -2,50 +2,58 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A home on two cells by two. Along x its door is to the lower right, else to the lower left. A few are landmarks instead.</summary>
+/// <summary>
+/// A home on two by two cells. With `IsAlongX` its door is to the lower right, otherwise to the lower left. A few homes are replaced by a
+/// landmark, such as baths.
+/// </summary>
 internal readonly record struct Home(GridPosition Ground, bool IsAlongX, bool IsLandmark = false);
 
-/// <summary>Where a grown town's homes stand: wall to wall, in rows as long as the free ground allows.</summary>
+/// <summary>Finds the places for a grown town's homes, which stand wall to wall, in rows as long as the free ground allows.</summary>
 internal sealed class HomeRows
 {
     public const int HomeSize = 2;
 
-    // Homes in a row.
-    private const int Longest = 4;
-    private const int Shortest = 2;
+    private const int MostHomesInRow = 4;
+    private const int LeastHomesInRow = 2;
 
-    // Places are counted from beyond the city's edge.
+    // Added to a cell's x and y, so that neither is negative.
     private const int Edge = 100;
 
-    // Rows lie as far apart as a town's buildings and their yards.
-    private const int Step = 4;
+    // Cells from one row to the next, as with a town's buildings and yards.
+    private const int RowDistance = 4;
 
-    // So many cells lie between two landmarks, and nothing of the player's right behind one, which is high.
-    private const int LandmarkStep = 8;
+    // Least number of cells from one landmark to the next.
+    private const int LandmarkDistance = 8;
 
     private static readonly string[] Landmarks = ["bells", "baths", "market"];
 
-    // Each quarter has some of the eight drawings, in this order along a row, and one colour of roofs: clay before the temple and to its right,
-    // straw-coloured tiles to its left and behind it. A tone over them sets the quarters apart, and all homes back behind what works.
+    // The four quarters of a town. Each has some of the eight drawings of homes, in this order along a row, and a tint. The tints tell the
+    // quarters apart, and make all homes less striking than the player's buildings.
     private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#e8d8c6")),
         Left = ([3, 5, 4], Color.Parse("#f6e6cc")),
         Right = ([8, 2, 1, 6], Color.Parse("#f6e6da")),
         Back = ([4, 5, 3], Color.Parse("#d8d8da"));
 
-    // Towards the walls they are quieter, so that the temple and what works stand out: cells from the middle at which that begins, and at which it ends.
-    private static readonly Color Outlying = Color.Parse("#c2c8d0");
-    private const float Inner = 5;
-    private const float Outer = 13;
+    // Further tint for the homes near the walls, so that the temple and the player's buildings stand out.
+    private static readonly Color OuterTint = Color.Parse("#c2c8d0");
+
+    // Cells from the city's middle at which `OuterTint` begins to show.
+    private const float OuterTintStart = 5;
+
+    // Cells from the city's middle from which `OuterTint` is fully applied.
+    private const float OuterTintEnd = 13;
 
     private readonly List<Home[]> _rows;
 
-    /// <summary>For a city that reaches so many cells from its middle. `isAside` tells where homes may stand at all.</summary>
+    /// <summary>
+    /// Finds all possible rows in a city with `half` cells from its middle to its wall. `isAside` tells where homes may stand at all.
+    /// </summary>
     public HomeRows(int half, Func<GridPosition, bool> isAside)
     {
-        // The order is the same each time, so that a new building only changes what lies around it.
+        // The random order is the same each time, so that a new building only changes the homes around it.
         var chance = new Random(half);
         var rows =
-            from length in Enumerable.Range(Shortest, Longest - Shortest + 1)
+            from length in Enumerable.Range(LeastHomesInRow, MostHomesInRow - LeastHomesInRow + 1)
             from x in Enumerable.Range(-half, 2 * half)
             from y in Enumerable.Range(-half, 2 * half)
             from isAlongX in new[] { true, false }
@@ -56,27 +64,28 @@ internal sealed class HomeRows
         _rows = [.. rows];
     }
 
-    /// <summary>The name of a home's drawing.</summary>
+    /// <summary>Returns the name of a home's drawing.</summary>
     public static string DrawingOf(Home home)
     {
         var ground = home.Ground;
         if (home.IsLandmark)
-            return $"House-{Landmarks[((ground.X + Edge) / LandmarkStep + (ground.Y + Edge) / LandmarkStep) % Landmarks.Length]}";
+            return $"House-{Landmarks[((ground.X + Edge) / LandmarkDistance + (ground.Y + Edge) / LandmarkDistance) % Landmarks.Length]}";
         return $"House{(home.IsAlongX ? "" : "Twin")}-{LookAt(ground)}";
     }
 
-    // Neighbours differ, in a row along x and in one along y.
+    // Returns the number of a home's drawing. Neighbours have different ones, both in a row along x and in one along y.
     private static int LookAt(GridPosition ground)
     {
         var looks = QuarterOf(ground).Looks;
         return looks[((ground.X + Edge) / HomeSize + (ground.Y + Edge) / HomeSize * 2) % looks.Length];
     }
 
-    /// <summary>The colour that the homes of that quarter are painted over with.</summary>
+    /// <summary>Returns the tint of a home: that of its quarter, and the one for homes near the walls.</summary>
     public static Color ToneAt(GridPosition ground)
     {
         var away = Math.Max(Math.Abs(ground.X + HomeSize / 2), Math.Abs(ground.Y + HomeSize / 2));
-        return QuarterOf(ground).Tone * Color.Mix(Color.White, Outlying, Math.Clamp((away - Inner) / (Outer - Inner), 0, 1));
+        return QuarterOf(ground).Tone
+            * Color.Mix(Color.White, OuterTint, Math.Clamp((away - OuterTintStart) / (OuterTintEnd - OuterTintStart), 0, 1));
     }
 
     private static (int[] Looks, Color Tone) QuarterOf(GridPosition ground) =>
@@ -96,11 +105,11 @@ internal sealed class HomeRows
                 .Select(way => new Home(new GridPosition(isAlongX ? x + way : x, isAlongX ? y : y + way, HomeSize), isAlongX)),
         ];
 
-    private static bool IsInLine(int place) => (place < 0 ? -place - HomeSize : place) % Step == HomeSize;
+    private static bool IsInLine(int place) => (place < 0 ? -place - HomeSize : place) % RowDistance == HomeSize;
 
     /// <summary>
-    /// Rows on open ground, until they cover that many cells of it. What they take, and a lane around it, is open no longer. `isBuilt` tells where
-    /// the player's buildings are.
+    /// Returns rows of homes on free ground, until they cover `cells` cells. Removes their ground, and a strip around it, from `open`.
+    /// `isBuilt` tells where the player's buildings are.
     /// </summary>
     public List<Home> Choose(HashSet<(int X, int Y)> open, int cells, Func<GridPosition, bool> isBuilt)
     {
@@ -118,10 +127,11 @@ internal sealed class HomeRows
         }
         return homes;
 
+        // A landmark is high, so it must not stand right in front of a building of the player's.
         bool MayBeLandmark(GridPosition ground) =>
             !isBuilt(new GridPosition(ground.X + HomeSize, ground.Y + HomeSize, HomeSize))
             && !homes.Exists(other =>
-                other.IsLandmark && Math.Max(Math.Abs(other.Ground.X - ground.X), Math.Abs(other.Ground.Y - ground.Y)) < LandmarkStep
+                other.IsLandmark && Math.Max(Math.Abs(other.Ground.X - ground.X), Math.Abs(other.Ground.Y - ground.Y)) < LandmarkDistance
             );
     }
 
@@ -134,7 +144,7 @@ internal sealed class HomeRows
         return true;
     }
 
-    /// <summary>A strip of a cell stays free around it.</summary>
+    /// <summary>Removes a square, and a strip of one cell around it, from the free cells.</summary>
     public static void CloseAround(GridPosition ground, HashSet<(int X, int Y)> open)
     {
         for (var x = ground.X - 1; x <= ground.X + ground.Size; x++)

@@ -3,32 +3,38 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The groves around a town's walls.</summary>
+/// <summary>The groves around a city's walls, which grow as the camera moves away.</summary>
 internal sealed class HomeWoods(SceneObject town)
 {
-    // Cells from the wall that a grove takes for each time it has grown, and how often those that would hide the city may grow: until the camera
-    // leaves it for the map.
-    private const float RoomToGrow = 2.4f;
-    private const float GrowthInFront = 1.9f;
+    // A grove that is drawn n times its size needs n times this many cells between it and the wall. Otherwise it is hidden.
+    private const float CellsPerGrowth = 2.4f;
 
-    // What grows more often than that within a frame does so behind clouds: nobody is to see the others come.
-    private const float Leap = 0.5f;
+    // A grove in front of the city is hidden when it would be drawn more than this many times its size, since it would cover the city. That
+    // happens when the camera leaves the city for the map.
+    private const float MostGrowthInFront = 1.9f;
 
-    // Half the width of a grove, and how often it is seen whether others have come to stand there.
-    private const float GroveReach = 1.8f;
+    // When groves grow by more than this in one frame, others appear and disappear at once: clouds hide the city then.
+    private const float SuddenGrowth = 0.5f;
+
+    // Half the width of a grove, in map units.
+    private const float GroveRadius = 1.8f;
+
+    // How often groves check whether something else has come to stand in their place.
     private const double SecondsBetweenLooks = 0.15;
 
     private readonly List<(Grove Grove, Color Tint, Color Own)> _groves = [];
     private float _growth = Grove.GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
     private double _nextLook;
 
-    /// <summary>A grove so many cells from the wall. Its `tint` pales as it grows, and its `own` colour stays; for `rank` see `Grove`.</summary>
+    /// <summary>
+    /// Adds a grove, `fromWall` cells from the wall. Its `tint` pales as it grows, and its `own` colour stays. For `rank` see `Grove`.
+    /// </summary>
     public void Add(WorldSprite trees, Color tint, Color own, float rank, float fromWall, bool isBehind, bool isInFront)
     {
         var mostGrowth =
             isBehind ? float.PositiveInfinity
-            : isInFront ? MathF.Min(fromWall / RoomToGrow, GrowthInFront)
-            : fromWall / RoomToGrow;
+            : isInFront ? MathF.Min(fromWall / CellsPerGrowth, MostGrowthInFront)
+            : fromWall / CellsPerGrowth;
         var grove = new Grove(trees, rank, 1, mostGrowth);
         grove.Settle(_growth);
         _groves.Add((grove, tint, own));
@@ -42,20 +48,20 @@ internal sealed class HomeWoods(SceneObject town)
     }
 
     /// <summary>
-    /// Called in each frame. Around the map's picture of the city groves are as large as those of the map, however near the camera comes: smaller
-    /// ones would stand in its fields.
+    /// Grows the groves with the camera's distance; called in each frame. Around the map's picture of the city they are as large as the
+    /// map's own groves, however near the camera comes: smaller ones would stand in the picture's fields.
     /// </summary>
     public void Update(bool isOnMap)
     {
         var growth = isOnMap ? Grove.MostGrowth : Grove.GrowthAt(CameraManager.Instance.DistanceFromViewPoint);
-        var (zooms, leaps) = (growth != _growth, MathF.Abs(growth - _growth) > Leap);
+        var (zooms, leaps) = (growth != _growth, MathF.Abs(growth - _growth) > SuddenGrowth);
         var hasChanged = zooms;
         _growth = growth;
         foreach (var (grove, _, _) in _groves)
         {
             if (leaps)
                 grove.Settle(growth);
-            // In the city's own view all of them stand.
+            // In the city's own view all groves are shown.
             if (zooms && growth == 1)
                 grove.Forget();
             hasChanged |= grove.MakeWay(growth, (float)GameClock.Delta);
@@ -65,18 +71,18 @@ internal sealed class HomeWoods(SceneObject town)
         if (growth == 1 || GameClock.RealTime < _nextLook)
             return;
         _nextLook = GameClock.RealTime + SecondsBetweenLooks;
-        LookWhoIsThere();
+        MakeWayForOthers();
     }
 
-    // On the map camps and armies stand before the city.
-    private void LookWhoIsThere()
+    // Lets groves make way for camps and armies, which stand in front of the city on the map.
+    private void MakeWayForOthers()
     {
         var own = MathUtil.SwizzleXY(town.Position);
         var others = DecoUpdater.Instance.Taken.FindAll(ground => Vector2.DistanceSquared(ground.Place, own) > 1);
         foreach (var (grove, _, _) in _groves)
         {
             var place = grove.Place;
-            grove.Look(_growth, others.Exists(ground => ground.Touches(place, GroveReach * _growth)));
+            grove.Look(_growth, others.Exists(ground => ground.Touches(place, GroveRadius * _growth)));
         }
     }
 }

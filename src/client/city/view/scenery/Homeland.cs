@@ -3,65 +3,77 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a people makes of the land around its city: the ground, and what grows there and within the walls.</summary>
+/// <summary>How a people shapes the land around its city: its ground, and what grows there and within the walls.</summary>
 [Inline]
 public sealed class Homeland
 {
-    // Cells over which its ground gives way to the land's own, and over which water keeps it green.
-    private const float Verge = 9;
+    // Cells over which the people's ground fades into that of the land.
+    private const float RimWidth = 9;
+
+    // Cells from water over which the ground stays greener.
     private const float WaterReach = 3.6f;
 
-    // Units from one bare place to the next, and how much they differ.
-    private const float PatchSize = 11;
-    private const float Patchiness = 0.34f;
+    // Map units from one bare patch of ground to the next.
+    private const float PatchDistance = 11;
 
-    // Units from one group of trees to the next.
-    private const float GroupSize = 8;
+    // Most by which patches change how much of the ground is covered (0 to 1).
+    private const float PatchStrength = 0.34f;
 
-    // What lies around a city in place of snow, where the land is green.
+    // Map units from one group of trees to the next.
+    private const float TreeGroupDistance = 8;
+
+    // Colour of the ground that replaces snow around a city in a green land.
     private static readonly Color BareEarth = Color.Parse("#c2aa7c");
 
     private Map<string, string> _instead = [];
 
-    /// <summary>Sand, snow or dry earth, and how much of the meadows it covers, from 0 to 1. Below a half only single patches show.</summary>
+    /// <summary>Colour of the people's ground: sand, snow or dry earth.</summary>
     public Color Earth { get; private set; } = Color.White;
+
+    /// <summary>How much of the meadows `Earth` covers, from 0 to 1. Below 0.5 it only shows in patches.</summary>
     public float Cover { get; private set; }
 
-    /// <summary>Groves that stand for those of the land; none where it keeps its own.</summary>
+    /// <summary>Groves that replace those of the land; empty when the land's own stay.</summary>
     public List<AssetRef<Sprite>> Groves { get; private set; } = [];
 
-    /// <summary>What it tills around its cities on the map.</summary>
+    /// <summary>The fields around the people's cities on the map.</summary>
     public List<AssetRef<Sprite>> Crops { get; private set; } = [];
 
-    /// <summary>How much of its woods' ground stays open between the groups of trees, from 0 to 1.</summary>
+    /// <summary>How much of the woods' ground stays free between groups of trees, from 0 to 1.</summary>
     public float Openness { get; private set; }
 
-    /// <summary>The colour that blossoming groves take on: white leaves them pink.</summary>
+    /// <summary>Tint of blossoming groves; white leaves them pink.</summary>
     public Color Blossom { get; private set; } = Color.White;
 
-    /// <summary>Null where the land's own ground stays.</summary>
+    /// <summary>The kind of ground that replaces the land's own; null when the land's own stays.</summary>
     public GroundKind? Ground =>
         Cover < 0.5f ? null
         : Earth.R > Earth.B ? GroundKind.Sand
         : GroundKind.Snow;
 
-    /// <summary>The colour of its ground in such a land: nobody brings snow into a green one.</summary>
+    /// <summary>Returns the colour of the people's ground in a land. In a green one, bare earth replaces snow.</summary>
     public Color EarthIn(GroundKind land) => Ground == GroundKind.Snow && land == GroundKind.Grass ? BareEarth : Earth;
 
-    /// <summary>The drawing that this people has in place of another.</summary>
+    /// <summary>Returns the drawing that this people uses instead of another, or that drawing itself if there is none.</summary>
     public string Of(string drawing) => _instead.Get(drawing) ?? drawing;
 
-    /// <summary>Trees grow there, where the land has woods.</summary>
-    public bool HasTreesAt(Vector2 place) => Openness == 0 || Noise.At(place / GroupSize, 74) > Openness;
+    /// <summary>Whether trees grow at a position on the map, if the land has woods there.</summary>
+    public bool HasTreesAt(Vector2 place) => Openness == 0 || Noise.At(place / TreeGroupDistance, 74) > Openness;
 
-    /// <summary>How much is covered at a place of the map, so many cells before the city's land ends and from the nearest water.</summary>
+    /// <summary>
+    /// Returns how much of the land's ground is covered at a position on the map, from 0 to 1. `toEnd` is the distance to the end of the
+    /// city's land, and `fromWater` that to the nearest water, in cells.
+    /// </summary>
     public float CoverAt(Vector2 place, float toEnd, float fromWater) =>
-        CoverAt(place, toEnd / Verge) * Math.Clamp(fromWater / WaterReach, 0, 1);
+        CoverAt(place, toEnd / RimWidth) * Math.Clamp(fromWater / WaterReach, 0, 1);
 
-    /// <summary>The same where the land's own ground has left it so much room: 1 is all, and 0 or less none.</summary>
+    /// <summary>
+    /// Returns how much of the land's ground is covered at a position on the map, from 0 to 1. `room` is how much of it may be: 1 is all,
+    /// and 0 or less none.
+    /// </summary>
     public float CoverAt(Vector2 place, float room)
     {
-        var cover = Cover + Noise.Swing(place, PatchSize, 71) * Patchiness * Math.Clamp(2 - 2 * Cover + 0.3f, 0, 1);
+        var cover = Cover + Noise.Swing(place, PatchDistance, 71) * PatchStrength * Math.Clamp(2 - 2 * Cover + 0.3f, 0, 1);
         return Math.Clamp(cover, 0, 1) * Math.Clamp(room, 0, 1);
     }
 }

@@ -2,19 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>In a rich town, whatever is neither built on nor paved is a lawn within kerbs. It lies on the ground that stands still, below all else.</summary>
+/// <summary>The lawns of a rich town, with kerbs around them, on all cells that are neither built on nor paved.</summary>
 public sealed class Lawns : Component
 {
-    // Below the streets.
-    private const int Order = -58;
+    // Sorting orders, which are below that of the streets.
+    private const int LawnOrder = -58;
     private const int BedOrder = -57;
 
-    // A lawn of so many cells a side has beds of one kind, on three cells in four. Every third lawn is left open, for people to rest.
+    // Side of a lawn in cells. All flower beds of a lawn are of one kind.
     private const int LawnSize = 4;
-    private const int OpenLawns = 3;
 
-    // Drawings of flower beds. In the middle of some lawns birds have their basin.
+    // One in this many lawns has no flower beds, so that people can rest there.
+    private const int LawnsPerOpenOne = 3;
+
+    // Numbers of the drawings of flower beds.
     private static readonly int[] Beds = [1, 3, 2, 4];
+
+    // Number of the drawing of a basin for birds, which stands in the middle of some lawns.
     private const int Basin = 5;
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, int Mask)> _cells = [];
@@ -26,7 +30,7 @@ public sealed class Lawns : Component
         _cells.Clear();
     }
 
-    /// <summary>Lays them on all such cells within that distance from the middle.</summary>
+    /// <summary>Lays lawns on all cells for which `isLawn` is true, up to `half` cells from the city's middle.</summary>
     public void Lay(int half, Func<int, int, bool> isLawn)
     {
         for (var x = -half; x < half; x++)
@@ -38,7 +42,7 @@ public sealed class Lawns : Component
                     gone.Sprite.Owner.Destroy();
                 continue;
             }
-            // As for roads: the sum of where it goes on.
+            // Sum of the sides on which the lawn goes on, which is a part of the drawing's name, as for roads.
             var mask = (IsLawn(x + 1, y) ? 1 : 0) + (IsLawn(x - 1, y) ? 2 : 0) + (IsLawn(x, y + 1) ? 4 : 0) + (IsLawn(x, y - 1) ? 8 : 0);
             if (_cells.TryGetValue((x, y), out var old) && old.Mask == mask)
                 continue;
@@ -52,7 +56,7 @@ public sealed class Lawns : Component
 
     private WorldSprite Add(int x, int y)
     {
-        var sprite = SceneObject.Detached("Lawn").Add(new WorldSprite { SortingOrder = Order });
+        var sprite = SceneObject.Detached("Lawn").Add(new WorldSprite { SortingOrder = LawnOrder });
         sprite.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(x + 0.5f, y + 0.5f);
         sprite.Owner.Place(Owner);
         if (BedAt(x, y) is not { } kind)
@@ -65,10 +69,10 @@ public sealed class Lawns : Component
 
     private static int? BedAt(int x, int y)
     {
-        // Places are counted from beyond the city's edge.
+        // Added to a cell's x and y, so that neither is negative.
         const int edge = 25 * LawnSize;
         var (column, row) = ((x + edge) / LawnSize, (y + edge) / LawnSize);
-        if ((column + row) % OpenLawns == 0 || (x + 2 * y) % LawnSize == 0)
+        if ((column + row) % LawnsPerOpenOne == 0 || (x + 2 * y) % LawnSize == 0)
             return null;
         var isMiddle = (x + edge) % LawnSize == 1 && (y + edge) % LawnSize == 2;
         return isMiddle ? Basin : Beds[(column * 2 + row) % Beds.Length];

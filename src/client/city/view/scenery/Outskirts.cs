@@ -17,64 +17,81 @@ public sealed class Outskirts : Component
     private const int BridgeOrder = -51;
     private const int FireflyOrder = 5;
 
-    // In cells from the wall: how far lanes run and woods stand; over the last few a lane is lost in the grass.
+    // Cells from the wall to the end of the lanes and of the woods.
     private const int Reach = 20;
-    private const int LaneEnd = 6;
 
-    // Cells from one grove to the next, and how near to a lane's or a farm's middle one may stand.
+    // Length of the end of a lane that fades into the grass, in cells.
+    private const int LaneFadeLength = 6;
+
+    // Cells from one grove to the next.
     private const float GroveStep = 2.9f;
+
+    // Least distance from a grove to the middle of a lane, a farm or the brook, in cells.
     private const float LaneMargin = 3.4f;
     private const float FarmMargin = 3.9f;
     private const float BrookMargin = 2.9f;
 
-    // Units from a thing's middle to a road or a river of the map, and from that of a field or a wood.
+    // Least distance from a road or a river of the map to the middle of a single thing, a field or a wood, in map units.
     private const float ThingRoom = 2;
     private const float FieldRoom = 4.5f;
     private const float WoodRoom = 3;
 
     private const float FadeSeconds = 0.35f;
 
-    // The first points of the brook's way lie in the pool below the rocks, and the last ones in the pond.
+    // How many points at each end of the brook's line lie in the pool below its spring, or in its pond.
     private const int MouthPoints = 4;
 
-    // Drawings of the rocks from which a brook falls: neighbours have different ones.
-    private const int Springs = 3;
+    // Number of drawings for the rocks from which a brook springs: neighbouring cities have different ones.
+    private const int SpringDrawings = 3;
 
-    // The pictures of the brook's layers are those of the map's rivers.
+    // Width of the brook, in map units.
     private const float BrookWidth = 1.25f;
+
+    // Length of the brook that one picture covers, in map units.
     private const float BrookPictureLength = 7;
 
-    // Pictures a second.
-    private const float Current = 0.055f;
+    // How fast the brook flows, in lengths of its picture per second.
+    private const float FlowSpeed = 0.055f;
 
-    private const float LaneGlow = 2.6f;
+    // Lanes and the light on them, in map units.
+    private const float LaneGlowWidth = 2.6f;
     private const float LaneWidth = 1.05f;
     private const float LanePictureLength = 10;
-    private const float Joint = 0.05f;
 
-    // Woods grow darker away from the city, which leads the eye to it.
+    // Cells from each end of a part of a lane to an extra point, which keeps the direction where two parts meet.
+    private const float JointLength = 0.05f;
+
+    // Tint of the woods far from the city. They grow darker with the distance, which leads the eye to the city.
     private static readonly Color DeepWood = Color.Parse("#98b8c0");
 
-    // The same for trees in bloom, which that would turn grey.
+    // Tint of blossoming trees far from the city. That of the other woods would turn them grey.
     private static readonly Color DeepBlossom = Color.Parse("#cc9cb4");
 
+    // Colour of the evening light on the lanes.
     private static readonly Color Afterglow = Color.Parse("#d08c00");
 
-    // By night water is deep, but for its pale edge.
-    private static readonly Color DeepByNight = Color.Parse("#c8ccec");
+    // Tint of the water at night: dark, but for its pale edge.
+    private static readonly Color WaterByNight = Color.Parse("#c8ccec");
 
-    // Cells of a patch of the city's own ground, how far that goes beyond the woods, and how much its rim strays.
+    // The sand, snow or dry earth around the city is laid in square patches: their side, in cells.
     private const int EarthStep = 2;
-    private const int EarthBeyond = 6;
 
-    // Cells from the brook to the last patch that it keeps green.
+    // Cells by which the sand, snow or dry earth goes on beyond the woods.
+    private const int EarthBeyondWoods = 6;
+
+    // Cells from the brook within which it keeps the ground green.
     private const float BankReach = 6;
-    private const float EarthStraying = 3;
-    private const float EarthSwing = 17;
+
+    // Cells by which the rim of the sand, snow or dry earth strays in and out.
+    private const float RimStraying = 3;
+
+    // Map units from one bay of the rim of the sand, snow or dry earth to the next.
+    private const float RimBayLength = 17;
     private static readonly string[] Trees = ["oak", "mixed", "fir"];
     private static readonly Vector2[] Gates = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
-    // The gate that it lies before, cells from the wall, and cells from the gate to the left as one leaves.
+    // The farms. Each lies before one of the `Gates`: `Out` is the distance from the wall, and `Aside` that from the gate to the left as
+    // one leaves it, in cells.
     private static readonly (string Drawing, int Gate, float Out, float Aside)[] Farms =
     [
         ("wheat", 1, 3, 3.6f),
@@ -97,18 +114,18 @@ public sealed class Outskirts : Component
     private WorldSprite? _pond,
         _pool;
 
-    // So many of the first sprites and lines are farms and lanes.
-    private int _tilled,
-        _lanes;
+    // How many of the first sprites are farms, and how many of the first lines are lanes.
+    private int _farmSprites,
+        _laneLines;
 
-    // On the map, which does not show the brook, its green banks lie under this.
+    // Covers the green banks of the brook while the camera is over the map, where the brook is not shown.
     private HomeGround? _dryBanks;
     private float _alpha = 1,
         _night,
-        _goal = 1;
+        _targetAlpha = 1;
     private int _half;
 
-    // A city's picture has fields of its own, but not on the tutorial's small map.
+    // Whether the map's picture of a city has fields of its own, which replace these. It has none on the tutorial's small map.
     private static bool HasPictureWithFields => !TerrainManager.Instance.SingleLOD;
 
     public void Build(int half, Homeland homeland)
@@ -126,9 +143,9 @@ public sealed class Outskirts : Component
         Settle();
         foreach (var gate in Gates)
         {
-            var road = AddLane(gate, -1, Reach - LaneEnd, 1);
-            // Its picture goes on there.
-            AddLane(gate, Reach - LaneEnd, Reach, 0).TextureShift = -LengthOf(road) / LanePictureLength;
+            var road = AddLane(gate, -1, Reach - LaneFadeLength, 1);
+            // The lane's picture goes on from its first part.
+            AddLane(gate, Reach - LaneFadeLength, Reach, 0).TextureShift = -LengthOf(road) / LanePictureLength;
             for (var away = 1; away < Reach / 2; away += 3)
                 Shine(Before(gate, away, Bend(away)));
         }
@@ -139,7 +156,7 @@ public sealed class Outskirts : Component
             if (drawing is "lavender" or "blossoms")
                 farm?.ByNight = Townscape.PetalsByNight;
         }
-        (_tilled, _lanes) = (_sprites.Count, _lines.Count);
+        (_farmSprites, _laneLines) = (_sprites.Count, _lines.Count);
         AddBrook();
         LayEarth();
         Plant(_woods);
@@ -148,12 +165,12 @@ public sealed class Outskirts : Component
 
     private void Settle() => TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), _half, _homeland.Ground));
 
-    /// <summary>Fields, lanes and the brook come, or go with the city. Its ground and its woods belong to the land, and stay.</summary>
-    public void Show(bool isShown) => _goal = isShown ? 1 : 0;
+    /// <summary>Fades fields, lanes and brook in or out with the city. Its ground and its woods belong to the land, and stay.</summary>
+    public void Show(bool isShown) => _targetAlpha = isShown ? 1 : 0;
 
     /// <summary>
-    /// The same with its ground and its woods. Other players' cities have them only while they are whole: on the map they would come and go with
-    /// the camera.
+    /// Shows or hides everything, including the ground and the woods. Another player's city has those only while it is shown with its
+    /// buildings: on the map they would come and go with the camera.
     /// </summary>
     public void ShowAll(bool isShown)
     {
@@ -167,11 +184,11 @@ public sealed class Outskirts : Component
 
     private void Paint()
     {
-        var deep = Color.Mix(Color.White, DeepByNight, _night);
+        var deep = Color.Mix(Color.White, WaterByNight, _night);
         var land = HasPictureWithFields ? _alpha : 1;
         for (var i = 0; i < _sprites.Count; i++)
         {
-            _sprites[i].Alpha = i < _tilled ? land : _alpha;
+            _sprites[i].Alpha = i < _farmSprites ? land : _alpha;
             _sprites[i].Owner.Active = _sprites[i].Alpha > 0;
         }
         _dryBanks?.Owner.Active = _alpha == 0;
@@ -182,7 +199,7 @@ public sealed class Outskirts : Component
         {
             var (line, startAlpha, endAlpha) = _lines[i];
             var color = _streams.Contains(line) ? deep : Color.White;
-            var alpha = i < _lanes ? land : _alpha;
+            var alpha = i < _laneLines ? land : _alpha;
             (line.StartColor, line.EndColor) = (color.WithAlpha(alpha * startAlpha), color.WithAlpha(alpha * endAlpha));
             line.Owner.Active = alpha > 0;
         }
@@ -193,7 +210,7 @@ public sealed class Outskirts : Component
         if (_homeland.Cover == 0)
             return;
         var (sheet, banks) = (new GroundSheet(Field.GrainSize), new GroundSheet(Field.GrainSize));
-        var end = _half + Reach + EarthBeyond;
+        var end = _half + Reach + EarthBeyondWoods;
         for (var x = -end; x < end; x += EarthStep)
         for (var y = -end; y < end; y += EarthStep)
         {
@@ -230,21 +247,21 @@ public sealed class Outskirts : Component
             var cell = new Vector2(x, y);
             var place = MathUtil.SwizzleXY(Owner.Position + Local(cell));
             var fromWall = Vector2.Max(Vector2.Abs(cell) - new Vector2(_half), Vector2.Zero).Length();
-            var toEnd = Reach + EarthBeyond - EarthStraying - fromWall + Noise.Swing(place, EarthSwing, 72) * EarthStraying;
+            var toEnd = Reach + EarthBeyondWoods - RimStraying - fromWall + Noise.Swing(place, RimBayLength, 72) * RimStraying;
             return Field.Cover(place, _homeland.Earth, _homeland.CoverAt(place, toEnd, isDry ? end : _brook?.DistanceTo(cell) ?? end));
         }
     }
 
-    /// <summary>The day's last light on a lane, which would turn grey by night.</summary>
+    /// <summary>Adds the day's last light to a lane, which would turn grey at night.</summary>
     private void Shine(Vector2 cell)
     {
         if (Put("city/afterglow", cell, Castle.LightOrder) is { } glow)
-            (glow.Glows, glow.Size, glow.Color) = (true, new Vector2(LaneGlow, 0), Afterglow);
+            (glow.Glows, glow.Size, glow.Color) = (true, new Vector2(LaneGlowWidth, 0), Afterglow);
     }
 
     private Vector2 Before(Vector2 gate, float away, float aside) => gate * (_half + away) + new Vector2(-gate.Y, gate.X) * aside;
 
-    // A lane is straight as far as the brook, and then begins to wind.
+    // Returns how far aside a lane bends at a distance from the wall. It is straight as far as the brook, and then begins to wind.
     private static float Bend(float away)
     {
         var beyond = MathF.Max(0, away - 4);
@@ -253,8 +270,8 @@ public sealed class Outskirts : Component
 
     private WorldLine AddLane(Vector2 gate, int from, int to, float endAlpha)
     {
-        // Where two parts meet in a bend both need the same direction, or a gap would open between them.
-        float[] places = [from, from + Joint, .. Enumerable.Range(from + 1, to - from - 1), to - Joint, to];
+        // Where two parts of a lane meet in a bend, both need the same direction, or a gap would open between them.
+        float[] places = [from, from + JointLength, .. Enumerable.Range(from + 1, to - from - 1), to - JointLength, to];
         return AddLine(
             _homeland.Of("ground/road"),
             places.Select(away => Before(gate, away, Bend(away))),
@@ -279,14 +296,14 @@ public sealed class Outskirts : Component
     protected override void OnFrame()
     {
         foreach (var stream in _streams)
-            stream.TextureShift = (stream.TextureShift + Current * (float)GameClock.Delta) % 1;
-        if (_alpha != _goal || _night != WorldView.Current.Night)
+            stream.TextureShift = (stream.TextureShift + FlowSpeed * (float)GameClock.Delta) % 1;
+        if (_alpha != _targetAlpha || _night != WorldView.Current.Night)
         {
             var step = (float)GameClock.Delta / FadeSeconds;
-            (_alpha, _night) = (Math.Clamp(_goal, _alpha - step, _alpha + step), WorldView.Current.Night);
+            (_alpha, _night) = (Math.Clamp(_targetAlpha, _alpha - step, _alpha + step), WorldView.Current.Night);
             Paint();
         }
-        _woods?.Update(isOnMap: _goal == 0 && HasPictureWithFields);
+        _woods?.Update(isOnMap: _targetAlpha == 0 && HasPictureWithFields);
     }
 
     private WorldLine AddLine(string picture, IEnumerable<Vector2> cells, WorldLine line, float startAlpha = 1, float endAlpha = 1)
@@ -300,7 +317,7 @@ public sealed class Outskirts : Component
         return line;
     }
 
-    // There is none where a river or a road of the map is in its way.
+    // Adds the brook, unless a river or a road of the map is in its way.
     private void AddBrook()
     {
         var brook = new Brook(_half);
@@ -309,12 +326,12 @@ public sealed class Outskirts : Component
             return;
         AddWater("ground/river-bank", brook.Way, BankOrder);
         AddWater("ground/river-shallows", brook.Way, WaterOrder);
-        // Its current begins in the pool, and is lost in the pond.
+        // The brook's current begins in the pool, and ends in the pond.
         AddStream(brook.Way, 0, MouthPoints, startAlpha: 0);
         AddStream(brook.Way, MouthPoints, brook.Way.Count - 1 - MouthPoints);
         AddStream(brook.Way, brook.Way.Count - 1 - MouthPoints, brook.Way.Count - 1, endAlpha: 0);
         var look = Noise.At((int)Owner.Position.X, (int)Owner.Position.Y, 73);
-        Put(_homeland.Of($"city/brook-spring-{1 + (int)(look * Springs)}"), brook.Spring);
+        Put(_homeland.Of($"city/brook-spring-{1 + (int)(look * SpringDrawings)}"), brook.Spring);
         Put("city/brook-shore", brook.Spring, BankOrder);
         _pool = Put("city/brook-pool", brook.Spring, PondOrder);
         Put("city/farm-shore", brook.Pond, BankOrder);
@@ -322,7 +339,7 @@ public sealed class Outskirts : Component
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
         _farms.AddRange([brook.Spring, brook.Pond]);
-        // Groups of trees in the bend, where no wood has room.
+        // Groups of trees in the bend of the brook, where no wood has room.
         Put(_homeland.Of("city/copse-2"), new Vector2(_half + 1.7f, -_half * 0.55f));
         Put(_homeland.Of("city/copse-1"), new Vector2(_half + 6.2f, -_half * 0.4f));
         Put(_homeland.Of("city/copse-5"), new Vector2(_half * 0.6f, -_half - 1.7f));
@@ -339,7 +356,7 @@ public sealed class Outskirts : Component
             Put("city/moonshine", brook.Pond + new Vector2(aside, aside / 3), ShineOrder)?.Glows = true;
     }
 
-    // The picture goes on from one part of the way to the next.
+    // Adds the moving water on a part of the brook. Its picture goes on from one part to the next.
     private void AddStream(List<Vector2> way, int from, int to, float startAlpha = 1, float endAlpha = 1)
     {
         var stream = AddWater("ground/river-deep", way[from..(to + 1)], DeepOrder, startAlpha, endAlpha);
@@ -364,7 +381,7 @@ public sealed class Outskirts : Component
 
     private void Plant(HomeWoods woods)
     {
-        // The same woods each time.
+        // The seed gives the same woods each time.
         var chance = new Random(_half);
         var isDesert = TerrainManager.Instance.GetThemeTypeToPosition(MathUtil.SwizzleXY(Owner.Position)) == ThemeType.Desert;
         for (float x = -_half - Reach; x < _half + Reach; x += GroveStep)
@@ -374,7 +391,7 @@ public sealed class Outskirts : Component
             var fromWall = Vector2.Max(Vector2.Abs(cell) - new Vector2(_half), Vector2.Zero).Length();
             if (fromWall < 1.5f || fromWall > Reach - 2 * chance.NextSingle() || !IsOpen(cell))
                 continue;
-            // Woods come near behind the city, and keep away before it, where they would hide the wall.
+            // Woods come near to the city behind it, and keep away in front, where they would hide the wall.
             var clearing = (cell.X + cell.Y > 0 ? 2.4f : 5.5f) + 0.8f * MathF.Sin(cell.X * 0.45f + 1) * MathF.Sin(cell.Y * 0.4f);
             var kind = Trees[(int)(1.5f + 1.4f * MathF.Sin(cell.X * 0.19f - cell.Y * 0.23f + 1))];
             if (fromWall > clearing)
@@ -386,14 +403,14 @@ public sealed class Outskirts : Component
                     drawing = groves[chance.Next(groves.Count)].Address;
                 if (Put(drawing, cell, room: WoodRoom) is not { } trees)
                     continue;
-                // Fields and lanes may fade, trees do not go with them.
+                // Fields and lanes may fade, but trees stay: they are not among the sprites that do.
                 _sprites.Remove(trees);
                 var isInBloom = drawing == "city/farm-blossoms";
                 if (isInBloom)
                     trees.ByNight = Townscape.PetalsByNight;
                 var tint = Color.Mix(Color.White, isInBloom ? DeepBlossom : DeepWood, Math.Clamp((fromWall - 3) / 9, 0, 1));
                 var isBehind = cell.X > 0 && cell.Y > 0;
-                // All that moves near these passes before them, so that they belong to the picture of what stands still.
+                // Whatever moves near these trees passes in front of them, so that they can be part of the still picture of the ground.
                 if (isBehind)
                     trees.SortingOrder = Castle.LastStillOrder;
                 var isInFront = cell.X + cell.Y < -_half * 0.8f;
@@ -421,14 +438,16 @@ public sealed class Outskirts : Component
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
-    // The moon is seen on crowns and rocks, and wheat keeps its gold.
+    // Whether the moon lights a drawing at night: crowns and rocks, and wheat, which keeps its gold.
     private static bool IsMoonlit(string address) =>
         address.StartsWith("woods/", StringComparison.Ordinal)
         || address.StartsWith("city/copse", StringComparison.Ordinal)
         || address.StartsWith("city/brook-spring", StringComparison.Ordinal)
         || address == "city/farm-wheat";
 
-    /// <summary>Null where a river or a road of the map runs.</summary>
+    /// <summary>
+    /// Adds a drawing to the land. Returns null, and adds nothing, where a river or a road of the map runs within `room` map units.
+    /// </summary>
     private WorldSprite? Put(string address, Vector2 cell, int order = 0, float room = ThingRoom)
     {
         if (IsBare(cell, room))

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Something that plays once and is gone: dust, sparks.</summary>
+/// <summary>An effect that plays once and then returns to its pool, such as dust or sparks.</summary>
 public sealed class ShortEffect : Component, IPooled
 {
     [Required]
     public float Seconds;
 
-    /// <summary>Pictures that are shown one after another.</summary>
+    /// <summary>The pictures of the effect's animation, if it has one.</summary>
     private List<Sprite> _pictures = [];
     private FlipBook? _book;
 

@@ -7,43 +7,48 @@ namespace Verdanth;
 /// </summary>
 public sealed class StreetPlan
 {
-    /// <summary>From the middle to the edge of the paved square around the temple, in cells.</summary>
+    /// <summary>Cells from the city's middle to the edge of the paved square around the temple.</summary>
     public const int SquareHalf = 3;
 
-    // Of a step on the straight way from the gate, and of one beside it: a street leaves it late and comes back soon.
+    // Cost of a step on the straight line from the gate to the middle.
     private const int StepCost = 10;
+
+    // Cost of a step beside the straight line to the middle. It is higher, so that a street leaves that line late and returns to it soon.
     private const int AsideCost = 13;
 
-    private const int Wide = 2;
+    // Width of a street in cells, wherever there is room.
+    private const int FullWidth = 2;
 
-    /// <summary>From a cell to each of its neighbours, and from the middle to each gate.</summary>
+    /// <summary>The directions from a cell to its neighbours, which are also those from the city's middle to its gates.</summary>
     internal static readonly (int X, int Y)[] Steps = [(1, 0), (0, 1), (-1, 0), (0, -1)];
 
     private readonly int _half;
     private readonly Func<int, int, bool> _isFree;
     private readonly HashSet<(int X, int Y)> _cells = [];
 
-    /// <summary>For each gate the middle line of its street, from the wall inwards, in cells; empty where the gate is built in.</summary>
+    /// <summary>The middle line of each gate's street, from the wall inwards, in cells; empty when something blocks the gate.</summary>
     public IReadOnlyList<Vector2[]> Ways { get; }
 
-    /// <summary>What the streets cover, without the square.</summary>
+    /// <summary>All cells of the streets, without the square in the middle.</summary>
     public IReadOnlySet<(int X, int Y)> Cells => _cells;
 
-    /// <summary>Plans for a city that reaches so many cells from its middle. `isFree` tells whether a street can lie on a cell.</summary>
+    /// <summary>
+    /// Plans the streets of a city with `half` cells from its middle to its wall. `isFree` tells whether a street can lie on a cell.
+    /// </summary>
     public StreetPlan(int half, Func<int, int, bool> isFree)
     {
         (_half, _isFree) = (half, isFree);
-        Ways = [.. Steps.Select(gate => Find(gate, Wide) ?? Find(gate, 1) ?? [])];
+        Ways = [.. Steps.Select(gate => Find(gate, FullWidth) ?? Find(gate, 1) ?? [])];
     }
 
     public static bool IsInSquare(int x, int y) => x is >= -SquareHalf and < SquareHalf && y is >= -SquareHalf and < SquareHalf;
 
-    // The cheapest way for a square of cells of that width.
+    // Finds the cheapest way from a gate to the square for a street of this width; null when there is none.
     private Vector2[]? Find((int X, int Y) gate, int width)
     {
         var from = new Dictionary<(int X, int Y), (int X, int Y)>();
         var open = new PriorityQueue<((int X, int Y) Place, (int X, int Y) Before, int Cost), int>();
-        foreach (var side in Enumerable.Range(-1, Wide + 1 - width))
+        foreach (var side in Enumerable.Range(-1, FullWidth + 1 - width))
         {
             var start = (X: AtWall(gate.X, side), Y: AtWall(gate.Y, side));
             if (HasRoom(start, width))

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What people walk on within the walls: the streets from the gates to the middle, which bend around whatever the player builds, and the
-/// trodden paths from them to the doors.
+/// The streets within the walls, which lead from the gates to the middle and bend around whatever the player builds, and the footpaths from
+/// them to the buildings' doors.
 /// </summary>
 public sealed class Streets : Component
 {
@@ -13,15 +13,18 @@ public sealed class Streets : Component
     private const int LaneOrder = -58;
     private const int PavingOrder = -56;
 
-    // How often a bend's corners are cut, and how far a path begins within the building's worn ground.
-    private const int Smoothing = 2;
-    private const float IntoPlot = 0.9f;
+    // How many times the corners of a footpath or an unpaved street are cut, which rounds them.
+    private const int SmoothingRounds = 2;
 
-    // A lane ends below the square's stones: so much of the way from the middle.
-    private const float OntoSquare = 0.6f;
+    // Cells inside a building's ground at which its footpath begins.
+    private const float PathStartInside = 0.9f;
 
-    // Where a way goes on to at least three sides.
-    private static readonly int[] BroadMasks = [7, 11, 13, 14, 15];
+    // Where an unpaved street ends, below the stones of the square: in parts of the way from the city's middle to the square's edge.
+    private const float LaneEnd = 0.6f;
+
+    // Sums of the sides to which paving goes on, for cells where it does so on at least three sides. 1 and 2 stand for larger and smaller
+    // x, 4 and 8 for larger and smaller y.
+    private static readonly int[] BroadSums = [7, 11, 13, 14, 15];
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, string Drawing)> _paving = [];
     private readonly List<WorldLine> _lines = [];
@@ -35,21 +38,25 @@ public sealed class Streets : Component
     private bool _pavesPaths;
     private int _half;
 
-    // What is being placed or moved, and the place that it would leave.
-    private (GridPosition Square, GridPosition? Left)? _guest;
+    // The square of the building that the player is placing or moving, and the one that it would leave; null when there is no such
+    // building.
+    private (GridPosition Square, GridPosition? Left)? _dragged;
 
-    /// <summary>The picture of streets without paving.</summary>
+    /// <summary>The address of the drawing for unpaved streets.</summary>
     public string Lane { get; set; } = "ground/road";
 
-    /// <summary>Something has been built, moved or taken away since the streets were laid.</summary>
+    /// <summary>Whether something has been built, moved or removed since the streets were laid.</summary>
     public bool IsStale { get; private set; }
 
     private BuildingTiler? Tiler => FindAbove<Village>()?.Tiler;
 
-    /// <summary>Lays everything anew; without paving the streets are lanes of earth. In a rich town the ways to the doors are of stone too.</summary>
+    /// <summary>
+    /// Prepares all streets for a new age. `paving` names their stones; null makes them lanes of earth. `pavesPaths` is true in rich towns,
+    /// where the ways to the doors are of stone too.
+    /// </summary>
     public void Build(int half, string? paving, bool pavesPaths, CityCells cells)
     {
-        (_half, _pavedWith, _pavesPaths, _cells, _guest, _plan) = (half, paving, pavesPaths, cells, null, null);
+        (_half, _pavedWith, _pavesPaths, _cells, _dragged, _plan) = (half, paving, pavesPaths, cells, null, null);
         foreach (var old in Owner.Children.ToArray())
             old.DestroyNow();
         _paving.Clear();
@@ -59,45 +66,48 @@ public sealed class Streets : Component
         IsStale = true;
     }
 
-    /// <summary>A street, or the square in the middle.</summary>
+    /// <summary>Whether a cell belongs to a street, or to the square in the middle.</summary>
     public bool IsStreet(int x, int y) => StreetPlan.IsInSquare(x, y) || _plan?.Cells.Contains((x, y)) == true;
 
     public bool IsPaved(int x, int y) => _paving.ContainsKey((x, y));
 
-    /// <summary>A single cell between two ways in a rich town, too narrow for a lawn. It is paved, but nobody walks there.</summary>
+    /// <summary>
+    /// Whether a cell is a gap between two streets or paths of a rich town. It is too narrow for a lawn, so it is paved, but nobody walks
+    /// there.
+    /// </summary>
     public bool IsGap(int x, int y) => _gaps.Contains((x, y));
 
     public bool HasPath(GridPosition square) => CellsOf(square).Any(_paths.Contains);
 
-    /// <summary>A path begins there, before the house.</summary>
+    /// <summary>Whether a footpath begins on this cell, in front of a building.</summary>
     public bool IsDoor(int x, int y) => _doors.Contains((x, y));
 
-    /// <summary>Somebody on foot can be there.</summary>
+    /// <summary>Whether people can walk on this cell.</summary>
     public bool IsWalkable(int x, int y) =>
-        (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _guest);
+        (IsStreet(x, y) || _paths.Contains((x, y)) || IsDoor(x, y)) && IsInside(x, y) && IsOpen(x, y, _dragged);
 
     public bool Crosses(GridPosition square) => CellsOf(square).Any(cell => IsStreet(cell.X, cell.Y));
 
     protected override void OnFrame()
     {
-        var guest = FindGuest();
-        if (guest == _guest)
+        var dragged = FindDragged();
+        if (dragged == _dragged)
             return;
-        _guest = guest;
+        _dragged = dragged;
         IsStale = true;
     }
 
-    /// <summary>The streets as they are to be by now; paths follow when the houses have made way.</summary>
+    /// <summary>Plans the streets around what stands in the city now. `LayPaths` follows once the houses have made way for them.</summary>
     public void LayStreets()
     {
         IsStale = false;
-        _plan = Plan(_guest);
+        _plan = Plan(_dragged);
         foreach (var line in _lines)
             line.Owner.Destroy();
         _lines.Clear();
         if (_pavedWith is null)
             foreach (var way in _plan.Ways.Where(static way => way.Length > 0))
-                AddLine(Lane, [.. way, way[^1] * OntoSquare], LaneOrder, 1.05f, 10);
+                AddLine(Lane, [.. way, way[^1] * LaneEnd], LaneOrder, 1.05f, 10);
         Tiler?.UpdateDecoRoadImage();
     }
 
@@ -111,15 +121,15 @@ public sealed class Streets : Component
         var square =
             from x in Enumerable.Range(-StreetPlan.SquareHalf, 2 * StreetPlan.SquareHalf)
             from y in Enumerable.Range(-StreetPlan.SquareHalf, 2 * StreetPlan.SquareHalf)
-            where IsOpen(x, y, _guest)
+            where IsOpen(x, y, _dragged)
             select (x, y);
         var footpaths = new Footpaths(
             [.. plan.Cells, .. square, .. cells.Roads],
-            (x, y) => IsInside(x, y) && IsOpen(x, y, _guest) && !hasHouse(new GridPosition(x, y))
+            (x, y) => IsInside(x, y) && IsOpen(x, y, _dragged) && !hasHouse(new GridPosition(x, y))
         );
-        var buildings = cells.Buildings.Where(one => one != _guest?.Left).ToList();
-        if (_guest is { } guest)
-            buildings.Add(guest.Square);
+        var buildings = cells.Buildings.Where(one => one != _dragged?.Left).ToList();
+        if (_dragged is { } dragged)
+            buildings.Add(dragged.Square);
         foreach (var building in buildings)
         {
             var path = footpaths.From(building);
@@ -131,7 +141,7 @@ public sealed class Streets : Component
                 continue;
             var inwards = path[0].X < building.X ? Vector2.UnitX : Vector2.UnitY;
             var way = path.ConvertAll(static cell => new Vector2(cell.X + 0.5f, cell.Y + 0.5f));
-            way.Insert(0, way[0] + inwards * IntoPlot);
+            way.Insert(0, way[0] + inwards * PathStartInside);
             AddLine("ground/footpath", way, PathOrder, 0.5f, 4);
         }
         if (_pavedWith is null)
@@ -157,14 +167,14 @@ public sealed class Streets : Component
             !StreetPlan.IsInSquare(cell.X, cell.Y)
             && !IsRoad(cell.X, cell.Y)
             && IsInside(cell.X, cell.Y)
-            && IsOpen(cell.X, cell.Y, _guest)
+            && IsOpen(cell.X, cell.Y, _dragged)
             && !hasHouse(new GridPosition(cell.X, cell.Y));
     }
 
     private static IEnumerable<(int X, int Y)> Neighbours((int X, int Y) cell) =>
         StreetPlan.Steps.Select(step => (cell.X + step.X, cell.Y + step.Y));
 
-    // The cells before a building's two near walls, and at their ends.
+    // Returns the cells in front of a building's two visible walls, including those at the walls' ends.
     private static IEnumerable<(int X, int Y)> Around(GridPosition building)
     {
         for (var i = -1; i <= building.Size; i++)
@@ -174,8 +184,8 @@ public sealed class Streets : Component
         }
     }
 
-    // What the player drags, where it could stay.
-    private (GridPosition Square, GridPosition? Left)? FindGuest()
+    // Returns the square over which the player drags a building, if it can stand there, and the square that it would leave.
+    private (GridPosition Square, GridPosition? Left)? FindDragged()
     {
         if (Tiler is not { SelectedVillageObject: { Size: > 1 } one } tiler || !one.IsDragged && !one.IsTemporaryBuilding)
             return null;
@@ -184,15 +194,15 @@ public sealed class Streets : Component
         return (one.GetMoveGridPosition(), one.IsTemporaryBuilding ? null : one.GridPosition);
     }
 
-    private StreetPlan Plan((GridPosition Square, GridPosition? Left)? guest) => new(_half, (x, y) => IsOpen(x, y, guest));
+    private StreetPlan Plan((GridPosition Square, GridPosition? Left)? dragged) => new(_half, (x, y) => IsOpen(x, y, dragged));
 
-    // What takes a single cell stands on a street, not in its way.
-    private bool IsOpen(int x, int y, (GridPosition Square, GridPosition? Left)? guest)
+    // Whether a street can lie on a cell. Decorations of a single cell stand on a street, not in its way.
+    private bool IsOpen(int x, int y, (GridPosition Square, GridPosition? Left)? dragged)
     {
         var cell = new GridPosition(x, y);
-        if (guest?.Square.Overlaps(cell) == true)
+        if (dragged?.Square.Overlaps(cell) == true)
             return false;
-        return guest?.Left?.Overlaps(cell) == true
+        return dragged?.Left?.Overlaps(cell) == true
             || _cells?.IsEmpty(cell.Index) != false
             || _cells.At(cell.Index) is Decoration { Size: 1 };
     }
@@ -212,11 +222,11 @@ public sealed class Streets : Component
             }
         foreach (var (x, y) in cells)
         {
-            // Where the ways to the doors are paved too, the streets from the gates stand out from them.
+            // Where the ways to the doors are paved too, the streets from the gates have a paving of their own.
             var isAvenue = _pavesPaths && IsStreet(x, y);
-            var mask = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
-            var drawing = isAvenue ? $"city/avenue-{mask}" : $"city/road-{_pavedWith}-{mask}";
-            if (_pavesPaths && BroadMasks.Contains(mask) && WearAt(x, y) is > 1 and var wear)
+            var sideSum = Goes(x + 1, y, 1) | Goes(x - 1, y, 2) | Goes(x, y + 1, 4) | Goes(x, y - 1, 8);
+            var drawing = isAvenue ? $"city/avenue-{sideSum}" : $"city/road-{_pavedWith}-{sideSum}";
+            if (_pavesPaths && BroadSums.Contains(sideSum) && WearAt(x, y) is > 1 and var wear)
                 drawing += $"-{wear}";
             if (_paving.TryGetValue((x, y), out var old) && old.Drawing == drawing)
                 continue;
@@ -228,7 +238,7 @@ public sealed class Streets : Component
         }
     }
 
-    // Which of the drawings of broad paving lies there: most is plain, and what is worn lies in no order.
+    // Returns which drawing of broad paving lies on a cell: 1 is plain, 2 and 3 are worn.
     private static int WearAt(int x, int y) =>
         Noise.At(x, y, 1) switch
         {
@@ -237,7 +247,7 @@ public sealed class Streets : Component
             _ => 1,
         };
 
-    // Streets go on through the gates, and into the player's own.
+    // Whether a street or a road goes on at a cell. Streets go on through the gates, and into the player's own roads.
     private bool GoesOnAt(int x, int y) => IsStreet(x, y) || IsRoad(x, y) || !IsInside(x, y) && (x is -1 or 0 || y is -1 or 0);
 
     private bool IsRoad(int x, int y) => _cells?.At(new GridPosition(x, y).Index) is Decoration { Data.IsRoad: true };
@@ -271,10 +281,10 @@ public sealed class Streets : Component
         _lines.Add(line);
     }
 
-    // Cuts the corners, and those that are left once more.
+    // Rounds a line: cuts its corners, and then the corners that this leaves.
     private static IReadOnlyList<Vector2> Smooth(IReadOnlyList<Vector2> way)
     {
-        for (var round = 0; round < Smoothing; round++)
+        for (var round = 0; round < SmoothingRounds; round++)
         {
             var cut = new List<Vector2> { way[0] };
             for (var i = 1; i < way.Count; i++)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Houses, lamps, trees and flowers where nobody has built. They give way to whatever the player puts there.</summary>
+/// <summary>Houses, lamps, trees and flowers where nobody has built. They make way for whatever the player puts there.</summary>
 public sealed class Townscape : Component
 {
     private const int HouseSize = 2;
@@ -12,40 +12,50 @@ public sealed class Townscape : Component
     // Cells from the wall to the houses.
     private const int HouseBelt = 1;
 
-    // How many of a hundred places have something on them: a house along the wall; plants and flowers in a park, and elsewhere.
-    private const int Houses = 55;
-    private const int HousesInRow = 88;
-    private const int ParkPlants = 22;
-    private const int Plants = 18;
-    private const int TownPlants = 32;
-    private const int ParkFlowers = 24;
-    private const int Flowers = 15;
+    // How many of a hundred places have a house, a plant or a patch of flowers on them.
+    private const int HousePercent = 55;
+    private const int HousePercentInRows = 88;
+    private const int ParkPlantPercent = 22;
+    private const int PlantPercent = 18;
+    private const int TownPlantPercent = 32;
+    private const int ParkFlowerPercent = 24;
+    private const int FlowerPercent = 15;
 
-    // From this age on homes stand wall to wall.
+    // From this age on, homes stand wall to wall.
     private const int RowAge = 3;
 
-    // Cells from one street lamp to the next, and between the plants of an avenue. The first ages have none.
+    // Cells from one street lamp to the next.
     private const int LampStep = 5;
+
+    // Cells from one plant to the next where plants line a street.
     private const int AvenueStep = 2;
+
+    // From this age on, plants line the streets.
     private const int AvenueAge = 3;
 
-    // Above the city's ground, below its streets.
+    // Sorting order of patches of flowers: above the city's ground, below its streets.
     private const int LawnOrder = -57;
 
-    // Of the homes, one in so many has a fire burning.
-    private const int Hearths = 3;
-    private const double SmokePace = 0.16;
-    private const float SmokeSize = 0.42f;
+    // One in this many houses has a fire burning, so that its chimney smokes.
+    private const int HousesPerFire = 3;
+    private const double SmokePictureSeconds = 0.16;
+    private const float SmokeScale = 0.42f;
 
-    // Before a house, and under a lamp.
-    private const float LightAhead = 0.1f;
-    private const float LightSize = 1.3f;
+    // The light in front of a lamp or a house at night: map units from the lamp's foot, or from the house's middle for each cell of its
+    // side.
+    private const float LightDistance = 0.1f;
+
+    // Width of the light on the ground in front of a lamp or a house, in map units.
+    private const float LightWidth = 1.3f;
+
+    // Map units from a lamp's foot to its flame.
     private const float LanternHeight = 0.46f;
 
-    /// <summary>In the blue of the night pink would turn violet, and lavender would look like water.</summary>
+    /// <summary>Tint of blossoms at night. The night's blue light would turn pink into violet, and make lavender look like water.</summary>
     internal static readonly Color PetalsByNight = new(1.18f, 0.85f, 0.64f);
 
-    private static readonly string[] Green =
+    // What grows and stands between the houses of the first ages. A drawing that is listed twice is used twice as often.
+    private static readonly string[] VillagePlants =
     [
         "city/tree",
         "city/tree-apple",
@@ -60,7 +70,8 @@ public sealed class Townscape : Component
         "city/flowers",
     ];
 
-    private static readonly string[] GreenInTown =
+    // What grows and stands between the houses once homes stand wall to wall.
+    private static readonly string[] PlantsInTown =
     [
         "city/tree",
         "city/bush-flowers",
@@ -89,16 +100,16 @@ public sealed class Townscape : Component
         _spots.Clear();
         (_cells, _homeland) = (cells, homeland);
 
-        // The same town each time, whatever the order of the game's other chances.
+        // The seed gives the same town each time, whatever other random numbers the game has drawn.
         var chance = new Random(half * 31 + (int)civilization);
         var taken = new HashSet<(int, int)>();
         foreach (var plot in Plots(half))
         {
             var ground = plot.Cells().Select(static index => GridPosition.IndexToGridPosition(index)).ToArray();
-            // The first age has little ground: what lies along its front wall on the right is left to the player.
+            // The first age has little ground, so the place along its front wall on the right is left to the player.
             var isKeptFree = age == 1 && plot.Y < 0 && plot.X > plot.Y;
             if (
-                chance.Next(100) >= (age < RowAge ? Houses : HousesInRow)
+                chance.Next(100) >= (age < RowAge ? HousePercent : HousePercentInRows)
                 || isKeptFree
                 || !Array.TrueForAll(ground, cell => IsFree(cell.X, cell.Y))
             )
@@ -109,7 +120,7 @@ public sealed class Townscape : Component
             var look = 1 + chance.Next(3);
             var drawing = age < RowAge ? $"House{(isAlongX ? "" : "Twin")}-{look}" : HomeRows.DrawingOf(new Home(plot, isAlongX));
             var house = Put(plot, $"buildings-{civilization}-{age}/{drawing}");
-            if (chance.Next(Hearths) == 0)
+            if (chance.Next(HousesPerFire) == 0)
                 AddSmoke(house);
         }
         for (var x = -half; x < half; x++)
@@ -120,7 +131,7 @@ public sealed class Townscape : Component
         bool IsFree(int x, int y) => !Castle.IsStreet(x, y) && !Castle.IsBeforeGuardPost(x, y, half) && !taken.Contains((x, y));
     }
 
-    // People live along the wall, towards its corners; the ground near the gates and the middle is left to the player.
+    // Returns the places for houses: along the wall, towards its corners. The ground near the gates and the middle is left to the player.
     private static IEnumerable<GridPosition> Plots(int half)
     {
         var edge = half - HouseBelt - HouseSize;
@@ -128,14 +139,14 @@ public sealed class Townscape : Component
             foreach (var (x, y) in new[] { (along, edge), (edge, along) }.Distinct())
             foreach (var mirroredX in new[] { x, -x - HouseSize })
             foreach (var mirroredY in new[] { y, -y - HouseSize })
-                // The tower at the front corner would stand before its house.
+                // The tower at the front corner would hide the house next to it.
                 if (Math.Max(mirroredX, mirroredY) != HouseBelt - half)
                     yield return new GridPosition(mirroredX, mirroredY, HouseSize);
     }
 
     private void Plant(GridPosition cell, int half, int age, Random chance)
     {
-        // Counted from the middle of the streets, the same way on each side of them.
+        // Cells from the middle of the streets, which are the same on both sides of a street.
         var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
         var (aside, along) = (Math.Min(x, y), Math.Max(x, y));
         if (aside == 1 && (along + 1) % LampStep == 0 && along < half - 1)
@@ -156,22 +167,22 @@ public sealed class Townscape : Component
         if (
             chance.Next(100)
             < (
-                isPark ? ParkPlants
-                : age < RowAge ? Plants
-                : TownPlants
+                isPark ? ParkPlantPercent
+                : age < RowAge ? PlantPercent
+                : TownPlantPercent
             )
         )
         {
-            var green = age < RowAge ? Green : GreenInTown;
+            var green = age < RowAge ? VillagePlants : PlantsInTown;
             Put(cell, green[chance.Next(green.Length)]);
         }
-        else if (_homeland.Ground is null && chance.Next(100) < (isPark ? ParkFlowers : Flowers))
+        else if (_homeland.Ground is null && chance.Next(100) < (isPark ? ParkFlowerPercent : FlowerPercent))
             Put(cell, $"city/lawn-{1 + chance.Next(3)}").SortingOrder = LawnOrder;
     }
 
     public bool HasHouseOn(GridPosition square) => _spots.Exists(spot => spot.IsHouse && spot.View.Active && spot.Ground.Overlaps(square));
 
-    /// <summary>Gives each house and plant a colour: soot beside a fire.</summary>
+    /// <summary>Sets the colour of each house and plant. `color` returns soot for those near a fire.</summary>
     public void Paint(Func<WorldSprite, Color> color)
     {
         foreach (var (ground, view, isHouse) in _spots)
@@ -179,7 +190,7 @@ public sealed class Townscape : Component
                 sprite.Color = color(sprite) * (isHouse ? HomeRows.ToneAt(ground) : Color.White);
     }
 
-    /// <summary>Houses stand where neither a building nor a street is.</summary>
+    /// <summary>Shows the houses that neither a building nor a street is in the way of.</summary>
     public void ShowHouses(Streets streets)
     {
         foreach (var (ground, view, isHouse) in _spots)
@@ -187,7 +198,10 @@ public sealed class Townscape : Component
                 view.Active = _cells?.IsEmpty(ground) == true && !streets.Crosses(ground);
     }
 
-    /// <summary>Lamps and plants also give way to what stands right before them, to the paths and to the yards.</summary>
+    /// <summary>
+    /// Shows the lamps and plants that have room. They make way for buildings, even for those right in front of them, and for streets,
+    /// paths and yards.
+    /// </summary>
     public void ShowPlants(Streets streets, Yards? yards)
     {
         foreach (var (ground, view, isHouse) in _spots)
@@ -199,7 +213,7 @@ public sealed class Townscape : Component
                     && yards?.Covers(ground) != true;
     }
 
-    // Green lies together where slow waves over the grid meet.
+    // Whether a cell belongs to a park. Parks lie where three slow waves over the grid add up.
     private static bool IsPark(int x, int y, int half) =>
         MathF.Sin(x * 0.62f + half) + MathF.Sin(y * 0.57f + half * 1.7f) + MathF.Sin((x + y) * 0.33f - half) > 0.95f;
 
@@ -213,7 +227,7 @@ public sealed class Townscape : Component
         one.LocalPosition = GridPosition.GridPositionToLocalPosition(ground.X + ground.Size / 2f, ground.Y + ground.Size / 2f);
         var isHouse = address.StartsWith("buildings-", StringComparison.Ordinal);
         if (isHouse)
-            AddGlow(one, "city/lamplight", -LightAhead * ground.Size, LightSize, Castle.LightOrder);
+            AddGlow(one, "city/lamplight", -LightDistance * ground.Size, LightWidth, Castle.LightOrder);
         if (address == "city/lamp")
             LightLamp(one);
         one.Place(Root);
@@ -223,32 +237,35 @@ public sealed class Townscape : Component
         return sprite;
     }
 
-    /// <summary>Its flame, and the light on the ground.</summary>
+    /// <summary>Adds a lamp's flame, and its light on the ground.</summary>
     internal static (WorldSprite Flame, WorldSprite Pool) LightLamp(SceneObject lamp)
     {
-        // What stands before the lamp covers its flame too.
+        // Lamp and flame are sorted as a group, so that whatever stands in front of the lamp covers its flame too.
         lamp.Add<WorldGroup>();
         return (
             AddGlow(lamp, "city/lantern", LanternHeight, 0, 1),
-            AddGlow(lamp, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder)
+            AddGlow(lamp, "city/lamplight", -LightDistance, LightWidth, Castle.LightOrder)
         );
     }
 
-    // A house's chimney is its highest point, over the middle of its ground.
+    // Adds smoke to a house. Its chimney is the highest point of its drawing, over the middle of its ground.
     internal static WorldSprite? AddSmoke(WorldSprite house)
     {
         if (house.Sprite is not { } drawing)
             return null;
         var smoke = SceneObject.Detached("Smoke");
         smoke.LocalPosition = new Vector3(0, (drawing.Drawn.Top - drawing.Pivot.Y * drawing.Size.Y) / WorldSprite.PointsToUnit, 0);
-        smoke.LocalScale = new Vector3(SmokeSize, SmokeSize, 1);
+        smoke.LocalScale = new Vector3(SmokeScale, SmokeScale, 1);
         var sprite = smoke.Add(new WorldSprite { SortingOrder = 2 });
-        smoke.Add(new FlipBook { StartsAnywhere = true, Interval = SmokePace }).Show(FieldSprites.GetBook("city/steam"));
+        smoke.Add(new FlipBook { StartsAnywhere = true, Interval = SmokePictureSeconds }).Show(FieldSprites.GetBook("city/steam"));
         smoke.Place(house.Owner);
         return sprite;
     }
 
-    /// <summary>Light by night, so many units above a place. A width of 0 is the drawing's own.</summary>
+    /// <summary>
+    /// Adds a light that shines at night, `above` map units over an object's position. A `width` of 0 leaves the light as wide as its
+    /// drawing.
+    /// </summary>
     internal static WorldSprite AddGlow(SceneObject place, string address, float above, float width, int order)
     {
         var light = SceneObject.Detached("Light");

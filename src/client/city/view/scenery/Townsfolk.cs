@@ -4,27 +4,31 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// People on the streets while the camera is near. They go in and out at the doors, mend something, stop for a chat, and cheer when a building
-/// is finished.
+/// People who walk in the streets while the camera is near. They go in and out at the doors, mend something, stop for a chat, and cheer
+/// when a building is finished.
 /// </summary>
 public sealed class Townsfolk : Component
 {
-    // Cells a second, and who stops at a corner for how long.
-    private const float Pace = 0.55f;
+    // Cells a second.
+    private const float WalkSpeed = 0.55f;
+
+    // Chance that a person stops at the next cell.
     private const float RestChance = 0.2f;
     private const float RestSeconds = 3;
     private const float IndoorSeconds = 5;
 
-    // How near two have to meet for a chat, and a finished building to be cheered.
-    private const float ChatReach = 1.6f;
-    private const float CheerReach = 7;
+    // Cells between two people within which one who stops chats with the other.
+    private const float ChatDistance = 1.6f;
 
-    // Who cheers leaps so high, so often a second.
+    // Cells from a finished building within which people cheer.
+    private const float CheerDistance = 7;
+
+    // Height of the leaps of people who cheer, in map units.
     private const float LeapHeight = 0.16f;
-    private const float Leaps = 2.6f;
+    private const float LeapsPerSecond = 2.6f;
     private const float CheerSeconds = 2.4f;
 
-    // Facings towards +x, +y, -x and -y.
+    // The four directions in which people walk, as a step from cell to cell and as a figure's facing.
     private static readonly (int X, int Y, int Facing)[] Ways = [(1, 0, 1), (0, 1, 7), (-1, 0, 5), (0, -1, 3)];
     private static readonly string[] People = ["farmer", "woman", "worker", "child", "farmer", "woman", "infantry", "woman"];
     private static readonly Color[] Shirts =
@@ -56,7 +60,7 @@ public sealed class Townsfolk : Component
         public float Cheer;
     }
 
-    /// <summary>One for every cell of the city's side.</summary>
+    /// <summary>Makes the people and puts them on the streets: one for each cell of the city's side.</summary>
     public void Build(int half, Streets streets)
     {
         _streets = streets;
@@ -73,7 +77,7 @@ public sealed class Townsfolk : Component
             if (figure.Who != "infantry")
                 figure.Shirt = Shirts[i % Shirts.Length];
             var way = i % Ways.Length;
-            // Out on one of the four streets.
+            // The person begins on one of the four streets.
             var cell = (
                 X: Ways[way].X * (3 + i % (half - 3)) + (Ways[way].X == 0 ? -(i & 1) : 0),
                 Y: Ways[way].Y * (3 + i % (half - 3)) + (Ways[way].Y == 0 ? -(i & 1) : 0)
@@ -91,14 +95,14 @@ public sealed class Townsfolk : Component
         }
     }
 
-    /// <summary>Whoever is near a cell of the city turns to it and leaps.</summary>
+    /// <summary>Lets everybody near a cell of the city turn to it and leap.</summary>
     public void Cheer(Vector2 cell)
     {
         foreach (var walker in _walkers)
         {
-            if (walker.IsIndoors || Vector2.Distance(walker.Place, cell) > CheerReach)
+            if (walker.IsIndoors || Vector2.Distance(walker.Place, cell) > CheerDistance)
                 continue;
-            // Those who stand farther away see it later.
+            // Not everybody stops at the same moment.
             walker.Cheer = CheerSeconds + Chance.Unit();
             walker.Figure.Play("idle", FacingTo(cell - walker.Place));
         }
@@ -114,7 +118,7 @@ public sealed class Townsfolk : Component
             if (walker.Cheer > 0)
             {
                 walker.Cheer = MathF.Max(0, walker.Cheer - (float)GameClock.Delta);
-                var leap = MathF.Abs(MathF.Sin(walker.Cheer * Leaps * MathF.PI)) * LeapHeight;
+                var leap = MathF.Abs(MathF.Sin(walker.Cheer * LeapsPerSecond * MathF.PI)) * LeapHeight;
                 walker.Figure.Owner.LocalPosition = At(walker.Place) + new Vector3(0, leap, 0);
                 if (walker.Cheer == 0)
                     Turn(walker);
@@ -129,7 +133,7 @@ public sealed class Townsfolk : Component
             }
             var left = new Vector2(walker.To.X, walker.To.Y) - walker.Place;
             var seconds = (float)GameClock.Delta;
-            var step = Pace * seconds * walker.Stride.After(seconds, walker.StopsNext ? left.Length() : null);
+            var step = WalkSpeed * seconds * walker.Stride.After(seconds, walker.StopsNext ? left.Length() : null);
             if (left.Length() <= step)
             {
                 walker.Place = new Vector2(walker.To.X, walker.To.Y);
@@ -143,7 +147,8 @@ public sealed class Townsfolk : Component
         static Vector3 At(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X + 0.5f, cell.Y + 0.5f);
     }
 
-    // Who stops near somebody turns to him, and he to her; a worker finds something to mend.
+    // Lets a person stop for a while. If somebody is near, the two turn to each other for a chat; otherwise a worker finds something to
+    // mend.
     private void Stop(Walker walker)
     {
         walker.Rest = RestSeconds * (0.5f + Chance.Unit());
@@ -152,7 +157,7 @@ public sealed class Townsfolk : Component
         foreach (var other in _walkers)
         {
             var way = other.Place - walker.Place;
-            if (other == walker || other.IsIndoors || other.Cheer > 0 || way.Length() is 0 or > ChatReach)
+            if (other == walker || other.IsIndoors || other.Cheer > 0 || way.Length() is 0 or > ChatDistance)
                 continue;
             other.Rest = walker.Rest;
             other.Stride.Stop();
@@ -164,7 +169,8 @@ public sealed class Townsfolk : Component
             walker.Figure.Play(walker.Figure.Who == "worker" ? "strike" : "idle", Ways[walker.Way].Facing);
     }
 
-    // Mostly straight on; back only where the way ends.
+    // Decides what a person does next: goes in or out at a door, stops, or walks on. People mostly walk straight on, and turn back only at
+    // the end of a street.
     private void Turn(Walker walker)
     {
         if (walker.IsIndoors)
@@ -194,7 +200,7 @@ public sealed class Townsfolk : Component
             walker.Figure.Play("walk", Ways[way].Facing);
             return;
         }
-        // Something has been built around them: they go on where they began.
+        // Whoever is shut in by something new starts again from the first cell of the walk.
         walker.To = walker.Start;
         walker.Place = new Vector2(walker.To.X, walker.To.Y);
         walker.Rest = RestSeconds;

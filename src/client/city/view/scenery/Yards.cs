@@ -5,44 +5,47 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What people keep on ground that nobody has built on: orchards, beds, hens, linen in the sun; in a grown town rows of homes and small
-/// squares. All of it gives way to whatever the player puts there, and is out of sight while a place for something is chosen.
+/// Yards on ground that nobody has built on: orchards, flower beds, hens, washing lines; in a grown town also rows of homes and small
+/// squares. They make way for whatever the player puts there, and are hidden while the player chooses a place for something.
 /// </summary>
 public sealed class Yards : Component
 {
-    // Cells from the middle, where lamps and flowers stand; and from the wall, whose upper edge would cut what stands right before it.
-    private const int FromMiddle = 2;
-    private const int FromWall = 1;
+    // Least number of cells from the middle of a street to a yard: lamps and flowers stand between them.
+    private const int StreetDistance = 2;
 
-    // In cells from the middle: nearer behind the temple, only tips of what stands there would be seen.
-    private const int BehindTemple = 6;
+    // Least number of cells from the wall to a yard: the wall's upper edge would cut through whatever stands closer.
+    private const int WallDistance = 1;
 
-    // Lots lie in rows, as far apart as those of a town's buildings.
-    private const int Step = 4;
+    // Cells from the city's middle within which the temple would hide a yard behind it, but for its top.
+    private const int HiddenBehindTemple = 6;
+
+    // Cells from one yard to the next in a row, as with a town's buildings.
+    private const int LotDistance = 4;
 
     private const double FadeSeconds = 0.25;
 
-    // By night, before a home's door: to the side, and down.
+    // The light in front of a home's door at night, in map units from the middle of the home's ground.
     private const float LightAside = 0.42f;
-    private const float LightAhead = 0.24f;
-    private const float LightSize = 1.5f;
+    private const float LightDown = 0.24f;
+    private const float LightWidth = 1.5f;
 
-    // Of the homes in rows, one in so many has a fire burning.
-    private const int Hearths = 7;
+    // One in this many homes in rows has a fire burning, so that its chimney smokes.
+    private const int HomesPerFire = 7;
 
-    // From the fourth age on the town has squares and gardens where villages keep hay and hens.
+    // From this age on, the town has squares and gardens where villages keep hay and hens.
     private const int TownAge = 4;
 
-    // Of a hundred open cells, how many belong to rows of homes in each age.
-    private static readonly int[] HomeShares = [0, 0, 24, 40, 52];
+    // How many of a hundred free cells rows of homes may take, for each age.
+    private static readonly int[] HomePercents = [0, 0, 24, 40, 52];
 
+    // Drawings of yards: large ones take three by three cells, small ones two by two.
     private static readonly string[] Large =
         ["yard-orchard", "yard-washing", "yard-kitchen", "yard-geese", "yard-hay", "yard-roses", "yard-bees", "yard-hens"],
         LargeInTown = ["yard-well", "yard-roses", "yard-market", "yard-washing", "yard-statue", "yard-grove", "yard-orchard"],
         Small = ["corner-trees", "corner-linen", "corner-beds", "corner-cart", "corner-stall", "corner-wood"],
         SmallInTown = ["corner-trees", "corner-stall", "corner-linen", "corner-beds", "corner-pots"];
 
-    // Along a narrow place between two ways: a market.
+    // What stands in the narrow gaps between two streets or paths of a rich town.
     private static readonly string[] Market =
     [
         "stall-1",
@@ -73,7 +76,7 @@ public sealed class Yards : Component
     [Required]
     private CastleGrid _grid = null!;
 
-    /// <summary>A place for a yard. What it shows is chosen and made when it is first seen.</summary>
+    /// <summary>A possible place for a yard. Its drawing is chosen and made when the yard is first shown.</summary>
     private sealed record Lot(GridPosition Ground)
     {
         public WorldSprite? View { get; set; }
@@ -91,10 +94,11 @@ public sealed class Yards : Component
         _homes.Clear();
         _stalls.Clear();
         (_age, _buildings) = (age, $"buildings-{civilization}-{age}");
-        _rows = HomeShares[age - 1] > 0 ? new HomeRows(half, IsAsideIn) : null;
+        _rows = HomePercents[age - 1] > 0 ? new HomeRows(half, IsAsideIn) : null;
         _lots.Clear();
         (_half, _cells, _homeland) = (half, cells, homeland);
-        // Larger yards choose first. The order is the same each time, so that a new building only changes what lies around it.
+        // Larger yards choose their ground first. The random order is the same each time, so that a new building only changes the yards
+        // around it.
         var chance = new Random(half);
         foreach (var size in new[] { 3, 2 })
         {
@@ -113,17 +117,17 @@ public sealed class Yards : Component
 
     private static bool IsInRow(GridPosition ground) => IsLotStart(ground.X, ground.Size) && IsLotStart(ground.Y, ground.Size);
 
-    private static bool IsLotStart(int place, int size) => (place < 0 ? -place - size : place) % Step == FromMiddle;
+    private static bool IsLotStart(int place, int size) => (place < 0 ? -place - size : place) % LotDistance == StreetDistance;
 
     private static bool IsAside(GridPosition ground, int half)
     {
         var (fromX, fromY) = (Nearest(ground.X, ground.Size), Nearest(ground.Y, ground.Size));
-        var isHidden = ground.X > 0 && ground.Y > 0 && Math.Max(ground.X, ground.Y) < BehindTemple;
+        var isHidden = ground.X > 0 && ground.Y > 0 && Math.Max(ground.X, ground.Y) < HiddenBehindTemple;
         return !isHidden
-            && Math.Min(fromX, fromY) >= FromMiddle
+            && Math.Min(fromX, fromY) >= StreetDistance
             && Math.Max(fromX, fromY) > StreetPlan.SquareHalf
-            && Math.Min(ground.X, ground.Y) >= FromWall - half
-            && Math.Max(ground.X, ground.Y) + ground.Size <= half - FromWall;
+            && Math.Min(ground.X, ground.Y) >= WallDistance - half
+            && Math.Max(ground.X, ground.Y) + ground.Size <= half - WallDistance;
     }
 
     private static int Nearest(int start, int size) => start >= 0 ? start : -start - size;
@@ -131,7 +135,7 @@ public sealed class Yards : Component
     public bool Covers(GridPosition ground) =>
         _covered.Overlaps(ground.Cells().Select(static cell => GridPosition.IndexToGridPosition(cell)));
 
-    /// <summary>Finds room for yards between what stands in the city now.</summary>
+    /// <summary>Shows yards wherever there is room between what stands in the city now.</summary>
     public void Show(Streets streets, Func<GridPosition, bool> hasHouse)
     {
         if (_cells is not { } cells)
@@ -142,7 +146,7 @@ public sealed class Yards : Component
         for (var y = -_half; y < _half; y++)
         {
             var cell = new GridPosition(x, y);
-            // Nothing stands right before a building either.
+            // The cells right in front of a building stay free too.
             if (
                 cells.IsEmpty(cell with { Size = 2 })
                 && !streets.IsStreet(x, y)
@@ -153,7 +157,7 @@ public sealed class Yards : Component
             )
                 open.Add((x, y));
         }
-        ShowHomes(_rows?.Choose(open, open.Count * HomeShares[_age - 1] / 100, ground => !cells.IsEmpty(ground)) ?? []);
+        ShowHomes(_rows?.Choose(open, open.Count * HomePercents[_age - 1] / 100, ground => !cells.IsEmpty(ground)) ?? []);
         foreach (var lot in _lots)
         {
             var isOpen = HomeRows.IsOpen(lot.Ground, open);
@@ -170,7 +174,7 @@ public sealed class Yards : Component
     {
         foreach (var (cell, stall) in _stalls)
             stall[0].Owner.Active = streets.IsGap(cell.X, cell.Y);
-        // Places are counted from beyond the city's edge.
+        // Added to the cells' x and y, so that their sum is not negative.
         const int edge = 100;
         for (var x = -_half; x < _half; x++)
         for (var y = -_half; y < _half; y++)
@@ -211,10 +215,10 @@ public sealed class Yards : Component
         var view = Put($"{_buildings}/{HomeRows.DrawingOf(home)}", home.Ground);
         view.HasPanes = true;
         view.Color = (home.IsLandmark ? Color.White : HomeRows.ToneAt(home.Ground)).WithAlpha(_alpha);
-        var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightAhead, LightSize, Castle.LightOrder);
-        light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightAhead, 0);
+        var light = Townscape.AddGlow(view.Owner, "city/lamplight", -LightDown, LightWidth, Castle.LightOrder);
+        light.Owner.LocalPosition = new Vector3(home.IsAlongX ? LightAside : -LightAside, -LightDown, 0);
         light.Alpha = _alpha;
-        var hasFire = !home.IsLandmark && (home.Ground.X + home.Ground.Y * 3) % Hearths == 0;
+        var hasFire = !home.IsLandmark && (home.Ground.X + home.Ground.Y * 3) % HomesPerFire == 0;
         var smoke = hasFire ? Townscape.AddSmoke(view) : null;
         smoke?.Alpha = _alpha;
         return (view, light, smoke);
@@ -226,7 +230,7 @@ public sealed class Yards : Component
             _covered.Add(GridPosition.IndexToGridPosition(index));
     }
 
-    // A strip of grass stays between two yards.
+    // Takes the ground for a yard. A strip of grass around it stays free.
     private void Cover(GridPosition ground, HashSet<(int X, int Y)> open)
     {
         Mark(ground);
@@ -243,8 +247,8 @@ public sealed class Yards : Component
         return view;
     }
 
-    // The place alone decides, so that a garden is the same after the next start. No two yards share a square that is one cell wider than they
-    // are, and those of neighbouring squares differ.
+    // Makes the yard on a lot. Its drawing follows from its place alone, so that it is the same after the next start and differs from those
+    // of its neighbours.
     private void Lay(Lot lot)
     {
         var isTown = _age >= TownAge;

@@ -3,16 +3,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The city begins a new age: building after building takes on its new look, while the camera watches.
+// The change to a new age: building after building takes on its new look, while the camera watches.
 public sealed partial class BuildingTiler
 {
-    /// <summary>A new age is shown.</summary>
+    /// <summary>Whether the change to a new age is being shown.</summary>
     public bool IsChangingAge { get; private set; }
 
-    /// <summary>Something is selected or being placed, or a new age is shown.</summary>
+    /// <summary>Whether something is selected or being placed, or the change to a new age is being shown.</summary>
     public bool HoldsAttention => IsChangingAge || SelectedVillageObject is not null;
 
-    /// <summary>Ends when camera and interface are the player's again. Does nothing while it runs.</summary>
+    /// <summary>
+    /// Shows the change to the city's new age. Ends when the player can use camera and interface again. Does nothing while the change is
+    /// being shown.
+    /// </summary>
     public async Task StartAgeChange()
     {
         if (IsChangingAge)
@@ -39,7 +42,7 @@ public sealed partial class BuildingTiler
             await settings.TryCameraAction(CameraActionTargetType.AgeChangeStarted);
             await pictures;
             UIToastManager.Instance.ClosePassing();
-            // The news of the temple's level would lie across its tower.
+            // The message about the temple's new level would cover the temple's tower.
             UIToastManager.Instance.CloseToast("BuildingCompeleteUpgrade");
             Village.BuildCastle();
             Village.PlaceInvisibles();
@@ -76,7 +79,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Row by row, the front one first.
+    // Returns the buildings row by row, the front row first.
     private Building[] InOrder() =>
         [.. GetVillageObjects<Building>().OrderBy(static one => one.GridPosition.Y).ThenBy(static one => one.GridPosition.X)];
 }

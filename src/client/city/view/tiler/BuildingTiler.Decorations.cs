@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Roads and ornaments. They stand where the server's layout has them.
+// Roads and ornaments, which stand where the server's layout has them.
 public sealed partial class BuildingTiler
 {
-    /// <summary>A decoration that the player is placing, near a point of the world.</summary>
+    /// <summary>Makes a decoration for the player to place, near a position on the map. Returns null when its kind is not known.</summary>
     public Decoration? CreateTemporaryDecoration(int templateId, Vector3 worldPosition)
     {
         var (_, x, y) = SnapWorldPosition(worldPosition);
@@ -26,7 +26,9 @@ public sealed partial class BuildingTiler
         return decoration;
     }
 
-    /// <summary>Makes what stands there now. One that the player was placing just there stays.</summary>
+    /// <summary>
+    /// Makes the decorations that the server has added. If the player was placing such a one on the same cell, it becomes the real one.
+    /// </summary>
     public void PlaceDecorations(IEnumerable<(int TemplateId, short Index)> added)
     {
         foreach (var (templateId, index) in added)
@@ -59,7 +61,7 @@ public sealed partial class BuildingTiler
         UpdateDecoRoadImage();
     }
 
-    /// <summary>It belongs there now. What the player has dragged on since stays where he has it.</summary>
+    /// <summary>Makes `place` the object's own. If the player has dragged the object on since, it stays under the finger.</summary>
     internal void Settle(VillageObject one, GridPosition place)
     {
         var held = one.GetMoveGridPosition();
@@ -78,7 +80,7 @@ public sealed partial class BuildingTiler
         ObjectPool.Keep(decoration.Owner);
     }
 
-    /// <summary>Roads join their neighbours.</summary>
+    /// <summary>Redraws the roads, so that they join their neighbours.</summary>
     public void UpdateDecoRoadImage()
     {
         foreach (var decoration in GetVillageObjects<Decoration>())

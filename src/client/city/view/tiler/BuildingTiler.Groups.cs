@@ -5,25 +5,28 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// A whole line of road is moved and turned as one, about the piece that was selected.
+// Lines of road. A whole line is moved and turned together, about its selected piece.
 public sealed partial class BuildingTiler
 {
     private readonly List<Decoration> _group = [];
 
-    // Turned, and not dragged since: letting go of it is enough to ask for the new places.
+    // Whether the line was turned and not dragged since. When it is unselected, the server is asked for its new places.
     private bool _isTurned;
 
-    /// <summary>What moves along with the selected object, itself among it; empty for an object alone.</summary>
+    /// <summary>All pieces that move along with the selected one, including that one; empty when a single object is selected.</summary>
     public IReadOnlyList<Decoration> SelectedVillageObjectGroup => _group;
 
-    /// <summary>The longer of the two straight lines of road through the selected piece.</summary>
+    /// <summary>Selects the longer of the two straight lines of road through the selected piece.</summary>
     public void SelectRoadLine()
     {
         if (SelectedVillageObject is Decoration pivot && _group.Count == 0)
             AddSelectedVillageObjectGroup(RoadLineOf(pivot));
     }
 
-    /// <summary>With the piece itself, which may be all; the city's own streets are not the player's to move.</summary>
+    /// <summary>
+    /// Returns the longer of the two straight lines of road through a piece, including the piece. The city's own streets are not part of
+    /// it, since the player cannot move them.
+    /// </summary>
     public List<Decoration> RoadLineOf(Decoration pivot)
     {
         if (!pivot.Data.IsRoad)
@@ -57,7 +60,7 @@ public sealed partial class BuildingTiler
         ShowGroup();
     }
 
-    /// <summary>A quarter turn about the selected piece.</summary>
+    /// <summary>Turns the selected line of road by a quarter about its selected piece.</summary>
     public void RotationSelectedVillageObjectGroup()
     {
         if (_group.Count == 0 || SelectedVillageObject is not { IsMoveAsked: false } pivot)
@@ -74,7 +77,7 @@ public sealed partial class BuildingTiler
         ShowGroup();
     }
 
-    /// <summary>What was turned goes back when it is let go of.</summary>
+    /// <summary>Cancels a turn: the line returns to its old places when it is unselected.</summary>
     public void ForgetTurn() => _isTurned = false;
 
     private void MoveGroup(GridPosition to)
@@ -100,7 +103,7 @@ public sealed partial class BuildingTiler
         one.SetWorldPosition(GridPositionToWorldPosition(new GridPosition(x, y)));
     }
 
-    // The selected piece takes the touches of all.
+    // Updates the marks and colours for the line of road. Its selected piece takes the touches for all pieces.
     private void ShowGroup()
     {
         if (SelectedVillageObject is not { } pivot)
@@ -132,7 +135,7 @@ public sealed partial class BuildingTiler
         );
     }
 
-    // Where it cannot stand, it stays on the player's finger, and goes back when that lets go of it.
+    // Asks the server for the line's new places. Where the line cannot stand, it is not asked for, and returns when it is unselected.
     private void AskForPlaces()
     {
         if (_group.Count == 0 || _group[0].IsMoveAsked || IsGroupOverlapped())
@@ -161,9 +164,9 @@ public sealed partial class BuildingTiler
                 return;
             var (pivot, isMoved) = (asked[0].View, reply?.result == EResultCS.Success);
             foreach (var (one, use, place) in asked)
-                if (one.IsAlive() && one.Use.Number == use && !GoesOn(one, isMoved, place))
+                if (one.IsAlive() && one.Use.Number == use && !ContinueMove(one, isMoved, place))
                     one.MoveEndResult(isMoved);
-            // A piece that the player has selected alone since stays selected.
+            // If the player has selected a single piece since, that stays selected.
             if (_group.Count > 0 && SelectedVillageObject == pivot)
                 FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
             if (_group.Count > 0 && SelectedVillageObject == pivot)
@@ -174,7 +177,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // A line that is dropped on its own cells needs no word of the server.
+    // Ends the move of a line that was released on its own cells. The server need not be asked.
     private void SettleGroup()
     {
         if (SelectedVillageObject is not { IsDragged: true } pivot)
@@ -208,7 +211,10 @@ public sealed partial class BuildingTiler
         }
     }
 
-    /// <summary>Where a piece of road goes on, as it is seen now: what is being moved has left its old cells.</summary>
+    /// <summary>
+    /// Returns the sides on which a piece of road joins others, as they are drawn now: pieces that are being moved have left their old
+    /// cells.
+    /// </summary>
     public ESideRoadType GetSideRoadType(Decoration road)
     {
         IReadOnlyList<Decoration> moving =

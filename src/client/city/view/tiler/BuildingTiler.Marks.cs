@@ -4,21 +4,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where the player's eyes are led: to what is selected, and to what has just been finished.
+// What draws the player's attention: a selected building, and one that has just been finished.
 public sealed partial class BuildingTiler
 {
     private const double CelebrationSeconds = 1.6;
 
     private double _celebratesUntil;
 
-    /// <summary>A building has just been finished, and light bursts from it.</summary>
+    /// <summary>Whether a building has just been finished, with light bursting from it.</summary>
     public bool IsCelebrating => GameClock.Time < _celebratesUntil;
 
     public void Celebrate() => _celebratesUntil = GameClock.Time + CelebrationSeconds;
 
     /// <summary>
-    /// The first of some places on a building that no other one hides, so many units above its front corner; the first one if all are
-    /// hidden. They are in parts of its side.
+    /// Returns the first place on a building that no other building hides, or the first one if all are hidden. `places` are in parts of the
+    /// building's side. They count from a point `above` map units over its front corner; the result counts from the corner itself.
     /// </summary>
     public Vector2 FindFreeOf(Building building, ReadOnlySpan<Vector2> places, float above)
     {
@@ -32,7 +32,8 @@ public sealed partial class BuildingTiler
         return places[0] * building.Size + new Vector2(0, above);
     }
 
-    // Of a building whose front corner is there; null for one that is still to come.
+    // Whether another building hides a place on `building`, whose front corner is at `corner`. `building` is null when it is not placed
+    // yet.
     private bool IsHidden(Building? building, Vector2 corner, Vector2 place)
     {
         foreach (var one in _currentVillageObjects)

@@ -7,20 +7,21 @@ using OBase.Network;
 
 namespace Verdanth;
 
-// New places: for what is being placed, and for what the player drags.
+// Where buildings stand: finds room for new ones, and moves those that the player drags.
 public sealed partial class BuildingTiler
 {
-    // What speaks against a place that is offered, in cells that a better one may lie farther off: something hides it, something stands right
-    // before it or behind it, a street or a cottage would have to give way.
+    // What each drawback of a free place counts, in cells: a place without the drawback is preferred unless it is farther away by more.
     private const float HiddenCost = 100;
+
+    // Counts once if something stands right in front of the place, and once if something stands right behind it.
     private const float CrowdedCost = 5;
     private const float StreetCost = 5;
     private const float CottageCost = 2;
 
-    // From the finger to the object that it drags.
+    // From the finger's position on the map to that of the object that it drags; null when nothing is dragged.
     private Vector3? _movingOffset;
 
-    /// <summary>A building that the player is placing, near a point of the world. It stands where there is room.</summary>
+    /// <summary>Makes a building for the player to place. It first stands on free ground near a position on the map.</summary>
     public Building CreateTemporaryBuilding(int templateId, Vector3 worldPosition)
     {
         UnselectBuilding();
@@ -44,7 +45,7 @@ public sealed partial class BuildingTiler
         CameraManager.Instance.FocusTo(one).Forget();
     }
 
-    /// <summary>The player gives up what is selected and being placed.</summary>
+    /// <summary>Removes the selected building if the player is still placing it.</summary>
     [Listed]
     public void DeleteTemporaryBuilding()
     {
@@ -63,14 +64,14 @@ public sealed partial class BuildingTiler
 
     // --- Room
 
-    /// <summary>Something stands there, or it is not wholly on the city's ground.</summary>
+    /// <summary>Whether something stands on the square, or a part of it lies outside the city. Cells of `except` count as free.</summary>
     public bool IsOccupied(GridPosition square, GridPosition? except = null) =>
         !VillageManager.IsInTiler(square, Age) || !Cells.IsEmpty(square, except);
 
-    /// <summary>What is selected cannot stand where it is dragged.</summary>
+    /// <summary>Whether the selected object cannot stand where it is dragged now.</summary>
     public bool IsSelectedBuildingOverlapped() => SelectedVillageObject is { } one && IsOverlapped(one);
 
-    // Its own old ground is free for it.
+    // The ground that the object has now counts as free.
     private bool IsOverlapped(VillageObject one)
     {
         var (place, own) = (one.GetMoveGridPosition(), one.GridPosition with { Size = one.Size });
@@ -88,8 +89,8 @@ public sealed partial class BuildingTiler
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// The free place whose far corner is nearest to a cell, in full view if there is any such, and rather a little farther off than in a crowd
-    /// or on a street. The city's middle when it is full.
+    /// Returns a free place near a cell. Places in full view come first; those in a crowd or on a street only if there are no others
+    /// nearby. Returns the city's middle when the city is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {
@@ -109,7 +110,7 @@ public sealed partial class BuildingTiler
     private float CostOf(GridPosition place)
     {
         var cost = (CoversStreet(place) ? StreetCost : 0) + (HasCottageNear(place) ? CottageCost : 0);
-        // A single cell is offered where the player looks, hidden or not.
+        // An object of a single cell is offered a place where the player looks, even a hidden one.
         if (place.Size == 1)
             return cost;
         var corner = MathUtil.SwizzleXY(GridPositionToWorldPosition(place));
@@ -122,7 +123,7 @@ public sealed partial class BuildingTiler
             + (Cells.IsEmpty(place with { X = place.X + 2, Y = place.Y + 2 }) ? 0 : CrowdedCost);
     }
 
-    // On it, or right before it.
+    // Whether a cottage stands on the place or right in front of it.
     private bool HasCottageNear(GridPosition place) =>
         Village.Castle?.HasCottageOn(new GridPosition(place.X - 1, place.Y - 1, place.Size + 1)) == true;
 
@@ -130,7 +131,10 @@ public sealed partial class BuildingTiler
 
     // --- Dragging
 
-    /// <summary>A finger that holds it has come to a point of the world.</summary>
+    /// <summary>
+    /// Moves an object with the finger that drags it. `position` is the finger's position on the map. Returns false when the object cannot
+    /// be moved.
+    /// </summary>
     public bool OnMoving(VillageObject one, Vector3 position)
     {
         if (one != SelectedVillageObject || one.IsInvisible || ConstructionManager.Instance.IsBeingCreated(one))
@@ -154,10 +158,13 @@ public sealed partial class BuildingTiler
         return true;
     }
 
-    /// <summary>The next finger takes hold of what is selected wherever it touches it.</summary>
+    /// <summary>Lets the next finger drag the selected object from wherever it touches it.</summary>
     public void ForgetGrip() => _movingOffset = null;
 
-    /// <summary>It was let go. Where it cannot stand it stays selected, until it is dragged again or goes back.</summary>
+    /// <summary>
+    /// Asks the server for the place where the player has released an object. Where it cannot stand, the object stays selected until it is
+    /// dragged again or returns to its old place.
+    /// </summary>
     public bool OnMovingEnd(VillageObject one)
     {
         _movingOffset = null;
@@ -171,7 +178,7 @@ public sealed partial class BuildingTiler
         return true;
     }
 
-    // One place at a time: what is dragged on meanwhile is asked for after the answer.
+    // Asks for one place at a time. If the object is dragged on meanwhile, its next place is asked for after the reply.
     private void AskForPlace(VillageObject one)
     {
         if (one.IsMoveAsked)
@@ -197,13 +204,13 @@ public sealed partial class BuildingTiler
         {
             var use = one.Use.Number;
             var result = await RequestMove(one, place);
-            // The object may stand for another building by now.
+            // By now the view may have been reused for another building.
             if (one.IsAlive() && one.Use.Number == use)
                 OnMoveEndResult(result == EResultCS.Success, one, place);
         }
     }
 
-    // Null without an answer.
+    // Returns null when there is no reply.
     private static async Task<EResultCS?> RequestMove(VillageObject one, GridPosition place)
     {
         if (one.IsDeco)
@@ -223,10 +230,10 @@ public sealed partial class BuildingTiler
             where T : class, INetworkSerializable => NetworkManager.Instance.Send<T>(request, waitForPrevPacketResponse: true);
     }
 
-    /// <summary>Only what the server has accepted keeps its new place.</summary>
+    /// <summary>Ends a move after the server's reply. The object only keeps a place that the server has accepted.</summary>
     private void OnMoveEndResult(bool isMoved, VillageObject one, GridPosition place)
     {
-        if (GoesOn(one, isMoved, place))
+        if (ContinueMove(one, isMoved, place))
             return;
         if (isMoved)
         {
@@ -242,9 +249,9 @@ public sealed partial class BuildingTiler
         ConstructionManager.Instance.OnMovingResult.OnNext(one);
     }
 
-    // The player has dragged it on before the answer came: that place counts, unless it cannot stand there and was let go of.
-    // False when it is where the server was asked to put it.
-    private bool GoesOn(VillageObject one, bool isMoved, GridPosition place)
+    // Handles an object that the player has dragged on before the reply came: asks for its latest place, or returns the object if it was
+    // released where it cannot stand. Returns false when the object was not dragged on.
+    private bool ContinueMove(VillageObject one, bool isMoved, GridPosition place)
     {
         if (!one.IsDragged || one.GetMoveGridPosition() == place)
             return false;

@@ -5,29 +5,34 @@ using R3;
 
 namespace Verdanth;
 
-// On the way out, from the last level of the city to the map, a city becomes the picture that the map has of it, and draws together below.
-// Clouds hide the change.
+// The change from the city to the picture that the map has of it, and back, as the camera moves away or comes near. Clouds hide the change.
+// Below the picture, the buildings move together.
 public sealed partial class BuildingTiler
 {
-    // Longer than this no look waits for the other's pictures.
-    private const double LongestWait = 1.5;
+    // How long the change waits for the pictures that it needs.
+    private const double LongestWaitSeconds = 1.5;
 
-    // Seconds in which the clouds close and open, and the most that one frame counts, however long it takes.
-    private const float Closing = 0.2f;
-    private const float Opening = 0.6f;
-    private const float LongestStep = 0.05f;
+    // How long the clouds take to close and to open.
+    private const float ClosingSeconds = 0.2f;
+    private const float OpeningSeconds = 0.6f;
 
-    // While the clouds close, nothing hangs over buildings and map from the first on; what does is back before the last have parted.
-    private const float Clouded = 0.1f;
-    private const float Parted = 0.6f;
+    // Most of a frame's time by which the clouds move, so that they don't jump after a long frame.
+    private const float LongestStepSeconds = 0.05f;
 
-    // Of the width of town and view: the fields and the screen's corners are hidden too.
+    // How far the clouds have closed (0 to 1) when everything that hangs over buildings and map is hidden.
+    private const float HideAtCover = 0.1f;
+
+    // How far the clouds are still closed (0 to 1) when everything that hangs over buildings and map is shown again.
+    private const float ShowAtCover = 0.6f;
+
+    // Width of the clouds, in parts of the city's or the screen's width: they also hide the fields and the screen's corners.
     private const float CloudsWidth = 1.25f;
 
-    // Only after its first frames a view tells of all that it lacks.
-    private const int WholeFrames = 3;
+    // How many frames in a row must have all their pictures before the clouds open. In its first frames, a view does not know yet all that
+    // it lacks.
+    private const int NeededWholeFrames = 3;
 
-    // Clouds of width 1 fill a view that is no wider than this.
+    // Clouds fill the screen when the view is no wider than this, in parts of the clouds' width.
     private const float FillingWidth = 1.5f;
 
     [Required]
@@ -35,10 +40,10 @@ public sealed partial class BuildingTiler
 
     private readonly ReactiveProperty<bool> _isClouded = new(false);
 
-    /// <summary>Clouds hide the city.</summary>
+    /// <summary>Whether clouds hide the city, so that nothing is shown over it.</summary>
     public ReadOnlyReactiveProperty<bool> IsClouded => _isClouded;
 
-    // How far the camera is through the event level, and what the city's layout follows of it.
+    // How far the camera is through the level `EventLOD`, from 0 to 1, and how far the buildings have moved together for that.
     private float _way,
         _layout;
     private float _farView,
@@ -55,14 +60,18 @@ public sealed partial class BuildingTiler
 
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
-    /// <summary>Clouds are about to hide the city and the land around it: until then the camera stays on its side of the border.</summary>
+    /// <summary>
+    /// Whether clouds must close before the change between city and map. Until they have closed, the camera stays on its side of the
+    /// border.
+    /// </summary>
     public bool IsClosing =>
         IsActive && MainBuilding is not null && _clouds.AreThere && _cover < 1 && (_isOnMap != IsOnMap || _farView != (_isFar ? 1 : 0));
 
-    /// <summary>The camera is on its way into the city, and no clouds hide the map yet.</summary>
+    /// <summary>Whether the camera is on its way into the city, but still sees the map, since the clouds have not closed.</summary>
     public bool IsWayInSeen => IsActive && MainBuilding is not null && _farView == 1 && _cover < 1 && !IsOnMap;
 
-    // On all of its way home a flight shows the city; the clouds begin to close as soon as the camera is to leave the city, or the wheel to enter it.
+    // Whether the map's picture of the city should be shown. A flight home shows the city on all of its way. Otherwise the clouds begin to
+    // close as soon as the camera sets out to leave the city, or the mouse wheel to enter it.
     private bool IsOnMap
     {
         get
@@ -72,7 +81,9 @@ public sealed partial class BuildingTiler
         }
     }
 
-    /// <summary>Follows the camera; `fades` unless the city has only just been built.</summary>
+    /// <summary>
+    /// Adapts the city to the camera's distance. `fades` is false when the city has just been built: its look is set at once then.
+    /// </summary>
     public void OnZoomChanged(ZoomChange change, bool fades = true)
     {
         if (!VillageResource.TryGetInstance(out var look))
@@ -87,18 +98,18 @@ public sealed partial class BuildingTiler
         LayOut();
     }
 
-    /// <summary>Clouds lie over the city as long as this is called in each frame, and part then.</summary>
+    /// <summary>Covers the city with clouds for as long as this is called in each frame. Then they open.</summary>
     public void HideInClouds()
     {
         if (!_clouds.AreThere)
             return;
         _hiddenIn = GameClock.Frame;
         Cover(1);
-        // Who calls has seen to that.
-        _wholeFrames = WholeFrames;
+        // The caller has already waited for all pictures.
+        _wholeFrames = NeededWholeFrames;
     }
 
-    /// <summary>City and picture have taken each other's place: nobody sees the rest, and no cloud stays behind.</summary>
+    /// <summary>Ends the change between city and picture at once, without clouds, since the city is no longer seen.</summary>
     public void EndChange()
     {
         (_isFar, _isAwaited) = (_isOnMap, false);
@@ -111,7 +122,7 @@ public sealed partial class BuildingTiler
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        // A flight home may have been broken off, and the camera rests.
+        // When a flight home is broken off, the camera may rest, so that no change of its distance leads here.
         if (MainBuilding is not null && _isOnMap != IsOnMap)
             OnZoomChanged(new ZoomChange(camera.PrevLod, camera.CurrentLod, camera.DistanceFromViewPoint));
         else if (_isAwaited)
@@ -119,7 +130,8 @@ public sealed partial class BuildingTiler
         DriveClouds();
     }
 
-    // Wherever the camera stops, there is the city or its picture, and not half of both.
+    // Begins the change to what `_isOnMap` asks for, once its pictures are loaded. Wherever the camera stops, either the city or its
+    // picture is shown, and not half of both.
     private void Turn(bool fades)
     {
         var hasClouds = _clouds.AreThere;
@@ -134,8 +146,8 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Up to where they part on the way out they fill the screen, wherever that is over the city: the land around changes too. From farther away they lie
-    // over the city.
+    // Places the clouds. While the camera is near they fill the screen, since the land around the city changes too. From farther away they
+    // lie over the city only.
     private void PlaceClouds()
     {
         var camera = CameraManager.Instance;
@@ -152,15 +164,15 @@ public sealed partial class BuildingTiler
         var far = _isFar ? 1 : 0;
         if (_farView == far && _cover == 0)
             return;
-        var pace = _farView == far ? -1 / Opening : 1 / Closing;
-        // Also clouds that stay closed drift.
-        Cover(MustStayClosed(far) ? 1 : Math.Clamp(_cover + (float)GameClock.GetEvenDelta(LongestStep) * pace, 0, 1));
+        var pace = _farView == far ? -1 / OpeningSeconds : 1 / ClosingSeconds;
+        // Clouds that stay closed are updated too, so that they drift.
+        Cover(MustStayClosed(far) ? 1 : Math.Clamp(_cover + (float)GameClock.GetEvenDelta(LongestStepSeconds) * pace, 0, 1));
         if (_cover == 1 && _farView != far && !(_isFar && IsCityView))
             SetFarView(far);
     }
 
-    // Until the camera has come to the other view, where the land around is another too, and all that is seen there can be drawn. From farther away
-    // the clouds hide no more than the city.
+    // Whether closed clouds must not open yet. They wait until the camera has come to the other side, where the land looks different, and
+    // all that it sees there can be drawn. If they hide only the city and not the whole screen, they don't wait.
     private bool MustStayClosed(float far)
     {
         if (GameClock.Frame <= _hiddenIn + 1)
@@ -170,7 +182,7 @@ public sealed partial class BuildingTiler
         if (!_isFar && !IsCityView)
             return true;
         _wholeFrames = UISceneManager.IsViewWhole && Countryside.Current?.IsLaying != true ? _wholeFrames + 1 : 0;
-        return FillsView && _wholeFrames < WholeFrames && !_patience.IsOver;
+        return FillsView && _wholeFrames < NeededWholeFrames && !_patience.IsOver;
     }
 
     private void Cover(float part)
@@ -182,16 +194,17 @@ public sealed partial class BuildingTiler
         if (part > 0)
             PlaceClouds();
         _clouds.Cover(part, FillsView);
-        _isClouded.Value = part > (isParting ? Parted : Clouded);
+        _isClouded.Value = part > (isParting ? ShowAtCover : HideAtCover);
     }
 
-    // On the map each look stays for a moment until the other has come; only a picture that has left itself is nothing to wait behind.
+    // Whether the change must wait until its pictures are loaded. It does not wait when the picture that is shown now has itself been
+    // unloaded.
     private bool MustWait(bool isFar)
     {
         if (IsThere(isFar) || IsCityView || CameraManager.Instance.IsEnteringCity || !isFar && !IsThere(isFar: true))
             return false;
         if (!_isAwaited)
-            _latest = GameClock.RealTime + LongestWait;
+            _latest = GameClock.RealTime + LongestWaitSeconds;
         if (isFar)
             MainBuilding?.Visual.OrNull()?.ExpectFar();
         else
@@ -215,7 +228,7 @@ public sealed partial class BuildingTiler
         LayOut();
     }
 
-    // Only below its picture, where nobody sees it, does the city draw together.
+    // Moves the buildings together as the camera rises. Does so only while the map's picture hides the city.
     private void LayOut()
     {
         GrowTemple();
@@ -237,7 +250,8 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // The temple in the picture is far larger than the city's own, which grows while they change: neither way does it jump to the other's size.
+    // Scales the temple during the change between city and picture. The picture has a far larger temple, so that it would jump to another
+    // size.
     private void GrowTemple()
     {
         var look = VillageResource.Instance;
@@ -249,6 +263,6 @@ public sealed partial class BuildingTiler
         temple.SetWorldPosition(Vector3.Lerp(middle, Owner.Position, _farView) - MiddleAbove(temple));
     }
 
-    // From an object's lower corner to its middle.
+    // Returns the way from an object's lower corner to its middle.
     private static Vector3 MiddleAbove(VillageObject one) => new(0, GridPosition.HeightCriterion * one.Size * one.Owner.LocalScale.X, 0);
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Lays one city out: makes what stands in it, finds it again, and knows what is selected.</summary>
+/// <summary>Makes the buildings and decorations of one city, finds them again, and knows which one is selected.</summary>
 public sealed partial class BuildingTiler : Component
 {
     private readonly List<VillageObject> _currentVillageObjects = [];
@@ -21,17 +21,17 @@ public sealed partial class BuildingTiler : Component
     public Building? GuardPost { get; private set; }
     public Building? Wall { get; private set; }
 
-    /// <summary>Everything that stands, without what is only being placed.</summary>
+    /// <summary>All buildings and decorations that stand, without those that are still being placed.</summary>
     public IReadOnlyList<VillageObject> WholeVillageObjects => _currentVillageObjects;
 
     public VillageObject? SelectedVillageObject { get; private set; }
 
-    /// <summary>What is only being placed.</summary>
+    /// <summary>Buildings and decorations that the player is still placing.</summary>
     public List<VillageObject> ModelVillageObjects { get; } = [];
 
     public EAge Age { get; private set; }
 
-    /// <summary>Marks on the ground; only the player's own city has them.</summary>
+    /// <summary>The marks on the ground; null in other players' cities.</summary>
     private CastleGrid? Marks => _isMyVillage ? Village.Castle?.Grid : null;
 
     private Village Village => FindAbove<Village>()!;
@@ -80,7 +80,10 @@ public sealed partial class BuildingTiler : Component
             building.BindEvent(OnSelect, OnMoving, OnMovingEnd);
     }
 
-    /// <summary>The server knows a building that was being placed. False when that is not there any more.</summary>
+    /// <summary>
+    /// Turns a building that the player was placing into a real one, since the server has told of it. Returns false when it is no longer
+    /// being placed.
+    /// </summary>
     public bool ConvertModelBuildingToRealBuilding(LatestBuildingData data)
     {
         if (
@@ -131,7 +134,7 @@ public sealed partial class BuildingTiler : Component
         return null;
     }
 
-    /// <summary>The first of its kind.</summary>
+    /// <summary>Returns the first building of this kind.</summary>
     public Building? GetBuilding(EBuildingType type) => _currentVillageObjects.Find(one => one.BuildingType == type) as Building;
 
     public IEnumerable<Building> GetBuildings(EBuildingType type) =>
@@ -145,7 +148,9 @@ public sealed partial class BuildingTiler : Component
 
     // --- Selecting
 
-    /// <summary>A finger is on something that stands. A balloon over it takes the touch first, unless `force`.</summary>
+    /// <summary>
+    /// Selects a touched object, and returns whether it did. A balloon over a building takes the touch first, unless `force` is set.
+    /// </summary>
     public bool OnSelect(VillageObject one, bool force)
     {
         _movingOffset = null;
@@ -162,7 +167,7 @@ public sealed partial class BuildingTiler : Component
         return true;
     }
 
-    /// <summary>The same for what is being placed.</summary>
+    /// <summary>Selects an object that is still being placed, and returns whether it is selected.</summary>
     private bool OnSelectTemporary(VillageObject one, bool force)
     {
         if (SelectedVillageObject == one)
@@ -190,7 +195,7 @@ public sealed partial class BuildingTiler : Component
         return true;
     }
 
-    /// <summary>A new building is being placed, and selected: nothing else can be.</summary>
+    /// <summary>Whether a new building is selected and being placed. Nothing else can be selected then.</summary>
     public bool IsTemporaryConstructionMode => SelectedVillageObject is { IsTemporaryBuilding: true, IsUnderConstruction: false };
 
     private void Select(VillageObject one)
