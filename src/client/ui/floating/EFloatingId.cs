@@ -1,7 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// What can hang over something in the world. The rows of `UIFloatingResource` say how each of them looks and when it is there.
+/// The kinds of interface that can hang over something in the world. Each has a row in `UIFloatingResource`, which says how it looks and
+/// when it is shown.
 /// </summary>
 public enum EFloatingId : ushort
 {
@@ -70,7 +71,7 @@ public enum EFloatingId : ushort
     BattleText = 40000,
 }
 
-/// <summary>What opens and closes them.</summary>
+/// <summary>The events that can open or close such interface.</summary>
 public enum EFloatingEventTriggerType : ushort
 {
     TroopSpawn,
@@ -185,7 +186,9 @@ public enum EFloatingEventTriggerType : ushort
     BattleText = 60000,
 }
 
-/// <summary>What else must hold for that; see `UIFloatingExtensions`. The design lists all of these, and the rows ask for some.</summary>
+/// <summary>
+/// Conditions that a row can add to an event, see `UIFloatingExtensions`. The design lists all of these, and the rows use some.
+/// </summary>
 public enum EFloatingEventConditionType : ushort
 {
     TroopUser,

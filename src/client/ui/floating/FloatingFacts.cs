@@ -5,12 +5,12 @@ using static Verdanth.EFloatingEventConditionType;
 namespace Verdanth;
 
 /// <summary>
-/// Who answers which condition of floating interface. An answer is true, false, or null where there is no sense in asking: then neither
-/// the condition nor its opposite holds.
+/// Evaluates the conditions of floating interface, with functions that the features add. The result is null where a condition makes no
+/// sense for the target: then neither the condition nor its opposite holds.
 /// </summary>
 public sealed class FloatingFacts : RuntimePart
 {
-    // Nothing is of a kind that no feature has brought.
+    // Conditions on the kind of a target. If no feature has added one of them, it is false for every target.
     private static readonly EFloatingEventConditionType[] Kinds =
     [
         IsMonsterNest,
@@ -31,15 +31,15 @@ public sealed class FloatingFacts : RuntimePart
 
     public void Add(EFloatingEventConditionType condition, Func<IFloatable?, bool?> fact) => _facts.Add(condition, fact);
 
-    /// <summary>Holds for the views of that kind of map object; for everything else its opposite holds.</summary>
+    /// <summary>Adds a condition that is true for the views of that kind of map object, and false for everything else.</summary>
     public void Kind<T>(EFloatingEventConditionType condition)
         where T : FieldObjectCommon => Add(condition, static target => target is FieldObjectBase { FieldObjectData: T });
 
-    /// <summary>Is asked only of that kind of map object.</summary>
+    /// <summary>Adds a condition that only makes sense for that kind of map object.</summary>
     public void Of<T>(EFloatingEventConditionType condition, Func<T, bool?> fact)
         where T : FieldObjectCommon => Add(condition, target => target is FieldObjectBase { FieldObjectData: T one } ? fact(one) : null);
 
-    /// <summary>Is asked only of a building.</summary>
+    /// <summary>Adds a condition that only makes sense for a building.</summary>
     public void OfBuilding(EFloatingEventConditionType condition, Func<Building, bool?> fact) =>
         Add(condition, target => target is Building building ? fact(building) : null);
 

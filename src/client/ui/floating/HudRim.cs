@@ -3,27 +3,32 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The parts of the screen that the main screen's buttons take near the map: no name shows there.</summary>
+/// <summary>The parts of the screen that the main screen's buttons cover. No names of the map are shown there.</summary>
 public static class HudRim
 {
-    /// <summary>The events' corner in the upper right, in units of the canvas.</summary>
+    /// <summary>The size of the area for events in the upper right corner, in canvas units.</summary>
     public static readonly Vector2 Events = new(456, 128);
 
-    private const float Gap = 9;
+    // Kept free beside the buttons in the upper corners, in canvas units.
+    private const float CornerGap = 9;
 
-    // The upper left column without the rows of builders, which push the story's card down.
+    // The size of the upper left column, in canvas units. Its height is that without the rows of builders, which push the rest down.
     private static readonly Vector2 LeftColumn = new(256, 184);
 
-    // In units of the canvas, from the screen's lower left and its upper right: between them nothing but names, and in one corner a card.
-    private static readonly (Vector2 Low, Vector2 High) Sides = (new(126, 96), new(256, 126));
+    // How wide the buttons along the screen's edges are, in canvas units: `Low` at the left and the lower edge, `High` at the right and the
+    // upper edge.
+    private static readonly (Vector2 Low, Vector2 High) EdgeWidths = (new(126, 96), new(256, 126));
 
-    /// <summary>How far builders and story reach down from the screen's upper edge, in units of the canvas.</summary>
+    /// <summary>The height of the upper left column with its rows of builders, in canvas units.</summary>
     public static float LeftColumnHeight => LeftColumn.Y + ((UISceneManager.Instance.CurrentUIScene as UIHUD)?.BuildersHeight ?? 0);
 
-    /// <summary>The part of the screen in which all of something can be seen, in pixels. `unit` is the size of a unit of the canvas.</summary>
-    public static Area FreePart(float unit) => Area.Between(Sides.Low * unit, Screen.Size - Sides.High * unit);
+    /// <summary>
+    /// Returns the part of the screen without buttons at its edges, in pixels. `unit` is the size of a canvas unit in pixels.
+    /// </summary>
+    public static Area FreePart(float unit) => Area.Between(EdgeWidths.Low * unit, Screen.Size - EdgeWidths.High * unit);
 
-    // In units of the canvas. A corner of 0 0 is the screen's lower left, 1 1 its upper right; a width of 0 reaches across.
+    // The covered areas while the camera is near the ground, in canvas units. `Corner` 0 0 is the screen's lower left, 1 1 its upper right;
+    // a width of 0 means the whole screen's width.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfNearView =
     [
         (new(0, 0), new(0, 92)),
@@ -38,11 +43,11 @@ public static class HudRim
         (new(1, 1), Events),
     ];
 
-    // The same with one button for who is coming, and with several.
+    // The same while enemies approach: with one button that warns of them, and with several.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfWarning = [.. OfNearView, (new(0, 1), new(374, 184))],
         OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
 
-    // The same where the map shows icons, and on the plan of the world with its legend and its small map.
+    // The same where the map shows icons, and on the plan of the world, which has a legend and a small map.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
         [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
         OfPlan = [(new(0, 0), new(178, 162)), (new(1, 0), new(218, 278)), (new(0, 1), new(196, 222)), (new(1, 1), new(256, 56))];
@@ -65,7 +70,7 @@ public static class HudRim
         }
     }
 
-    /// <summary>`area` and the size of a unit of the canvas are in pixels.</summary>
+    /// <summary>Whether buttons cover any part of `area`. That is in pixels, and `unit` is the size of a canvas unit in pixels.</summary>
     public static bool Covers(in Area area, float unit)
     {
         foreach (var (corner, size) in Parts)
@@ -76,7 +81,7 @@ public static class HudRim
         return false;
     }
 
-    /// <summary>How far down something must move, so that it lies below what is along the screen's upper edge there.</summary>
+    /// <summary>Returns how many pixels `area` must move down to lie below the buttons at the screen's upper edge.</summary>
     public static float DropBelow(in Area area, float unit)
     {
         var drop = 0f;
@@ -89,7 +94,7 @@ public static class HudRim
         return drop;
     }
 
-    /// <summary>How far up something must move, so that it lies above what is along the screen's lower edge there.</summary>
+    /// <summary>Returns how many pixels `area` must move up to lie above the buttons at the screen's lower edge.</summary>
     public static float LiftAbove(in Area area, float unit)
     {
         var lift = 0f;
@@ -102,19 +107,22 @@ public static class HudRim
         return lift;
     }
 
-    /// <summary>How far to the right something must move, so that it lies between what is in the screen's upper corners; to the left below 0.</summary>
+    /// <summary>
+    /// Returns how many pixels `area` must move to lie between the buttons in the screen's upper corners: to the right, or to the left if
+    /// below 0.
+    /// </summary>
     public static float StepBetween(in Area area, float unit)
     {
         var (left, right) = (0f, Screen.Size.X);
         foreach (var (corner, size) in Parts)
         {
             var taken = Taken(corner, size, unit);
-            if (corner.Y != 1 || size.X == 0 || !taken.Grown(Gap * unit).Overlaps(area with { X = taken.X, Width = taken.Width }))
+            if (corner.Y != 1 || size.X == 0 || !taken.Grown(CornerGap * unit).Overlaps(area with { X = taken.X, Width = taken.Width }))
                 continue;
             if (corner.X == 0)
-                left = MathF.Max(left, taken.Right + Gap * unit);
+                left = MathF.Max(left, taken.Right + CornerGap * unit);
             else
-                right = MathF.Min(right, taken.X - Gap * unit);
+                right = MathF.Min(right, taken.X - CornerGap * unit);
         }
         return MathF.Max(0, left - area.X) - MathF.Max(0, area.Right - right);
     }

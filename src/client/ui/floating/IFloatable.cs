@@ -6,17 +6,17 @@ namespace Verdanth;
 /// <summary>Anything in the world that interface can hang over.</summary>
 public interface IFloatable
 {
-    /// <summary>What the interface follows; null or dead when there is nothing any more.</summary>
+    /// <summary>The object that the interface follows; null or destroyed when the target is gone.</summary>
     SceneObject? GetTargetTransform();
 
-    /// <summary>What the interface points at: for instance the one that this one fights.</summary>
+    /// <summary>What the interface points at, such as the enemy that this one fights; null for nothing.</summary>
     ICameraFocusable? GetDirectionTarget() => null;
 
     bool IsInBattle() => false;
 
-    /// <summary>Null when it is always shown.</summary>
+    /// <summary>Whether the target is shown; null when it always is.</summary>
     ReadOnlyReactiveProperty<bool>? OnActiveChanged { get; }
 
-    /// <summary>Holds at the zoom levels where nothing hangs over it; null when there are none.</summary>
+    /// <summary>True at the zoom levels where no interface hangs over the target; null when there are no such levels.</summary>
     ReadOnlyReactiveProperty<bool>? UIHideState => null;
 }

@@ -5,50 +5,60 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The plate of a name over the map, or something else there that names make room for. Where several meet, the most important one stays and
-/// the others fade.
+/// The area of a name over the map, or of something else there that names must not cover. Where several overlap, the most important one
+/// stays and the others fade.
 /// </summary>
 public sealed class NamePlate : Component
 {
-    /// <summary>From this rank on a name also gives way to soldiers and cities: those of places, monsters and troops.</summary>
-    public const int LeastRank = 6;
+    /// <summary>
+    /// The names of places, monsters and other players' troops have this rank or a higher one, which is less important. They also fade
+    /// where they would cover soldiers or cities.
+    /// </summary>
+    public const int FirstUnimportantRank = 6;
 
-    // On the plan of the world: the tag of a marker with no weight, which is more than any has, and the name of a land.
-    private const int LightestMarker = 100;
-    private const int Land = 101;
+    // On the plan of the world, the rank of a marker's name is this less the marker's weight.
+    private const int WeightlessMarkerRank = 100;
 
-    /// <summary>Null for what never gives way.</summary>
+    // On the plan of the world, the rank of a land's name: less important than all markers.
+    private const int LandNameRank = 101;
+
+    /// <summary>Fades the name; null for what always stays visible.</summary>
     private AlphaGroup? _fade;
 
     private UIFloatingBase? _floating;
 
     public bool GivesWay => _fade is not null;
 
-    /// <summary>It is only a level on the corner of an icon, and other players' names make room for it.</summary>
+    /// <summary>Whether this is only a level on the corner of an icon. It is more important than the names of other players.</summary>
     public bool IsBadge { get; set; }
 
-    /// <summary>It is no name but a sign beside one, and seen only with that.</summary>
+    /// <summary>Whether this is not a name but a sign beside one, which is shown only together with the name.</summary>
     public bool IsBesideName { get; private set; }
 
-    /// <summary>How clearly it is seen, from 0 to 1.</summary>
-    public float Clearness
+    /// <summary>From 0 to 1.</summary>
+    public float Opacity
     {
         get => _fade?.Alpha ?? 1;
         set => _fade?.Alpha = value;
     }
 
-    /// <summary>It has just come, and is not to fade in from what its last use left.</summary>
+    /// <summary>
+    /// Whether the name has just appeared. It then gets its opacity at once, and does not fade from that of its last use.
+    /// </summary>
     public bool IsNew { get; set; }
 
-    /// <summary>Whether it was seen when the names were last compared.</summary>
+    /// <summary>Whether there was room for the name when all names were last compared.</summary>
     public bool HasRoom { get; set; }
 
-    /// <summary>The smallest is the most important: what never gives way. Those of one rank go by their ids, so that they never change places.</summary>
+    /// <summary>
+    /// The lowest rank is the most important one; 0 is for what always stays visible. Names of the same rank are ordered by their ids, so
+    /// that they never change places.
+    /// </summary>
     public (int Rank, long Id) Order { get; private set; }
 
     public IFloatable? Target => _floating?.Target;
 
-    /// <summary>It is seen at this point of the screen.</summary>
+    /// <summary>Whether the name is visible at this point of the screen.</summary>
     public bool IsAt(Vector2 screenPoint) => HasRoom && Owner.MakeRect().OnScreen.Contains(screenPoint);
 
     public void Rate() => Order = GivesWay ? Rate(Target, IsBadge) : default;
@@ -70,9 +80,12 @@ public sealed class NamePlate : Component
     private static (int, long) Rate(IFloatable? target, bool isBadge)
     {
         if (target is FilterMapFieldObjectBase { FilterViewData: { } place } marker)
-            return (place.GetObjectType() == EFieldObjectType.LokiSanctuary ? 0 : LightestMarker - marker.Weight, place.GetObjectId());
+            return (
+                place.GetObjectType() == EFieldObjectType.LokiSanctuary ? 0 : WeightlessMarkerRank - marker.Weight,
+                place.GetObjectId()
+            );
         if (target is not FieldObjectBase view)
-            return (Land, 0);
+            return (LandNameRank, 0);
         var rank = view switch
         {
             { IsSelected: true } => 1,

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Sees to it that names over the map neither cover one another nor lie under the main screen's buttons and its list of troops.</summary>
+/// <summary>
+/// Lets names over the map fade where they would cover one another, or lie under the main screen's buttons or its list of troops.
+/// </summary>
 [FrameOrder(101)]
 public sealed class NamePlates : ComponentSingleton<NamePlates>
 {
@@ -12,42 +14,42 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private const float FadeSeconds = 0.15f;
 
-    // In units of the canvas, between what belongs to two: a name that touches another's portrait seems to be his.
+    // Between the names of different objects, in canvas units. A name that touches another object's portrait would seem to belong to that.
     private const float RoomBetween = 8;
 
-    // The same, between a name and the main screen. It fades on its way there, and is never seen cut.
+    // Between a name and the main screen's buttons, in canvas units. So a name has faded before it would be cut off.
     private const float RoomBesideMenus = 24;
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<(IFloatable? Target, Area Area)> _taken = [];
     private readonly List<(IFloatable Target, Area Cover)> _covered = [];
 
-    // The player's, on the main screen.
+    // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
 
     public void Add(NamePlate plate) => _plates.Add(plate);
 
     public void Remove(NamePlate plate) => _plates.Remove(plate);
 
-    /// <summary>Whose name is seen at a point of the screen; null for nobody's.</summary>
+    /// <summary>Returns the object whose name is visible at a point of the screen; null when there is none.</summary>
     public IFloatable? FindNamed(Vector2 screenPoint) => _plates.Find(plate => plate.IsAt(screenPoint))?.Target;
 
-    // After all names have been placed.
+    // Runs after all names have been placed.
     protected override void OnLateFrame()
     {
         if (GameClock.Frame % FramesBetweenLooks == 0 || _plates.Exists(static plate => plate.IsNew))
-            GiveRoom();
+            CompareNames();
         var step = (float)GameClock.Delta / FadeSeconds;
         foreach (var plate in _plates)
         {
             var wanted = plate.HasRoom ? 1 : 0;
-            if (plate.Clearness != wanted)
-                plate.Clearness = plate.IsNew ? wanted : Math.Clamp(wanted, plate.Clearness - step, plate.Clearness + step);
+            if (plate.Opacity != wanted)
+                plate.Opacity = plate.IsNew ? wanted : Math.Clamp(wanted, plate.Opacity - step, plate.Opacity + step);
             plate.IsNew = false;
         }
     }
 
-    private void GiveRoom()
+    private void CompareNames()
     {
         var isNear = BattleManager.IsNearEnough;
         var unit = UIManager.Instance.RootCanvas.Scale;
@@ -59,7 +61,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         FindCovered(isNear);
         if (!_troops.IsAlive())
             _troops = UIAdvancedTroop.OfMainScreen;
-        // No name comes before what it names can be seen.
+        // A name does not appear before the pictures of the object that it names.
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
@@ -93,7 +95,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         return HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
     }
 
-    // By soldiers and by cities, and on the plan of the world by its markers and the player's own city.
+    // Collects the areas of soldiers and cities; on the plan of the world those of its markers and of the player's own city.
     private void FindCovered(bool isNear)
     {
         _covered.Clear();
@@ -122,10 +124,11 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         }
     }
 
-    // The names of cities, and of what the player has or has selected, are worth more than the view of a few soldiers or roofs.
+    // Whether a less important name would cover soldiers, cities or markers. More important names may cover them: those of cities, and of
+    // what the player owns or has selected.
     private bool IsOnOthers(NamePlate plate, in Area area)
     {
-        if (plate.Order.Rank < NamePlate.LeastRank)
+        if (plate.Order.Rank < NamePlate.FirstUnimportantRank)
             return false;
         foreach (var (target, cover) in _covered)
             if (target != plate.Target && cover.Overlaps(area))

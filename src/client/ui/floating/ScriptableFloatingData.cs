@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What one piece of floating interface is for.</summary>
+/// <summary>
+/// Says which kind of floating interface hangs over which target. `ParamList` has the values of the event that opened it.
+/// </summary>
 public sealed record ScriptableFloatingData(
     EFloatingId Id,
     UIFloatingResource.UIFloatingResourceData Row,
@@ -10,7 +12,10 @@ public sealed record ScriptableFloatingData(
     object[] ParamList
 )
 {
-    /// <summary>Over the fog only where that has gone from the target itself: the tag of a marker on the plan hangs far below it.</summary>
+    /// <summary>
+    /// Returns the canvas above the fog if the row wants that and the fog has gone from the target. That is looked up at the target itself:
+    /// a marker's tag on the plan hangs far below the marker.
+    /// </summary>
     public EFloatingTargetCanvas GetTargetCanvasType() =>
         Row.TargetCanvas == EFloatingTargetCanvas.OnTheFog_WhenFogCleared
         && Target.GetTargetTransform() is { IsDead: false } tag

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The part of a floating piece that moves towards what its target deals with, or away from that.</summary>
+/// <summary>Moves a part of the floating interface towards what its target deals with, such as an enemy, or away from that.</summary>
 public partial class UIFloatingBase
 {
     private static readonly AreaShape?[] Shapes = new AreaShape?[16];
 
-    // Where it goes when its own place is taken: so far around its target, in degrees.
-    private static readonly int[] Turns = [0, 40, -40, 75, -75, 110, -110];
+    // Where the part is moved when it would cover a city: by so many degrees around its target. The first free place counts.
+    private static readonly int[] EvasiveAngles = [0, 40, -40, 75, -75, 110, -110];
 
     public enum EFloatingMoveDirectionType : byte
     {
@@ -21,18 +21,22 @@ public partial class UIFloatingBase
     private EFloatingMoveDirectionType _directionType;
     private SceneObject? _directionMoveContent;
 
-    /// <summary>Where that part rests, and how far it goes.</summary>
+    /// <summary>The place to which the part returns, in canvas units.</summary>
     private Vector2 _defaultPosition;
+
+    // How far the part moves from the middle, in canvas units.
     private float _directionPositionDistance;
 
-    /// <summary>It glides there, the faster the higher the speed.</summary>
+    /// <summary>Whether the part glides to its place instead of jumping there.</summary>
     private bool _enableLerp;
+
+    // The higher, the faster the part glides.
     private float _lerpSpeed;
 
-    /// <summary>Drawn from the middle to that part.</summary>
+    /// <summary>A line from the middle to the moved part.</summary>
     private SceneObject? _followLine;
 
-    /// <summary>False while that part stays where it rests.</summary>
+    /// <summary>Whether the part moves; false leaves it at `_defaultPosition`.</summary>
     protected virtual bool StepsAside => true;
 
     private void MoveDirection()
@@ -57,14 +61,14 @@ public partial class UIFloatingBase
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
     }
 
-    /// <summary>Where that part goes instead when others of its kind are in its way.</summary>
+    /// <summary>Returns where the part goes instead when others of its kind are in the way.</summary>
     protected virtual Vector2 MakeRoom(Vector2 wanted) => wanted;
 
-    // It leaves the cities free beside which its target fights: there it would seem to be theirs.
+    // Returns a place for the part that covers no city beside its target. Over a city the part would seem to belong to that.
     private Vector2 FindFreePlace(Vector2 ahead)
     {
         var wanted = _directionType == EFloatingMoveDirectionType.Reverse ? -ahead : ahead;
-        foreach (var degrees in Turns)
+        foreach (var degrees in EvasiveAngles)
         {
             var place = Vector2.Transform(wanted, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)));
             if (!IsOnCity(place))

@@ -11,20 +11,20 @@ namespace Verdanth;
 [FrameOrder(100)]
 public abstract partial class UIFloatingBase : UIBase
 {
-    private const float SeenMove = 0.001f;
+    private const float LeastMoveSquared = 0.001f;
 
-    /// <summary>Ends with the target that is shown.</summary>
+    /// <summary>Lasts until this closes or gets another target.</summary>
     protected Lifetime Bound { get; } = new();
 
-    /// <summary>From the target's place on the screen, in units of the canvas.</summary>
+    /// <summary>From the target's position on the screen, in canvas units.</summary>
     protected Vector2 _offsetFromTarget;
 
-    /// <summary>Scale and shift over the zoom: 0 is the nearest, each level counts one.</summary>
+    /// <summary>The scale, and the shift to the right and up in canvas units, each by `UIFloatingManager.Zoom`.</summary>
     private Curve? _curve,
         _posXCurve,
         _posYCurve;
 
-    /// <summary>The zoom levels at which it may be seen; all when there are none.</summary>
+    /// <summary>The zoom levels at which this is shown; all when the list is empty.</summary>
     private List<ELevelOfDetail> _visibleLODs = [];
 
     private Vector3 _latestTargetPosition;
@@ -34,12 +34,12 @@ public abstract partial class UIFloatingBase : UIBase
     public IFloatable? Target => FloatingData?.Target;
     public EFloatingTargetCanvas CurrentTargetCanvas { get; private set; }
 
-    /// <summary>What the event told that opened it.</summary>
+    /// <summary>The values of the event that opened this.</summary>
     protected object[] ParamList => FloatingData?.ParamList ?? [];
 
     public void SetOffsetFromTarget(Vector2 offset) => _offsetFromTarget = offset;
 
-    /// <summary>Fills it for a target. An earlier one is forgotten.</summary>
+    /// <summary>Shows this for a target, and forgets an earlier one.</summary>
     public void SetData(ScriptableFloatingData data, EFloatingTargetCanvas canvas)
     {
         ReleaseFloating();
@@ -62,7 +62,10 @@ public abstract partial class UIFloatingBase : UIBase
             Guard(() => trigger.TryStartTutorial(this));
     }
 
-    /// <summary>It is shown while its target is, at the levels that its template names, and when `CheckActive` agrees.</summary>
+    /// <summary>
+    /// Shows or hides this. It is visible while its target is, at the zoom levels that its template names, and when `CheckActive` returns
+    /// true.
+    /// </summary>
     public void UpdateActive()
     {
         if (FloatingData is not { } data || IsClosingOrClosed)
@@ -84,23 +87,27 @@ public abstract partial class UIFloatingBase : UIBase
 
     protected virtual void OnTarget(IFloatable target) { }
 
-    /// <summary>Whatever should ask `CheckActive` again calls `UpdateActive`. A new zoom level does so by itself.</summary>
+    /// <summary>
+    /// Lets `UpdateActive` be called whenever the result of `CheckActive` may have changed. A new zoom level calls it in any case.
+    /// </summary>
     protected virtual void BindActive(Lifetime until) { }
 
     protected virtual bool CheckActive() => true;
 
-    /// <summary>Whatever changes what is shown calls `UpdateProperty`.</summary>
+    /// <summary>Lets `UpdateProperty` be called whenever what this shows may have changed.</summary>
     protected virtual void BindProperty(Lifetime until) { }
 
     protected abstract void UpdateProperty();
 
-    /// <summary>Where it stands when its target asks for that point of the screen. The size of a unit of the canvas is in pixels.</summary>
+    /// <summary>
+    /// Returns where this is placed, in pixels of the screen. `point` is the usual place, and `unit` the size of a canvas unit in pixels.
+    /// </summary>
     protected virtual Vector2 Settle(Vector2 point, float unit) => point;
 
-    /// <summary>Where what it is placed over is on the screen, in pixels.</summary>
+    /// <summary>The position on the screen of what this follows, in pixels.</summary>
     protected Vector2 FollowedOnScreen => CameraManager.Instance.MainCamera.OrNull()?.ToScreen(_latestTargetPosition) ?? Vector2.Zero;
 
-    /// <summary>What it is placed over.</summary>
+    /// <summary>The object that this follows.</summary>
     protected virtual SceneObject? Followed => Target?.GetTargetTransform();
 
     protected override void HandleClose()
@@ -115,18 +122,20 @@ public abstract partial class UIFloatingBase : UIBase
         base.OnDestroyed();
     }
 
-    // After the camera has moved. Whoever waited for spare time would swim behind the map.
+    // Runs in every frame, after the camera has moved. If this waited for spare time, it would lag behind the map.
     protected override void OnLateFrame()
     {
         if (Followed is not { IsDead: false } target || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
             return;
-        if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > SeenMove)
+        if (lens.Moved || Vector3.DistanceSquared(target.Position, _latestTargetPosition) > LeastMoveSquared)
             Place();
         else
             MoveDirection();
     }
 
-    /// <summary>To be called when `Settle` would answer otherwise although neither the view nor the target has moved.</summary>
+    /// <summary>
+    /// Places this anew. Called when `Settle` would return another place although neither the camera nor the target has moved.
+    /// </summary>
     protected void Place()
     {
         if (!Owner.ActiveInTree || Followed is not { IsDead: false } target || CameraManager.Instance.MainCamera.OrNull() is not { } lens)
@@ -140,7 +149,7 @@ public abstract partial class UIFloatingBase : UIBase
             shift += new Vector2(_posXCurve?.At(zoom) ?? 0, _posYCurve?.At(zoom) ?? 0);
             Owner.LocalScale = new Vector3(_curve?.At(zoom) ?? 1);
         }
-        // Whole pixels, or texts would swim.
+        // Rounded to whole pixels, since texts would tremble otherwise.
         var unit = UIManager.Instance.RootCanvas.Scale;
         var point = Settle(lens.ToScreen(_latestTargetPosition) + shift * unit, unit);
         Owner.Position = new Vector3(MathF.Round(point.X), MathF.Round(point.Y), 0);
@@ -152,7 +161,7 @@ public abstract partial class UIFloatingBase : UIBase
         }
     }
 
-    // The target dies, or goes back to its pool.
+    // Closes this when the target is destroyed or goes back to its pool.
     private void CloseWith(SceneObject? target)
     {
         if (target is null)
@@ -162,11 +171,11 @@ public abstract partial class UIFloatingBase : UIBase
     }
 }
 
-/// <summary>One that hangs over things of one class.</summary>
+/// <summary>Floating interface for targets of one class.</summary>
 public abstract class UIFloatingTypeBase<T> : UIFloatingBase
     where T : class, IFloatable
 {
-    /// <summary>Null for a target of another class.</summary>
+    /// <summary>The target; null when it is of another class.</summary>
     protected T? Floatable { get; private set; }
 
     protected override void OnTarget(IFloatable target) => Floatable = target as T;

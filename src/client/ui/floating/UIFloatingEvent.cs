@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>One thing that must hold, or must not.</summary>
+/// <summary>A condition that must hold for an event, or must not.</summary>
 public readonly record struct UIFloatingEventCondition(
     EFloatingEventConditionType Type,
     bool IsTrue = true,
@@ -8,7 +8,9 @@ public readonly record struct UIFloatingEventCondition(
     ELevelOfDetail MaxLevelOfDetail = ELevelOfDetail.LOD12
 )
 {
-    /// <summary>"TroopIsMine", "!TroopIsMine", or zoom levels: "LOD1..LOD6".</summary>
+    /// <summary>
+    /// Reads a condition such as "TroopIsMine", its opposite "!TroopIsMine", or a range of zoom levels such as "LOD1..LOD6".
+    /// </summary>
     public static UIFloatingEventCondition Parse(string text)
     {
         var isTrue = !text.StartsWith('!');
@@ -25,13 +27,13 @@ public readonly record struct UIFloatingEventCondition(
             : throw new FormatException($"'{text}' is no {typeof(T).Name}");
 }
 
-/// <summary>When an event counts: if all conditions of one of the lists hold, or if there is no list.</summary>
+/// <summary>The conditions under which an event counts: all of any one list must hold. Without a list the event always counts.</summary>
 public sealed class UIFloatingEvent(UIFloatingEventCondition[][] floatingConditionsList)
 {
     public UIFloatingEventCondition[][] FloatingConditionsList => floatingConditionsList;
 }
 
-/// <summary>What opens, or closes, one kind of floating interface.</summary>
+/// <summary>The events that open, or close, one kind of floating interface.</summary>
 public sealed class UIFloatingEventDictionary
 {
     private const StringSplitOptions Trim = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
@@ -41,7 +43,7 @@ public sealed class UIFloatingEventDictionary
     public UIFloatingEvent? Get(EFloatingEventTriggerType trigger) => _events.GetValueOrDefault(trigger);
 
     /// <summary>
-    /// Events with their conditions: "BuildingSelect; TroopSpawn TroopSelect: TroopIsMine TroopSelected | TroopRally; LODChanged:
+    /// Reads events with their conditions: "BuildingSelect; TroopSpawn TroopSelect: TroopIsMine TroopSelected | TroopRally; LODChanged:
     /// LOD1..LOD6".
     /// </summary>
     public static UIFloatingEventDictionary Parse(string text)

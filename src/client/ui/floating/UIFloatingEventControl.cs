@@ -7,8 +7,8 @@ using static Verdanth.EFloatingEventTriggerType;
 namespace Verdanth;
 
 /// <summary>
-/// Turns what happens in the game into the events of `UIFloatingResource`, and opens and closes what its rows say. A feature connects its
-/// events in `GameFeature.BindFloating`, or calls `ExecuteTrigger`.
+/// Opens and closes floating interface when the events happen that the rows of `UIFloatingResource` name. A feature connects its events in
+/// `GameFeature.BindFloating`, or calls `ExecuteTrigger`.
 /// </summary>
 public sealed class UIFloatingEventControl : IDisposable
 {
@@ -36,10 +36,10 @@ public sealed class UIFloatingEventControl : IDisposable
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => OnLODChanged());
     }
 
-    /// <summary>What features bind here ends with this.</summary>
+    /// <summary>Ends what features have bound here.</summary>
     public Lifetime Life { get; } = new();
 
-    /// <summary>Something happened to the target. The list reaches what opens.</summary>
+    /// <summary>Handles an event that has happened to the target. `list` is passed on to the interface that opens.</summary>
     public void ExecuteTrigger(EFloatingEventTriggerType trigger, IFloatable target, params object[]? list)
     {
         if (!UIFloatingResource.TryGetInstance(out var resource))
@@ -61,7 +61,7 @@ public sealed class UIFloatingEventControl : IDisposable
             open.IsCancelled = true;
     }
 
-    /// <summary>Each time the source names a target, that is this event for it.</summary>
+    /// <summary>Handles the event for each target that the source names.</summary>
     public void On<T>(Signal<T> source, EFloatingEventTriggerType trigger)
         where T : class, IFloatable => source.Listen(target => ExecuteTrigger(trigger, target)).EndWith(Life);
 
@@ -79,14 +79,14 @@ public sealed class UIFloatingEventControl : IDisposable
     public void On(ListenerObserver<FieldObjectTroop> source, EFloatingEventTriggerType trigger) =>
         source.AddListener(troop => ExecuteTrigger(trigger, troop)).EndWith(Life);
 
-    /// <summary>Something happened to an object of the map. Out of view there is nothing that interface could hang over.</summary>
+    /// <summary>Handles an event that has happened to an object of the map. Does nothing while the object is out of view.</summary>
     public void ExecuteTrigger(EFloatingEventTriggerType trigger, FieldObjectCommon one)
     {
         if (FieldObjectManager.Instance.GetFieldObject(one.ViewId) is { } view)
             ExecuteTrigger(trigger, view);
     }
 
-    /// <summary>Something happened to all buildings of the player's city, or to those of one type.</summary>
+    /// <summary>Handles an event for all buildings of the player's city, or for those of one type.</summary>
     public void ExecuteTriggerForBuildings(EFloatingEventTriggerType trigger, EBuildingType? type = null)
     {
         foreach (var building in VillageObjects().OfType<Building>().ToArray())
@@ -94,7 +94,7 @@ public sealed class UIFloatingEventControl : IDisposable
                 ExecuteTrigger(trigger, building);
     }
 
-    // In the frame's spare time; whether it may open is asked then.
+    // Opens the interface in the frame's spare time, if the conditions hold then.
     private void ExecuteTrigger_Open(EFloatingId id, UIFloatingEvent open, IFloatable target, object[]? list, int call)
     {
         if (_manager.GetFloating(target, id) is not null)
@@ -109,7 +109,7 @@ public sealed class UIFloatingEventControl : IDisposable
         });
     }
 
-    // Also what an earlier event is about to open.
+    // Closes the interface. Also cancels its opening if an earlier event has begun that.
     private void ExecuteTrigger_Close(EFloatingId id, UIFloatingEvent close, IFloatable target, int call)
     {
         var floating = _manager.GetFloating(target, id);
@@ -138,7 +138,7 @@ public sealed class UIFloatingEventControl : IDisposable
                         floating.Close();
     }
 
-    /// <summary>Everything that something can hang over.</summary>
+    /// <summary>Returns everything that interface can hang over.</summary>
     private static IEnumerable<IFloatable> Targets() => VillageObjects().Concat(FieldObjectManager.Instance.FieldObjects.Values);
 
     private static IEnumerable<IFloatable> VillageObjects() =>

@@ -2,11 +2,11 @@ using static Verdanth.EFloatingEventConditionType;
 
 namespace Verdanth;
 
-/// <summary>Asks whether the conditions of floating interface hold for a target.</summary>
+/// <summary>Checks whether the conditions of floating interface hold for a target.</summary>
 public static class UIFloatingExtensions
 {
-    /// <summary>These have no opposite: whatever a row says, they ask for the same.</summary>
-    private static readonly EFloatingEventConditionType[] AlwaysTrue = [IsCity, IsAllianceResourceActive, IsFullHp];
+    /// <summary>Conditions that have no opposite: a "!" before them is ignored.</summary>
+    private static readonly EFloatingEventConditionType[] WithoutOpposite = [IsCity, IsAllianceResourceActive, IsFullHp];
 
     public static bool IsPassesConditionsList(this UIFloatingEvent one, IFloatable? target)
     {
@@ -26,6 +26,6 @@ public static class UIFloatingExtensions
             return (level >= condition.MinLevelOfDetail && level <= condition.MaxLevelOfDetail) == condition.IsTrue;
         }
         return FloatingFacts.Current.Ask(condition.Type, target) is { } fact
-            && fact == (condition.IsTrue || AlwaysTrue.Contains(condition.Type));
+            && fact == (condition.IsTrue || WithoutOpposite.Contains(condition.Type));
     }
 }

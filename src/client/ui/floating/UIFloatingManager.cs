@@ -4,8 +4,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps what hangs over the world: at most one of each kind for a target. `FloatingEventControl` opens and closes it as the rows of
-/// `UIFloatingResource` say.
+/// Keeps the interface that hangs over the world: at most one of each kind for a target. `FloatingEventControl` opens and closes it as the
+/// rows of `UIFloatingResource` say.
 /// </summary>
 public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
 {
@@ -19,7 +19,7 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
 
     public UIFloatingEventControl FloatingEventControl { get; private set; } = null!;
 
-    /// <summary>Grows by one with each zoom level, from 0 at the nearest.</summary>
+    /// <summary>The zoom as one number: 0 at the nearest, and 1 more for each zoom level.</summary>
     public float Zoom
     {
         get
@@ -37,7 +37,8 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
     {
         base.OnCreated();
         FloatingEventControl = new UIFloatingEventControl(this);
-        // At once, however busy the machine is: the names of the near map would lie in one heap as a quick camera goes out.
+        // Updated at once, and not in spare time: when the camera quickly moves away, the names of the near map would all lie on one
+        // another.
         CameraManager.Instance.OnZoomChanged.Listen(
             Life,
             change =>
@@ -52,7 +53,7 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
         UIManager.Instance.AreFloatingsEnabled.Subscribe(Life, SetEnableFloatings);
     }
 
-    /// <summary>Opens it, unless it is open or there is no such kind.</summary>
+    /// <summary>Opens that kind of interface over the target. Null when it is open already, or when there is no such kind.</summary>
     public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, params object[]? list)
     {
         if (GetFloating(target, id) is not null || UIFloatingResource.Instance.GetFloatingResourceData(id) is not { } row)
@@ -96,11 +97,11 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
 
     public void CloseAll() => Close(All());
 
-    /// <summary>The fog has come or gone.</summary>
+    /// <summary>Moves the interface to the other canvas, when the fog over its target has gone or come back.</summary>
     internal void ChangeTargetCanvas(UIFloatingBase floating, EFloatingTargetCanvas layer) =>
         floating.Owner.SetParent(GetOrAddTargetCanvas(layer, floating.FloatingData!.Row.SortingOrder).Owner);
 
-    /// <summary>All of one order share a canvas.</summary>
+    /// <summary>Returns the canvas for that sorting order, which all interface of the order shares.</summary>
     public Canvas GetOrAddTargetCanvas(EFloatingTargetCanvas layer, int sortingOrder)
     {
         if (_sortingOrderCanvasMap.TryGetValue((layer, sortingOrder), out var canvas) && canvas.IsAlive())

@@ -3,26 +3,28 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What hangs over the world: how each kind looks, and what opens and closes it.</summary>
+/// <summary>The kinds of interface that hang over the world: how each looks, and what opens and closes it.</summary>
 public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
 {
-    /// <summary>One kind.</summary>
+    /// <summary>One kind of floating interface.</summary>
     [Inline]
     public sealed class UIFloatingResourceData
     {
         [Required]
         private AssetRef<Template> _assetAddress;
 
-        /// <summary>Higher covers lower.</summary>
+        /// <summary>Interface with a higher order covers that with a lower one.</summary>
         public int SortingOrder { get; private set; }
 
-        /// <summary>It stays when its target is hidden.</summary>
+        /// <summary>Whether the interface stays when its target is hidden.</summary>
         public bool IgnoreFloatableActiveChange { get; private set; }
 
-        /// <summary>`OnTheFog_WhenFogCleared` lies over the fog as soon as that has gone from its target.</summary>
+        /// <summary>
+        /// `OnTheFog_WhenFogCleared` means above the fog as soon as the fog has gone from the target, and below it until then.
+        /// </summary>
         public EFloatingTargetCanvas TargetCanvas { get; private set; }
 
-        /// <summary>Seconds after which it closes by itself; 0 for never.</summary>
+        /// <summary>Seconds after which the interface closes by itself; 0 for never.</summary>
         public float Duration { get; private set; }
 
         public UIFloatingEventDictionary OpenEvent { get; private set; } = new();
@@ -40,7 +42,7 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     [Required]
     private AssetRef<Sprite> _strangersFoeFrame;
 
-    /// <summary>A fight counts as over this many seconds after its last blow.</summary>
+    /// <summary>Seconds after the last blow until a fight counts as over.</summary>
     public float TroopBattleEndDurationFromLastDamage { get; private set; } = 5;
 
     public Map<EFloatingId, UIFloatingResourceData> FloatingUIDataMap => _floatingUIDataMap;
@@ -58,10 +60,12 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
 
     public Sprite? GetTroopPortraitFrameSprite(ERelationship type) => SpriteOf(_commanderPortraitFrameMap.Get(type));
 
-    /// <summary>Of two strangers who fight each other one wears it, as his army does its colour.</summary>
+    /// <summary>
+    /// The frame for the portrait of one of two strangers who fight each other. It has the colour of that stranger's army.
+    /// </summary>
     public Sprite? StrangersFoeFrame => SpriteOf(_strangersFoeFrame);
 
-    // All of them are there when the first one is asked for.
+    // Loads the templates and pictures of all kinds, so that they are there when the first one is needed.
     protected override void OnInitialize()
     {
         foreach (var row in _floatingUIDataMap.Values)
@@ -71,7 +75,7 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
         ReportUnansweredConditions();
     }
 
-    // Such a row would never open, and nobody would know why.
+    // Logs conditions that no feature evaluates. A row with such a condition never opens, and nothing else would tell why.
     private void ReportUnansweredConditions()
     {
         foreach (var (id, row) in _floatingUIDataMap)

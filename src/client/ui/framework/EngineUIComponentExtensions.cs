@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Signals of widgets as observables.</summary>
+/// <summary>Turns the signals of widgets into R3 observables.</summary>
 public static class EngineUIComponentExtensions
 {
     public static Observable<Unit> AsObservable(this Signal signal) =>
@@ -34,7 +34,7 @@ public static class EngineUIComponentExtensions
     [Listed]
     public static Observable<int> OnTabItemClickAsObservable(this UITab tab) => tab.OnTabItemClick.AsObservable();
 
-    /// <summary>The present value first.</summary>
+    /// <summary>Emits the toggle's present value first, then each change.</summary>
     [Listed]
     public static Observable<bool> OnValueChangedAsObservable(this Toggle toggle) =>
         Observable.Defer(() => toggle.Changed.AsObservable().Prepend(toggle.IsOn));

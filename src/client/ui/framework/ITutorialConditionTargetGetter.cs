@@ -1,6 +1,8 @@
 namespace Verdanth;
 
-/// <summary>What a guide tutorial can ask of the interface that has just opened, to see whether it is about this one.</summary>
+/// <summary>
+/// Tells a guide tutorial what a newly opened piece of interface shows, so that the tutorial can check whether its conditions are met.
+/// </summary>
 public interface ITutorialConditionTargetGetter
 {
     Building? GetTutorialBuilding();
@@ -11,7 +13,7 @@ public interface ITutorialConditionTargetGetter
     string GetTutorialId();
 }
 
-/// <summary>Beside a UIBase: may start a guide tutorial when that one opens.</summary>
+/// <summary>A component on the same object as a UIBase, which may start a guide tutorial when that UIBase opens.</summary>
 public interface ITutorialUITrigger
 {
     void TryStartTutorial(ITutorialConditionTargetGetter target);

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sounds of whatever has none of its own, and how ids tell whose a sound is.</summary>
+/// <summary>
+/// The sounds of buttons, popups and soldiers that have none of their own, and the prefixes that tell what the id of a sound is for.
+/// </summary>
 public sealed class SoundDefaultResource : AssetSingleton<SoundDefaultResource>
 {
     [RowOf(SoundManager.Ids)]
@@ -13,15 +15,15 @@ public sealed class SoundDefaultResource : AssetSingleton<SoundDefaultResource>
     public string DefaultButtonClick = "",
         DefaultButtonDimmend = "";
 
-    /// <summary>Everything that can be heard of the land; by the conditions of each.</summary>
+    /// <summary>Holds all sounds of the city and the map, each with the conditions under which it plays.</summary>
     public Template? FieldSounds;
 
-    /// <summary>What a sound is made of that is known by its id alone.</summary>
+    /// <summary>The templates for music, ambience and effects that are played by their id alone.</summary>
     public Template? BGMBase,
         AMBBase,
         SFXBase;
 
-    /// <summary>Marks in the ids of a commander's and of soldiers' sounds, see `SoundHelper`.</summary>
+    /// <summary>Prefixes in the ids of a commander's and of soldiers' sounds, see `SoundHelper`.</summary>
     public Map<ETroopSoundCategory, string> TroopSoundIdPrefixes = [];
     public Map<EUnitSoundCategory, string> UnitSoundIdPrefixes = [];
 
@@ -30,16 +32,16 @@ public sealed class SoundDefaultResource : AssetSingleton<SoundDefaultResource>
         UnitStopSoundId = "",
         TroopDefeatSoundId = "";
 
-    /// <summary>Of fights around places, and of soldiers without a sound of their own.</summary>
+    /// <summary>The attack sound of places, and of troops whose soldiers have none of their own.</summary>
     [RowOf(SoundManager.Ids)]
     public string StayableAttackSoundId = "";
 
-    /// <summary>Seconds that effects take to come and go with the view.</summary>
+    /// <summary>Seconds in which effects fade in and out as their source comes into view or leaves it.</summary>
     public float SfxFadeTime = 0.4f;
 
-    /// <summary>How the ids of spoken sounds begin.</summary>
+    /// <summary>The prefixes of the ids of spoken sounds.</summary>
     public List<string> VoiceSoundIdPrefixes { get; private set; } = [];
 
-    /// <summary>What is heard of a city while it is in view.</summary>
+    /// <summary>Holds the sounds of a city, which play while the city is in view.</summary>
     public Template? VillageSoundVolume { get; private set; }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sounds of the interface, from the first notice of the start on.</summary>
+/// <summary>Plays the sounds of the interface, from the first notice at the game's start on.</summary>
 public static class SoundEventContainer
 {
     private sealed class State : RuntimePart
@@ -10,7 +10,7 @@ public static class SoundEventContainer
         public readonly Signal<string> Due = new();
     }
 
-    /// <summary>Tells the id of each sound that begins.</summary>
+    /// <summary>Raised with the id of each sound that begins.</summary>
     public static Signal<string> Due => Runtime.Part<State>().Due;
 
     public static void Play([RowOf(SoundManager.Ids)] string? soundId)
@@ -21,7 +21,7 @@ public static class SoundEventContainer
         Due.Raise(soundId);
     }
 
-    /// <summary>A dimmed button has one sound, whatever its own is.</summary>
+    /// <summary>Plays a button's click. A dimmed button always has the same sound, whatever its own is.</summary>
     public static void OnButtonClicked(EUIButtonState state, string? soundId)
     {
         var usual = SoundDefaultResource.Instance;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Named animations: those of the UIBaseAnimationContainer on the same object.</summary>
+/// <summary>Plays animations by their names: those of the UIBaseAnimationContainer on the same object.</summary>
 public partial class UIBase
 {
-    /// <summary>The action follows the animation, or runs at once when there is none of that name.</summary>
+    /// <summary>Plays the animation, and then runs the action. Without an animation of that name the action runs at once.</summary>
     public async Task PlayAnim(string name, Action? action = null)
     {
         if (_animContainer.IsAlive())

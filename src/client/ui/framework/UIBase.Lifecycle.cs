@@ -6,16 +6,16 @@ namespace Verdanth;
 /// <summary>The order in which a piece of interface is initialised, opened, closed and released.</summary>
 public partial class UIBase
 {
-    /// <summary>The action runs after the opening animation; without one it does not run.</summary>
+    /// <summary>Opens this. `onOpenAnimCompleted` runs after the opening animation, and never if there is none.</summary>
     public void Open(Action? onOpenAnimCompleted = null) => OpenSequence(true, onOpenAnimCompleted).Forget();
 
     public void Open(bool canPlayOpenAnim) => OpenSequence(canPlayOpenAnim, null).Forget();
 
-    /// <summary>A second close does nothing, and its action does not run.</summary>
+    /// <summary>Closes this. If it is closing or closed already, nothing happens and `closeCompleted` does not run.</summary>
     public void Close(Action? closeCompleted = null, bool isCallDestroyWidget = true) =>
         CloseSequence(closeCompleted, isCallDestroyWidget).Forget();
 
-    /// <summary>At once, without animation and events; the manager that calls this forgets everything anyway.</summary>
+    /// <summary>Closes this at once, without animation and events. Used when the game ends.</summary>
     public void CloseAtExit()
     {
         if (State == EState.Closed)
@@ -45,14 +45,16 @@ public partial class UIBase
                 Guard(one.OnDeinitializeComponent);
     }
 
-    /// <summary>Ends when the work of this and of its static children is done; at once when there is none.</summary>
+    /// <summary>
+    /// Runs `HandleInitializeAsync` here and in the template's children, and returns a task that ends when the work of all is done.
+    /// </summary>
     public Task InitializeAsync()
     {
         GatherWork();
         return _asyncUpdater.AsCombineTask();
     }
 
-    /// <summary>The children first.</summary>
+    /// <summary>Initialises the children first, and then this.</summary>
     public void Initialize()
     {
         foreach (var child in StaticChilds)
@@ -64,7 +66,7 @@ public partial class UIBase
     }
 
     /// <summary>
-    /// Ends all bindings and closes the children that were made for this. Also for a view that is about to show something else.
+    /// Ends all bindings, and closes the children that were added at run time. Also called before a view is filled with something else.
     /// </summary>
     public void Release()
     {
@@ -81,7 +83,7 @@ public partial class UIBase
         _listenerHandleContainer.Clear();
     }
 
-    /// <summary>The child closes with this.</summary>
+    /// <summary>Adds a child that closes together with this.</summary>
     public void AddDynamicChild(UIBase child)
     {
         child._dynamicParent?._dynamicChilds.Remove(child);
@@ -100,7 +102,7 @@ public partial class UIBase
         }
     }
 
-    /// <summary>Does the work that has gathered here and in all children, for instance after another tab was chosen.</summary>
+    /// <summary>Does the work that waits here and in all children, for instance after another tab was chosen.</summary>
     public async Task ExecuteAllAsyncUpdateWait()
     {
         AddChildAsyncUpdater();
@@ -131,7 +133,7 @@ public partial class UIBase
             Guard(SubscribeEvents);
         }
         _openedEvent?.OnNext(this);
-        // A hook may close this again.
+        // A hook may close this again, which changes `_sequence`: then the rest of the opening is left out.
         if (sequence == _sequence)
             Guard(TakeHolds);
         if (sequence == _sequence)
@@ -170,7 +172,7 @@ public partial class UIBase
             if (!child.IsDead && child.IsClosingOrClosed)
                 child.Guard(child.DestroyWidget);
         _fadingChilds.Clear();
-        // Opened again meanwhile, or closed for good by the end of the game.
+        // True when this was opened again or destroyed while the closing animation played.
         if (sequence != _sequence || IsDead)
             return;
         State = EState.Closed;
@@ -190,7 +192,9 @@ public partial class UIBase
             Guard(closeCompleted);
     }
 
-    /// <summary>A window around this that is fading away: what is in it is seen until it is gone.</summary>
+    /// <summary>
+    /// The nearest window above this that plays its closing animation; null if none does. This stays visible until that animation ends.
+    /// </summary>
     private UIBase? FadingAbove
     {
         get

@@ -4,10 +4,9 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The base of everything on the screen that opens and closes. Hooks run in one fixed order; one that fails is logged, and the others still
-/// get their turn.
-/// Made: HandleInitializeAsync. Open: SubscribeEvents, HandleOpen, HandleInitialize, "Open" plays, HandleOpenComplete. Close: HandleClose,
-/// HandleRelease, "Close" plays, HandleCloseComplete, UnsubscribeEvents.
+/// The base of everything on the screen that opens and closes. Its hooks run in a fixed order; one that fails is logged and does not stop
+/// the others. When made: HandleInitializeAsync. When opened: SubscribeEvents, HandleOpen, HandleInitialize, the animation "Open",
+/// HandleOpenComplete. When closed: HandleClose, HandleRelease, the animation "Close", HandleCloseComplete, UnsubscribeEvents.
 /// </summary>
 public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 {
@@ -37,19 +36,19 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         _closedEvent;
     private bool _bEventSubscriptionDone;
 
-    // Counts openings and closings: what still waits for an animation sees that it has been overtaken.
+    // Counts openings and closings. One that has waited for its animation stops if the number has changed meanwhile.
     private int _sequence;
 
-    /// <summary>After its close it waits in a pool for the next opening.</summary>
+    /// <summary>Whether this goes to a pool after its close, to be opened again.</summary>
     public bool IsPoolItem;
 
-    /// <summary>The height of a list item, when it changes.</summary>
+    /// <summary>Called by a list item with its new height.</summary>
     public Action<float>? ChangeSizeEvent;
 
-    /// <summary>Until the end of a close; for what SubscribeEvents begins.</summary>
+    /// <summary>Subscriptions that last until the end of a close. Begin them in `SubscribeEvents`.</summary>
     protected readonly Lifetime _subscriptions = new();
 
-    /// <summary>Until the beginning of a close, or the next binding.</summary>
+    /// <summary>Bindings that last until a close begins, or until this shows something else.</summary>
     protected readonly Lifetime _disposables = new();
 
     protected readonly ComponentListenerHandleContainer _listenerHandleContainer = new();
@@ -59,7 +58,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public EState State { get; set; }
 
-    /// <summary>The address that it was opened from.</summary>
+    /// <summary>The address of the template that this was opened from.</summary>
     public string ResourcePath { get; private set; } = "";
 
     public Template? SourceTemplate { get; set; }
@@ -67,22 +66,22 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public UIBaseAnimationContainer? AnimContainer => _animContainer;
 
-    /// <summary>Before the view is filled.</summary>
+    /// <summary>Emits when this begins to open, before its view is filled.</summary>
     [Listed]
     public Observable<UIBase> OpenedEvent => _openedEvent ??= new Subject<UIBase>();
 
-    /// <summary>After the opening animation.</summary>
+    /// <summary>Emits after the opening animation.</summary>
     public Observable<UIBase> OpenedCompleteEvent => _openedCompleteEvent ??= new Subject<UIBase>();
 
-    /// <summary>When everything is released, before the closing animation.</summary>
+    /// <summary>Emits during a close, when everything is released and the closing animation has not begun.</summary>
     public Observable<UIBase> ClosedEvent => _closedEvent ??= new Subject<UIBase>();
 
     public bool IsClosingOrClosed => State is EState.Closing or EState.Closed;
 
-    /// <summary>Nothing may be shown or called back to life any more.</summary>
+    /// <summary>Whether the game is ending: then nothing may be shown or opened any more.</summary>
     protected static bool IsExiting => GameStarter.GameWillExit || Runtime.CurrentOrNull is not { IsQuitting: false };
 
-    /// <summary>Those in its template whose life is a part of this one's: the nearest below it, unless the template names them.</summary>
+    /// <summary>The nearest UIBase objects below this that belong to its own template: they are initialised and released with it.</summary>
     private List<UIBase> StaticChilds
     {
         get
@@ -122,33 +121,33 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     protected virtual void CacheSceneObjects() { }
 
-    /// <summary>Bindings that live as long as the object.</summary>
+    /// <summary>Called once, when the object is made. For bindings that last as long as the object.</summary>
     protected virtual void CheckBindings() { }
 
-    /// <summary>Once an opening; what begins here belongs to `_subscriptions`.</summary>
+    /// <summary>Called once for each opening. What is subscribed here goes into `_subscriptions`.</summary>
     protected virtual void SubscribeEvents() { }
 
-    /// <summary>`_subscriptions` end by themselves.</summary>
+    /// <summary>Called at the end of a close. What is in `_subscriptions` ends by itself.</summary>
     protected virtual void UnsubscribeEvents() { }
 
-    /// <summary>What goes to `_asyncUpdater` here is there before anybody sees this.</summary>
+    /// <summary>Begins work that must be done before this is shown. Add it to `_asyncUpdater`.</summary>
     protected virtual void HandleInitializeAsync() { }
 
     protected virtual void HandleOpen() => _uiSound.OrNull()?.Play(UISound.SoundType.Open);
 
-    /// <summary>Fill the view here: it runs at each opening, after the children's.</summary>
+    /// <summary>Fills the view. Called at each opening, after the children's.</summary>
     protected virtual void HandleInitialize() { }
 
     protected virtual void HandleOpenComplete() { }
 
     protected virtual void HandleClose() => _uiSound.OrNull()?.Play(UISound.SoundType.Close);
 
-    /// <summary>Drop bindings and timers here.</summary>
+    /// <summary>Ends bindings and timers. Called when a close begins.</summary>
     protected virtual void HandleRelease() { }
 
     protected virtual void HandleCloseComplete() { }
 
-    /// <summary>Brings back what lay hidden behind this.</summary>
+    /// <summary>Shows what this had hidden.</summary>
     protected virtual void SceneShow()
     {
         if (!IsExiting)
@@ -161,7 +160,10 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
             UIManager.Instance.DestroyWidget(this, false);
     }
 
-    /// <summary>Around HandleOpen and HandleClose, whatever those do: what an opening takes from others is given back.</summary>
+    /// <summary>
+    /// Takes what this needs from others while it is open, such as a lock of the camera's zoom. `GiveHoldsBack` returns that at the close,
+    /// even when another hook has failed.
+    /// </summary>
     private protected virtual void TakeHolds() { }
 
     private protected virtual void GiveHoldsBack() { }
@@ -170,10 +172,10 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public virtual void Hide() => Owner.Active = false;
 
-    /// <summary>The way back was asked for: true when that was answered here.</summary>
+    /// <summary>Handles Escape. Returns false when this has no use for it, so that others are asked.</summary>
     public virtual bool NavigationBack() => false;
 
-    /// <summary>Does what the page's own way back does. False on a first page, which has none.</summary>
+    /// <summary>Clicks the back button of the present page. Returns false on a first page, which has none.</summary>
     protected bool StepBack()
     {
         var back = Owner.FindAllBelow<UIORVEKButton>().FindLast(static button => button is { LeadsBack: true, IsActive: true });
@@ -207,7 +209,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         EndEvents();
     }
 
-    /// <summary>Somebody destroys it without a close: whatever it holds is let go all the same.</summary>
+    /// <summary>Releases everything that this holds when it is destroyed without having been closed.</summary>
     internal void Drop()
     {
         if (IsExiting || State == EState.Closed)
@@ -239,7 +241,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         EndEvents();
     }
 
-    // Nobody who watched this use hears of the next one.
+    // Ends the subscriptions to this object's events: its next use from the pool does not concern the old subscribers.
     private void EndEvents()
     {
         var (opened, openedComplete, closed) = (_openedEvent, _openedCompleteEvent, _closedEvent);

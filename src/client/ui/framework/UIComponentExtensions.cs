@@ -3,7 +3,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Touches the game's own widgets, which may be missing or dead by the time an answer or a timer arrives.</summary>
+/// <summary>
+/// Calls members of the game's own widgets. Does nothing when the widget is missing, or destroyed by the time a reply or a timer arrives.
+/// </summary>
 public static class UIComponentExtensions
 {
     public static void SetStateSafe(this UIORVEKButton? target, EUIButtonState state)
@@ -24,14 +26,14 @@ public static class UIComponentExtensions
     public static void UpdateReddotBindingSafe(this Reddot? target, ReddotHandler? handler) =>
         target.OrNull()?.UpdateReddotBinding(handler);
 
-    /// <summary>Has the badge counted anew; until then it shows what it did.</summary>
+    /// <summary>Has the badge counted anew. Until the result is there, the badge stays as it is.</summary>
     public static void ForceRefreshSafe(this Reddot? target)
     {
         if (target.IsAlive())
             ReddotManager.Instance.Refresh(target);
     }
 
-    /// <summary>A badge that counts something, and is not `IsManual`, goes on counting.</summary>
+    /// <summary>Shows or hides the badge. One that counts something by itself, and is not `IsManual`, is counted anew instead.</summary>
     public static void SetMenualValueWithRefreshSafe(this Reddot? target, bool isShown)
     {
         if (target.OrNull() is { IsManual: true } or { Handler: null })
@@ -40,7 +42,7 @@ public static class UIComponentExtensions
             target.ForceRefreshSafe();
     }
 
-    // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
+    // The listeners below end when the returned subscription is disposed. For a missing widget the subscription is empty.
 
     public static IDisposable OnTabClickSafe(this UITab? target, Action<int> listener) =>
         target.IsAlive() ? target.OnTabItemClick.Listen(listener) : Disposable.Empty;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What something costs: an icon and an amount, ticked when the player has it, red with a plus when some is missing.</summary>
+/// <summary>Shows a cost: an icon and an amount, with a tick when the player has enough, red and with a plus when not.</summary>
 public class UICostIcon : UIWidget
 {
     private Picture? _icon;
@@ -15,7 +15,7 @@ public class UICostIcon : UIWidget
     private UIORVEKButton? _button;
     private (EStuffType Type, string Id, long Amount) _cost;
 
-    /// <summary>The player has less than it shows.</summary>
+    /// <summary>Whether the player owns less than the cost.</summary>
     public bool IsNotEnough { get; private set; }
 
     public void SetData(Sprite? icon, long amount, long owned)
@@ -32,7 +32,7 @@ public class UICostIcon : UIWidget
         _lacking.SetActiveSafe(IsNotEnough);
     }
 
-    /// <summary>As rows name a cost.</summary>
+    /// <summary>Shows the cost, compared with what the player owns of it.</summary>
     public void SetCost(EStuffType type, string id, long amount)
     {
         _cost = (type, id, amount);
@@ -45,7 +45,7 @@ public class UICostIcon : UIWidget
         _amountColor ??= _amount?.Color;
     }
 
-    // A tap on what is missing leads to more of it.
+    // A click leads to ways to get what the player lacks.
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

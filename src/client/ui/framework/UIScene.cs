@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The base of every full-screen interface: the login, the HUD, the commanders' hall. One of them is always there, behind all popups.
+/// The base of every full-screen interface: the login, the main screen, the commanders' hall. One scene is always open, behind all popups.
 /// </summary>
 public partial class UIScene : UIBase
 {
@@ -20,28 +20,34 @@ public partial class UIScene : UIBase
 
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
-    /// <summary>Names what stands along its upper edge, and messages should not cover. Asked in each frame with a message.</summary>
+    /// <summary>
+    /// Adds to `kept` what messages must not cover, such as the titles at the upper edge. Called in each frame while a message is shown.
+    /// </summary>
     internal virtual void AddKeptFree(List<SceneObject> kept) => kept.AddRange(_titles);
 
     public void Initialize(DataCenter.Scene.DataNode row) => Node = row;
 
-    /// <summary>For a scene whose row leaves the music to it.</summary>
+    /// <summary>
+    /// Sets the listener that plays this scene's sounds. Used when the scene's row leaves the choice of them to the scene.
+    /// </summary>
     public void SetSceneSoundDataListener(Action<SceneSoundDataProxyBase> listener)
     {
         _sceneSoundDataListener = listener;
         CallSceneSoundDataListener();
     }
 
-    /// <summary>Tells the listener what should sound now.</summary>
+    /// <summary>Tells the listener which sounds to play now.</summary>
     protected virtual void CallSceneSoundDataListener() { }
 
-    /// <summary>Where the way back leads, and what the new scene is told before it is shown.</summary>
+    /// <summary>
+    /// The id of the scene that `Back` opens, and an action that prepares it before it is shown. No id when there is no way back.
+    /// </summary>
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
 
-    /// <summary>The way back, if this button does no more than lead there.</summary>
+    /// <summary>Returns the scene's back button if `button` does the same as that and no more, else null.</summary>
     internal virtual UIORVEKButton? FindWayOutLike(UIORVEKButton button) => null;
 
-    /// <summary>Where there is no way back, the game asks whether to quit.</summary>
+    /// <summary>Opens the previous scene. Where there is none, asks whether to quit the game.</summary>
     public virtual void Back()
     {
         if (BackSceneParams is ({ Length: > 0 } id, var beforeInitialize))

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sounds of opening and closing; without one it is that of every popup. "none" is none.</summary>
+/// <summary>
+/// The sounds with which a piece of interface opens and closes. An empty id means the usual sound of popups, "none" means silence.
+/// </summary>
 public sealed class UISound : Component
 {
     public enum SoundType
@@ -17,7 +19,7 @@ public sealed class UISound : Component
     private Map<SoundType, string> UISounds = new() { [SoundType.Open] = "", [SoundType.Close] = "" };
     private SoundType _reserved;
 
-    /// <summary>In the next frame; of several in one frame only the last.</summary>
+    /// <summary>Plays the sound in the next frame. Of several calls in one frame only the last counts.</summary>
     public void Play(SoundType type)
     {
         if (_reserved == SoundType.None)

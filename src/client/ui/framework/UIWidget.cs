@@ -1,6 +1,6 @@
 namespace Verdanth;
 
 /// <summary>
-/// Interface that lives inside other interface: a panel, a row, the tutorial's guide. The way back asks the newest one before any popup.
+/// Interface that lives inside other interface: a panel, a row, the tutorial's guide. Escape goes to the newest widget before any popup.
 /// </summary>
 public class UIWidget : UIBase;

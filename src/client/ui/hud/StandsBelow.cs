@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps its place under another part of the main screen, as high as that is now, though both hang in groups of their own. It glides there when that
-/// grows or shrinks.
+/// Keeps this part of the main screen right below `_other`, although the two lie in different groups. This part glides when the height of
+/// `_other` changes.
 /// </summary>
 public sealed class StandsBelow : Component
 {

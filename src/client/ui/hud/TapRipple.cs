@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A ring that spreads on the ground under a finger: city and map answer even where there is nothing to choose.</summary>
+/// <summary>
+/// Shows a ring that spreads on the ground under a finger. So city and map respond to a touch even where there is nothing to select.
+/// </summary>
 public sealed class TapRipple : Component
 {
     private const double Seconds = 0.35;

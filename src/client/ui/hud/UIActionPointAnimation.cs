@@ -3,12 +3,12 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Action points that have just been spent float away.</summary>
+/// <summary>Shows how many action points have just been spent: the number floats away.</summary>
 public sealed class UIActionPointAnimation : UIBase
 {
     private Label? _txtmAmount;
 
-    /// <summary>The floater itself, a second later.</summary>
+    /// <summary>Emits this object after a second, when the number is gone and the object can be removed.</summary>
     public Subject<UIActionPointAnimation> OnReachedObservable { get; } = new();
 
     public string Amount

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Goes to a place of the map by its numbers, in another world too.</summary>
+/// <summary>Moves the camera to coordinates that the player types, or opens a visit to another world there.</summary>
 public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
 {
     private SceneObject? _serverObject;
@@ -31,21 +31,21 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         _serverObject.SetActiveSafe(!ContentsHelper.IsLocked(EContentsKey.WorldVisit));
         _serverInputField.Text = WorldUtil.WorldIdToString(Worlds.CurrentWorldId.Value, false);
         _x = _y = 0;
-        Follow(_xInputField, value => _x = value, () => _x);
-        Follow(_yInputField, value => _y = value, () => _y);
+        BindField(_xInputField, value => _x = value, () => _x);
+        BindField(_yInputField, value => _y = value, () => _y);
     }
 
-    // What is no number leaves the old one.
-    private void Follow(TextField field, Action<float> set, Func<float> get)
+    // Shows the value in the field, and takes what the player types there. If that is not a number, the old value is shown again.
+    private void BindField(TextField field, Action<float> set, Func<float> get)
     {
-        field.Text = Written(get());
+        field.Text = ToText(get());
         field.Ended.Listen(
             _disposables,
             text =>
             {
                 if (Util.TryParse<float>(text, out var value) && float.IsFinite(value))
                     set(Math.Clamp(value, 0, WorldUtil.WorldSize));
-                field.Text = Written(get());
+                field.Text = ToText(get());
             }
         );
     }
@@ -67,18 +67,18 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
             MarkPlace(place);
             return;
         }
-        // A season's worlds are not in the list.
+        // The server list is not asked for a season's worlds, since they are not in it.
         if (world <= WorldUtil.LastKingdom && await Worlds.UpdateServerList() && Worlds.ServerList.All(one => one.ServerId != world))
         {
             UIToastManager.Instance.ShowToast("ServerError_FailedInvalidServerId");
             return;
         }
-        // The sea's corner is where the fields begin, and no place to see.
+        // 0 0 is what the fields say at first, and only sea: then the visit begins at its usual place.
         Worlds.StartVisitServer(world, place == Vector2.Zero ? null : place);
         Close();
     }
 
-    // The pin stays until the player touches the map.
+    // Shows a pin at that place until the player's next input.
     private static void MarkPlace(Vector2 place)
     {
         var pin = new Lifetime().EndWith(IndicatorManager.Instance.Life);
@@ -95,5 +95,5 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         );
     }
 
-    private static string Written(float value) => value.ToString(CultureInfo.CurrentCulture);
+    private static string ToText(float value) => value.ToString(CultureInfo.CurrentCulture);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Points that grow by themselves: how many of how many there are, and the way to more.</summary>
+/// <summary>Shows points that grow back by themselves, such as action points: the amount and its maximum. A click leads to more.</summary>
 public sealed class UICurrency : UIWidget
 {
     private ResourceStuffBase? _resource;
@@ -11,7 +11,9 @@ public sealed class UICurrency : UIWidget
     private UIStuffIcon? _stuffIcon;
     private UICountSlider? _countSlider;
 
-    /// <summary>With the flag the player is asked first when there is no room for more.</summary>
+    /// <summary>
+    /// Sets the points to show. With `checkMaxChargeCount`, a click asks for confirmation while the player has the maximum already.
+    /// </summary>
     public void SetResource(ResourceStuffBase? data, bool checkMaxChargeCount)
     {
         (_resource, _checkMaxChargeCount) = (data, checkMaxChargeCount);

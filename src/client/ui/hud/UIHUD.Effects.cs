@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What comes over the main screen for a moment: a new age, a victory, the name of a world.</summary>
+/// <summary>Shows short effects over the main screen: a new age, a victory, the name of a world.</summary>
 public sealed partial class UIHUD
 {
-    /// <summary>Seconds that a victory over a city is shown.</summary>
+    /// <summary>How many seconds a victory over a city is shown.</summary>
     private float _uiFieldObjectWinCityDuration = 2;
 
     private SceneObject? _objVictory;
@@ -36,7 +36,7 @@ public sealed partial class UIHUD
     public bool OnFieldObjectBattleWinCityEffect(string targetAllianceInitial, string targetCharacterName)
     {
         var text = StringTable.GetUIString("SuccessCityDesc") ?? "";
-        // Nobody's alliance has neither brackets nor room.
+        // A player without an alliance has no initials for the brackets, so they are left out.
         if (string.IsNullOrWhiteSpace(targetAllianceInitial))
             text = text.Replace("[{0}] ", "");
         ShowVictory(
@@ -62,7 +62,7 @@ public sealed partial class UIHUD
         return After(duration, () => _objVictory.SetActiveSafe(false));
     }
 
-    // The effect ends by itself; who awaits the answer goes on then.
+    // Runs the action after that time. The returned task ends then.
     private Task After(TimeSpan duration, Action action) =>
         _disposables
             .Run(async token =>

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Which groups of the main screen are seen in which moment. The latest call decides; while a tutorial holds the screen, only some may.
+/// Shows and hides the groups of the main screen. The latest call decides. After a tutorial has cleared the screen, `ShowAll` and
+/// `HideForPromote` do nothing until `TutorialEnd`.
 /// </summary>
 public sealed partial class UIHUD
 {
@@ -23,7 +24,7 @@ public sealed partial class UIHUD
         All = 511,
     }
 
-    // Beside the top right group, and switched with it.
+    // Lies beside the top right group, and is shown and hidden with it.
     private SceneObject? _topRightResource;
     private SceneObject? _topLeft,
         _topCetner,
@@ -47,14 +48,14 @@ public sealed partial class UIHUD
             Switch(Anchors.All, Anchors.None);
     }
 
-    /// <summary>The city begins a new age.</summary>
+    /// <summary>Hides nearly all groups while the city reaches a new age.</summary>
     public void HideForPromote()
     {
         if (!_forceTutorial)
             Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.Center));
     }
 
-    /// <summary>The player looks for a place to put something.</summary>
+    /// <summary>Hides most groups while the player chooses a place on the map.</summary>
     public void OnTeleportMode(bool mode)
     {
         if (mode)
@@ -63,7 +64,7 @@ public sealed partial class UIHUD
             ShowAll();
     }
 
-    /// <summary>The camera is over somebody else's city.</summary>
+    /// <summary>Hides most groups while the camera is over another player's city.</summary>
     public void OnShowOtherVillageMode(bool mode)
     {
         _goOtherCityRoot.SetActiveSafe(mode);
@@ -92,7 +93,9 @@ public sealed partial class UIHUD
         ShowAll();
     }
 
-    /// <summary>By the group's name in any case: "topleft", "bottomcenter". The centre has none.</summary>
+    /// <summary>
+    /// Shows or hides the group of that name, such as "topleft" or "bottomcenter", in upper or lower case. Does nothing for the centre.
+    /// </summary>
     public void TutorialToggleHUDUIAnchor(string anchor, bool active)
     {
         if (!Enum.TryParse<Anchors>(anchor, ignoreCase: true, out var group) || group is Anchors.None or Anchors.Center or Anchors.All)
@@ -100,10 +103,10 @@ public sealed partial class UIHUD
         Switch(active ? group : Anchors.None, active ? Anchors.None : group);
     }
 
-    /// <summary>Everything directly in the group of that name.</summary>
+    /// <summary>Shows or hides everything directly in the group of that name.</summary>
     public void TutorialHudAllActive(string anchor, bool bActive) => Owner.Child(anchor)?.Children.ToArray().SetActiveSafe(bActive);
 
-    /// <summary>What lies at these paths in the group of that name.</summary>
+    /// <summary>Shows or hides the objects at these paths in the group of that name.</summary>
     public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs)
     {
         foreach (var path in targetObjs)

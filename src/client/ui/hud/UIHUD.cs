@@ -22,7 +22,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     private const float NearFadeSeconds = 0.2f;
 
-    // Seen only near the ground.
+    // Shown only while the camera is near the ground.
     private List<AlphaGroup> _hudCommonCanvasGroup = [];
     private readonly TweenSlot _nearFade = new();
     private bool? _isNear;
@@ -37,10 +37,10 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     public bool TutorialHandleOpen { get; private set; }
 
-    /// <summary>True when the main screen is there, false when it goes.</summary>
+    /// <summary>Emits true when the main screen has opened, and false when it closes.</summary>
     public Subject<bool> TutorialHandleOpenSubject { get; } = new();
 
-    /// <summary>In units of the canvas; it grows with each builder.</summary>
+    /// <summary>The height of the list of builders, in canvas units. It grows with each builder.</summary>
     public float BuildersHeight => _builders.OrNull()?.MakeRect().Height ?? 0;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -60,7 +60,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        // On their pages lie all frames and buttons, and the icons on them: they had been missing after the screen had been hidden for a while.
+        // Keep the textures loaded that hold all frames, buttons and icons. Otherwise they are missing for a moment when the main screen is
+        // shown again after a while.
         Assets.Keep(Assets.Get<Sprite>("ui/window").EndWith(_disposables).Value);
         Assets.Keep(Assets.Get<Sprite>("icons/food").EndWith(_disposables).Value);
         ShowAll();
@@ -104,7 +105,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     public void SetMainMenuBottomRightContents(IReadOnlyList<DataCenter.EContentsType> contents) =>
         _uiMainMenu.OrNull()?.SetBottomRightContents(contents);
 
-    /// <summary>Escape in another player's city leads out to the map.</summary>
+    /// <summary>Leads out to the map from another player's city.</summary>
     public override void Back()
     {
         if (IsOtherVillageMode)
@@ -115,7 +116,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     public void HamburgerMenu(bool open) => _uiMainMenu.OrNull()?.HamburgerMenu(open);
 
-    // Far out the map itself takes the screen: only what reads it stays.
+    // Adapts the main screen to the camera's distance. Far out, only what helps to read the map stays.
     private void OnChangeLOD(ELevelOfDetail level)
     {
         var isFilter = LODViewResource.IsFilterView(level);

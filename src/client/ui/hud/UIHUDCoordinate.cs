@@ -4,7 +4,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Where the camera looks, the way to other places, and the one between the city and the map.</summary>
+/// <summary>
+/// Shows the coordinates that the camera looks at, opens the search for others, and switches between the city and the map.
+/// </summary>
 public sealed class UIHUDCoordinate : UIWidget
 {
     private UIORVEKButton? _btnSearch,
@@ -37,14 +39,14 @@ public sealed class UIHUDCoordinate : UIWidget
             )
             .EndWith(_disposables);
         _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
-        _btnSwitchView?.OnPointed.Listen(_disposables, ExpectOtherView);
+        _btnSwitchView?.OnPointed.Listen(_disposables, PrepareOtherView);
         UpdateView();
     }
 
     private void UpdateView()
     {
         UpdateScreenCoordinate();
-        // So near, the whole screen is one place.
+        // So near, the whole screen is one place on the map, and a word is shown instead of the coordinates.
         var showsPlace = Camera.CurrentLod > ELevelOfDetail.LOD1;
         _txtmCoordinate.SetActiveSafe(showsPlace);
         _word.SetActiveSafe(!showsPlace);
@@ -53,7 +55,7 @@ public sealed class UIHUDCoordinate : UIWidget
             _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
     }
 
-    private static void ExpectOtherView()
+    private static void PrepareOtherView()
     {
         if (IsInCity)
             ViewPictures.ExpectNearMap(CameraManager.Instance.ViewPointOnField);
@@ -61,7 +63,8 @@ public sealed class UIHUDCoordinate : UIWidget
             ViewPictures.ExpectCity();
     }
 
-    // Both ways keep their place: out of the own city the map around it is seen. A panel over the one is of no use over the other.
+    // Moves the camera from the city out to the map, or back to the player's city. Closes panels first, since those for the one are of no
+    // use in the other.
     private static void SwitchView()
     {
         UIManager.Instance.CloseLayerPopup();

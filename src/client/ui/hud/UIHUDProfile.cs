@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The player's own corner: face, name, combat power and action points.</summary>
+/// <summary>The player's own corner of the main screen: face, name, combat power and action points.</summary>
 public sealed class UIHUDProfile : UIWidget
 {
     private readonly CountingNumber _counting = new(seconds: 0.4);
@@ -19,7 +19,7 @@ public sealed class UIHUDProfile : UIWidget
     private UIORVEKButton? _btnInfomation;
     private UICurrency? _actionPoint;
 
-    // Spent action points float away from here.
+    // Holds the numbers of spent action points, which float away.
     private UIBaseItemList? _baseItemList;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -48,7 +48,7 @@ public sealed class UIHUDProfile : UIWidget
             UIMoreInfoPopup.Open(profile);
     }
 
-    // Floaters that are due at once would cover each other.
+    // Shows spent action points one after another, since their numbers would cover each other.
     private void QueueSpent(long amount)
     {
         var start = Math.Max(GameClock.RealTime, _nextFloaterAt);
@@ -66,7 +66,7 @@ public sealed class UIHUDProfile : UIWidget
         if (DataContext.Tables.ProfileImage.GetDataNode(index) is not { } row)
             return;
         var face = _face.Get(row.ImagePath, Life);
-        // It is hidden on the map far out, and must be there when the player comes back.
+        // The face is hidden while the camera is far from the ground, and must be there at once when the camera comes back.
         Assets.Keep(face);
         _profileImage.SetSpriteSafe(face);
     }

@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The switch for simplified graphics. It shows for a while when the graphics have just been simplified, wherever the player is then; from
-/// then on the settings have it.
+/// The switch for simplified graphics. It is shown for a while after the graphics have been simplified; later the player finds it in the
+/// settings.
 /// </summary>
 public sealed class UIHUDSimple : UIBase
 {
-    // As long as it lingers.
+    // As long as the animation `_lingers`.
     private const double NewsSeconds = 6;
 
     [Required]

@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The main screen of a guest in another world: its name, and the way home.</summary>
+/// <summary>The main screen while the player visits another world: the name of that world, and the way home.</summary>
 public sealed class UIHUDVisit : UIScene
 {
     private UIORVEKButton? _returnButton,

@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The bar of buttons that lead to the big screens. The player can fold it up; it stays as it was left.</summary>
+/// <summary>
+/// The bar of buttons that lead to the big screens. The player can fold it up, and it stays so when the main screen opens again.
+/// </summary>
 public sealed class UIMainMenu : UIBase
 {
     private const string OpenAnimation = "HudMenuOpen";
@@ -15,7 +17,7 @@ public sealed class UIMainMenu : UIBase
     private bool _openMenu = true;
     private UIORVEKButton? _mainMenuButton;
 
-    // Says that something waits behind the folded menu.
+    // Shown on the folded menu: something behind it waits for the player.
     private SceneObject? _mainMenuReddot;
 
     private UIORVEKButton? _btnInventory,
@@ -29,7 +31,7 @@ public sealed class UIMainMenu : UIBase
     private ButtonContentsLockHandler? _adventure;
     private AlphaGroup? _canvasGroupWorldVisit;
 
-    // They stand in one row, which leaves no gap for those that are hidden.
+    // The buttons by what they open. They stand in one row, without gaps for hidden ones.
     private Map<EContentsType, SceneObject> _contentsButtons = [];
 
     private static ContentsManager Contents => ContentsManager.Instance;
@@ -45,7 +47,7 @@ public sealed class UIMainMenu : UIBase
         }
     }
 
-    /// <summary>The worlds that can be visited; nothing while none is known.</summary>
+    /// <summary>Opens the list of worlds that can be visited. Does nothing when the server sends no list.</summary>
     public static async Task OpenWorldList()
     {
         if (await SocialServerManager.Instance.UpdateServerList())
@@ -58,7 +60,10 @@ public sealed class UIMainMenu : UIBase
             OpenMenu = open;
     }
 
-    /// <summary>For a script: puts the buttons of these contents into the places from the corner on. Otherwise each has its own.</summary>
+    /// <summary>
+    /// Moves the buttons of these contents to the end of the row, the first one into the corner. Only scripts call this; otherwise each
+    /// button has its own place.
+    /// </summary>
     public void SetBottomRightContents(IReadOnlyList<EContentsType> contents)
     {
         var place = _contentsButtons.Count - 1;
@@ -95,7 +100,7 @@ public sealed class UIMainMenu : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        // The buttons that take its place come in flight too.
+        // Follows the camera's distance during its flight too, as do the buttons that replace this menu far from the ground.
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, OnLODChanged);
         OnLODChanged(CameraManager.Instance.CurrentLod);
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(
@@ -115,7 +120,7 @@ public sealed class UIMainMenu : UIBase
         PlayOpenMenu().Forget();
     }
 
-    // They step aside for the buttons of a selected building, which may lie where they stand.
+    // Shows the buttons for rallies and help. They are hidden while a building is selected, since its own buttons may lie there.
     private void ShowAllianceButtons()
     {
         var haveRoom = ConstructionManager.Instance.Tiler is not { SelectedVillageObject: not null };

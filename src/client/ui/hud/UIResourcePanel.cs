@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What the player owns of a few things. Which ones, and where a tap on each leads, stands in the row of the screen or popup that the panel
-/// lies in; without that it is hidden.
+/// Shows how much the player owns of a few things. The row of the screen or popup around the panel tells which ones, and where a click on
+/// each leads; without that the panel is hidden.
 /// </summary>
 public sealed class UIResourcePanel : UIWidget
 {
@@ -49,7 +49,7 @@ public sealed class UIResourcePanel : UIWidget
         );
     }
 
-    // Null also while some of it is on its way: that is not counted yet.
+    // Returns the slot for a currency or for points. Null also while some of it is still flying here: it is counted only when it arrives.
     private UIResourceSlot? SlotOf(string typeId) =>
         TrailEffectManager.Instance.IsCurrencyHeld(typeId)
             ? null
@@ -68,7 +68,7 @@ public sealed class UIResourcePanel : UIWidget
             ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
     }
 
-    // The three kinds of rows say it in the same words.
+    // Scenes, popups and layer popups have rows of different types, which say the same in this.
     private IEnumerable<Navigation> FindNavigation() =>
         ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
         {

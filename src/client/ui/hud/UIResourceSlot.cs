@@ -2,16 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One chip of the resource bar: what has flown to it is counted up to.</summary>
+/// <summary>One amount in the resource bar. Its number counts up when something has flown to it.</summary>
 public sealed class UIResourceSlot : UIStuffIcon
 {
     private readonly CountingNumber _counting = new(seconds: 1);
 
-    // Says that a tap leads to more of it.
+    // Shown when a click leads to more of this.
     private SceneObject? _plus;
     private string _command = "";
 
-    /// <summary>Where a tap leads; empty for nowhere.</summary>
+    /// <summary>The shortcut that a click starts; empty for none.</summary>
     public string Command
     {
         get => _command;
@@ -22,7 +22,7 @@ public sealed class UIResourceSlot : UIStuffIcon
         }
     }
 
-    /// <summary>At once, unless the chip is counting: then it counts on to this.</summary>
+    /// <summary>Shows the amount at once. If the number is still counting, it counts on to this amount instead.</summary>
     public void JumpTo(long amount)
     {
         if (_counting.IsRunning)

@@ -2,24 +2,28 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The interface of a row, or a cell, that can be chosen in a long list. It raises the event when it is tapped.</summary>
+/// <summary>A row or a cell of a long list that the player can select. It calls `OnClickedEvent` when it is clicked.</summary>
 public interface OrvekScrollListWidget
 {
     Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
-    /// <summary>It shows what is chosen, or no longer does.</summary>
+    /// <summary>Called when the content that the row shows becomes the selected one.</summary>
     void OnSelected() { }
+
+    /// <summary>Called when the row's content is no longer selected, or when the row has got other content.</summary>
     void OnDeselected() { }
 }
 
-/// <summary>Joins the object of a row to what it shows at the time. Derive from it where a row needs more than being filled.</summary>
+/// <summary>
+/// Connects a row's object with the content that it shows at the time. Derive from this where a row needs more than to be filled.
+/// </summary>
 public class OrvekScrollVHExtention
 {
     public OrvekScrollListWidget? TargetWidget { get; private set; }
     public object? TargetItem { get; private set; }
     internal bool IsSelected { get; set; }
 
-    /// <summary>What the row's object was made from.</summary>
+    /// <summary>The template that the row's object was made from.</summary>
     internal Template? Template { get; set; }
 
     /// <summary>The row's object.</summary>
@@ -27,17 +31,17 @@ public class OrvekScrollVHExtention
 
     public virtual void SetWidget(OrvekScrollListWidget? widget) => TargetWidget = widget;
 
-    /// <summary>Show this.</summary>
+    /// <summary>Shows this content in the row.</summary>
     public virtual void SetData(object? item) => TargetItem = item;
 
-    /// <summary>What was shown goes out of view.</summary>
+    /// <summary>Called before the row shows other content.</summary>
     public virtual void ResetTargetItem() { }
 
-    /// <summary>False where another kind of row is needed for it.</summary>
+    /// <summary>Whether this row can show that content. False where another kind of row is needed.</summary>
     public virtual bool CanPresentModelType(object? item) => true;
 }
 
-/// <summary>For rows that are filled by an action.</summary>
+/// <summary>Fills its row by calling `show`.</summary>
 public sealed class OrvekScrollVHExtention<TWidget, TItem>(Action<TWidget, TItem> show) : OrvekScrollVHExtention
     where TWidget : class
 {
@@ -55,7 +59,7 @@ public sealed class OrvekScrollVHExtention<TWidget, TItem>(Action<TWidget, TItem
 }
 
 /// <summary>
-/// What long lists and grids have in common: what they show is made when it is first needed, and one of it can be chosen.
+/// Keeps the content of a long list or grid, and which of it is selected. Each piece of content is only made when it is first needed.
 /// </summary>
 internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> visible)
 {
@@ -78,7 +82,9 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         (_vhCreatetor, _templateGetter, _selectEvent) = (vhCreator, templateGetter, selectEvent);
     }
 
-    /// <summary>Makes joints that fill their rows with the action that was given last, also rows from an earlier call.</summary>
+    /// <summary>
+    /// Returns a function that makes the connection for a row. All rows are filled by the latest `show`, also those from an earlier call.
+    /// </summary>
     public Func<int, OrvekScrollVHExtention> FilledBy<TWidget, TItem>(Action<TWidget, TItem> show)
         where TWidget : class
     {
@@ -106,7 +112,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
             ?? throw new InvalidOperationException($"{parent.Path} has no template for its rows");
         var extention = _vhCreatetor?.Invoke(index) ?? new OrvekScrollVHExtention();
         var root = UIManager.Instance.Create(template, parent, true)!;
-        // A stuff icon can be a cell, but one inside a row does not stand for that row.
+        // A stuff icon can be a cell by itself, but a click on one inside a row does not select that row.
         var widget =
             root.Find<OrvekScrollListWidget>() ?? root.FindAllBelow<OrvekScrollListWidget>().Find(static one => one is not UIStuffIcon);
         if (widget is not null)
@@ -126,7 +132,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (extention.TargetItem is not null)
             extention.ResetTargetItem();
         extention.SetData(Data[index]);
-        Mark(extention);
+        ShowSelection(extention);
     }
 
     public bool CanShow(OrvekScrollVHExtention extention, int index, Template? usual) =>
@@ -140,12 +146,11 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
         if (item is OrvekScrollListSelectableData now)
             now.IsSelected = true;
         foreach (var extention in visible())
-            Mark(extention);
+            ShowSelection(extention);
         if (isNotify)
             _selectEvent?.Invoke(item);
     }
 
-    // A row is used again for other content: its looks follow what it shows.
     private static async Task OpenWhenReady(UIBase ui, bool canPlayOpenAnim)
     {
         await ui.InitializeAsync();
@@ -153,7 +158,8 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
             ui.Open(canPlayOpenAnim);
     }
 
-    private void Mark(OrvekScrollVHExtention extention)
+    // Shows whether the row's content is selected, since rows are used again for other content.
+    private void ShowSelection(OrvekScrollVHExtention extention)
     {
         var isSelected = SelectedItem is not null && ReferenceEquals(extention.TargetItem, SelectedItem);
         if (extention.IsSelected == isSelected)
@@ -166,7 +172,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     }
 }
 
-/// <summary>Content that knows whether it is chosen.</summary>
+/// <summary>Content that is told whether it is selected.</summary>
 public interface OrvekScrollListSelectableData
 {
     bool IsSelected { get; set; }

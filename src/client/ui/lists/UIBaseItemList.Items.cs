@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Filling a list. The actions run before an item is seen: `_costs.AddOrUpdateItems&lt;UICostIcon>(costs.Count, (i, icon) =>
+/// Fills the list. The actions run before an item is seen: `_costs.AddOrUpdateItems&lt;UICostIcon>(costs.Count, (i, icon) =>
 /// icon.SetData(costs[i]))`.
 /// </summary>
 public partial class UIBaseItemList
@@ -20,7 +20,7 @@ public partial class UIBaseItemList
     public void AddItem<T>(string address, Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {
-        // An item needs its template as long as it lives: the sprites and the templates that it names go with that.
+        // The template stays loaded as long as this list: its sprites and the templates that it names are unloaded with it.
         if (!_addressed.ContainsKey(address))
             _addressed[address] = Assets.Get<Template>(address).EndWith(Life).Value;
         AddItem(_addressed[address], onBeforeInitialize);
@@ -38,7 +38,7 @@ public partial class UIBaseItemList
             }
         );
 
-    /// <summary>One that was made elsewhere.</summary>
+    /// <summary>Adds an item that was made elsewhere.</summary>
     [Listed]
     public void AddInstantiatedItem<T>(T item)
         where T : UIBase
@@ -49,11 +49,13 @@ public partial class UIBaseItemList
         AddDynamicChild(item);
     }
 
-    /// <summary>One for each of the data.</summary>
+    /// <summary>Adds an item for each piece of data.</summary>
     public void AddItems<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
         where T : UIBase => AddItemsAsTask(data, onBeforeInitialize).Forget();
 
-    /// <summary>Ends when all of them are there and shown; without those that could not be made.</summary>
+    /// <summary>
+    /// Adds an item for each piece of data. Ends when all of them are there and shown, and returns those that could be made.
+    /// </summary>
     public async Task<T[]> AddItemsAsTask<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
         where T : UIBase
     {
@@ -71,7 +73,10 @@ public partial class UIBaseItemList
         return [.. items];
     }
 
-    /// <summary>Shows that many: those that are there with new content, others made for it. What is too many waits, hidden.</summary>
+    /// <summary>
+    /// Shows exactly `count` items: fills those that are there anew, and makes the missing ones. Items beyond that are hidden for later
+    /// use.
+    /// </summary>
     public void AddOrUpdateItems<T>(int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase => AddOrUpdate(count, Template, onAddOrUpdate);
 
@@ -80,8 +85,8 @@ public partial class UIBaseItemList
         where T : UIBase => AddOrUpdate(count, _templates[templateIndex], onAddOrUpdate);
 
     /// <summary>
-    /// The same, but nothing is seen of it before everything else that the window around this prepares. Only the last call before that
-    /// counts.
+    /// Does the same as `AddOrUpdateItems`, but shows the items only when everything else in the window is ready, too. If it is called
+    /// again before that, only the last call counts.
     /// </summary>
     public void AddOrUpdateItemsAsync<T>(int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase
@@ -121,7 +126,7 @@ public partial class UIBaseItemList
         return (-1, null);
     }
 
-    /// <summary>Hidden ones, too.</summary>
+    /// <summary>Runs the action for all items, also for hidden ones.</summary>
     public void ForEach<T>(Action<T> action)
         where T : UIBase
     {
@@ -160,7 +165,7 @@ public partial class UIBaseItemList
             _list[i].Owner.SetActiveSafe(false);
     }
 
-    // Ends when it is there. Null when it could not be made.
+    // Ends when the item is there. Null when it could not be made.
     private Task<T?> Create<T>(Template? template, int index, Action<T>? onBeforeInitialize)
         where T : UIBase
     {

@@ -9,26 +9,26 @@ namespace Verdanth;
 /// </summary>
 public partial class UIBaseItemList : UIWidget
 {
-    /// <summary>Shows new items one after another, after a delay; both in seconds.</summary>
+    /// <summary>Shows the first new item after `Delay`, and each further one after `Interval`, both in seconds.</summary>
     [Inline]
     public sealed class DelayActiveData
     {
         public float Delay,
             Interval;
 
-        /// <summary>Each item's own children are hidden and shown with it, so that they begin their movements anew.</summary>
+        /// <summary>Whether each item's own children are hidden and shown with it, so that their animations begin anew.</summary>
         public bool ActiveInnerChildren;
     }
 
     private SceneObject? _parent;
     private Template? _template;
 
-    /// <summary>In place of the template: its address, loaded with the first item.</summary>
+    /// <summary>The address of the template, which is then loaded with the first item. Used instead of `_template`, unless empty.</summary>
     private string _assetAddress = "";
     private readonly AssetSlot<Template> _loaded = new();
     private readonly Dictionary<string, Template?> _addressed = [];
 
-    /// <summary>For lists whose items differ: the code says which of them.</summary>
+    /// <summary>The templates of a list with several kinds of items. The code that adds an item chooses one.</summary>
     private List<Template> _templates = [];
 
     private DelayActiveData? _delayData;
@@ -37,13 +37,13 @@ public partial class UIBaseItemList : UIWidget
     private CancellationTokenSource? _reveal;
     private int _updates;
 
-    /// <summary>Items are made below this.</summary>
+    /// <summary>The parent of the items.</summary>
     public SceneObject GetItemParent => _parent ?? Owner;
 
-    /// <summary>What items are made from unless the code names another.</summary>
+    /// <summary>The template of the items, unless the code that adds one names another.</summary>
     public Template? Template => _assetAddress.Length > 0 ? _loaded.Get(_assetAddress, Life) : _template;
 
-    /// <summary>Those that are shown. Others wait for their next use.</summary>
+    /// <summary>How many items are shown. Hidden ones are kept for later use.</summary>
     public int Count => _list.Count(IsShown);
 
     public IEnumerable<UIBase> GetItems() => _list.Where(IsShown);
@@ -82,7 +82,7 @@ public partial class UIBaseItemList : UIWidget
             order[i].Owner.SiblingIndex = i;
     }
 
-    /// <summary>All at once: the player does not want to wait.</summary>
+    /// <summary>Shows all items at once that are still waiting for their turn.</summary>
     public void StopAndComplete()
     {
         if (_reveal is null)
@@ -90,7 +90,7 @@ public partial class UIBaseItemList : UIWidget
         _reveal.Cancel();
         _reveal = null;
         while (_unseen.TryDequeue(out var item))
-            Reveal(item, true);
+            SetShown(item, true);
     }
 
     protected override void HandleRelease()
@@ -99,7 +99,7 @@ public partial class UIBaseItemList : UIWidget
         _reveal?.Cancel();
         _reveal = null;
         _unseen.Clear();
-        // They close with this list.
+        // The items are closed with this list.
         _list.Clear();
     }
 
@@ -110,18 +110,18 @@ public partial class UIBaseItemList : UIWidget
         foreach (var item in GetItems())
             _unseen.Enqueue(item);
         foreach (var item in _unseen)
-            Reveal(item, false);
+            SetShown(item, false);
         await WaitRounded(timing.Delay, reveal.Token);
         while (_unseen.TryDequeue(out var item))
         {
-            Reveal(item, true);
+            SetShown(item, true);
             await WaitRounded(timing.Interval, reveal.Token);
         }
         if (_reveal == reveal)
             _reveal = null;
     }
 
-    private void Reveal(UIBase item, bool isShown)
+    private void SetShown(UIBase item, bool isShown)
     {
         if (_delayData?.ActiveInnerChildren == true && !item.IsDead)
             foreach (var child in item.Owner.Children)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The same as `UIScrollListView` with several cells in a row.</summary>
+/// <summary>A list like `UIScrollListView`, with several cells in each row.</summary>
 public sealed class UIGridListView : ReuseGrid, IUIInitializable
 {
     public sealed class OrvekGridVH : GridCell
@@ -27,7 +27,7 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
 
     public object? SelectedItem => _items.SelectedItem;
 
-    /// <summary>All of them, from the start of the grid.</summary>
+    /// <summary>Shows all items, from the start of the grid.</summary>
     public void Show<TWidget, TItem>(IReadOnlyList<TItem> items, Action<TWidget, TItem> show, Action<TItem>? selected = null)
         where TWidget : class
     {
@@ -58,7 +58,9 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
         ResetCells(itemsCount, keepPlace);
     }
 
-    /// <summary>Also scrolls there, unless the player may be looking at something else by now.</summary>
+    /// <summary>
+    /// Selects the item with that index. Also scrolls there, unless `scrolls` is false: the player may be looking at something else by now.
+    /// </summary>
     public void SelectItem(int index, bool isNotify = true, bool scrolls = true)
     {
         if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
@@ -71,10 +73,10 @@ public sealed class UIGridListView : ReuseGrid, IUIInitializable
     [Listed]
     public OrvekGridVH? GetViewHolderByItemIndex(int index) => (OrvekGridVH?)CellOf(index);
 
-    /// <summary>Cells in a row.</summary>
+    /// <summary>The number of cells in a row.</summary>
     public int GetColumnCountVh() => ColumnCount;
 
-    /// <summary>Keeps fingers from moving it.</summary>
+    /// <summary>Stops the player from scrolling.</summary>
     [Listed]
     public void LockScroll() => DragEnabled = false;
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A row that fades away before its content is taken out of the list.</summary>
+/// <summary>Lets a row fade away before its content is taken out of the list.</summary>
 public sealed partial class UIScrollListView
 {
     public enum EScrollListRemoveType
@@ -12,7 +12,7 @@ public sealed partial class UIScrollListView
         Move,
     }
 
-    /// <summary>What the row looks like at the end.</summary>
+    /// <summary>How a row fades away. `Scale`, `Fade` and `Move` are its size, its opacity and its shift at the end.</summary>
     [Inline]
     public sealed class ScrollListViewRemoveTweenConfig
     {
@@ -43,7 +43,10 @@ public sealed partial class UIScrollListView
 
     public bool IsRemoving => _removingProcess is not null;
 
-    /// <summary>Tells when the content can be taken out: at once for what is out of view, or while another row goes.</summary>
+    /// <summary>
+    /// Lets the row with that content fade away, and then calls `_onItemFadeRemovingFinished`, which takes the content out. Calls that at
+    /// once when the row is out of view, or while another row is fading.
+    /// </summary>
     public void ItemFadeRemove(object item)
     {
         var index = GetItemIndexByItem(item);
@@ -55,7 +58,7 @@ public sealed partial class UIScrollListView
             StartRemovingProcess(index, item, row.Root);
     }
 
-    /// <summary>It is over at once.</summary>
+    /// <summary>Ends the fading at once.</summary>
     public void CancelRemove()
     {
         if (StopRemoving() is { } item)
@@ -100,7 +103,7 @@ public sealed partial class UIScrollListView
         Resize(process.ItemIndex, scale * DefaultItemSize);
     }
 
-    /// <summary>Says what was on its way out.</summary>
+    /// <summary>Stops the fading. Returns the content of the row that was fading; null when none was.</summary>
     private object? StopRemoving()
     {
         if (_removingProcess is not { } process)
@@ -108,7 +111,7 @@ public sealed partial class UIScrollListView
         _removingProcess = null;
         DragEnabled = true;
         process.Tweening?.Kill();
-        // The row goes on with other content.
+        // The row's object will show other content, so it gets its usual looks back.
         if (process.Row.IsAlive())
         {
             (process.Row.LocalScale, process.Fade.Alpha) = (process.OrigScale, 1);

@@ -4,11 +4,11 @@ namespace Verdanth;
 
 /// <summary>
 /// A list of any length: `_list.Show&lt;MailRow, Mail>(mails, (row, mail) => row.SetData(mail))`. Only the rows in view have objects, which
-/// show one thing after another. Start its template from `ScrollList`.
+/// are used again for other content. Start its template from `ScrollList`.
 /// </summary>
 public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 {
-    /// <summary>A row's object, and what joins it to its content.</summary>
+    /// <summary>A row's object, and its connection to the content.</summary>
     public sealed class OrvekScrollListBaseVH : ListRow
     {
         public OrvekScrollVHExtention Extention { get; init; } = null!;
@@ -22,10 +22,10 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     private readonly ScrollListItems _items;
     private Template? ListTemplate;
 
-    /// <summary>Seconds from one of the first rows to the next; 0 shows all of them at once.</summary>
+    /// <summary>Seconds between one row and the next when the list first appears; 0 shows all of them at once.</summary>
     private float _delay;
 
-    /// <summary>A row has been filled.</summary>
+    /// <summary>Called when a row has been filled.</summary>
     public Action<OrvekScrollListBaseVH>? OnItemUpdated { get; set; }
 
     public UIScrollListView() => _items = new ScrollListItems(() => Rows.Select(static row => row.Extention));
@@ -34,7 +34,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     public object? SelectedItem => _items.SelectedItem;
 
-    /// <summary>All of them, from the start of the list unless it is to stay where it is.</summary>
+    /// <summary>Shows all items, from the start of the list unless `keepPlace` is set.</summary>
     public void Show<TWidget, TItem>(
         IReadOnlyList<TItem> items,
         Action<TWidget, TItem> show,
@@ -57,7 +57,9 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         ResetItems(items.Count, keepPlace);
     }
 
-    /// <summary>For lists whose rows are of several kinds: each index has its content, its joint and its template.</summary>
+    /// <summary>
+    /// Sets up a list with several kinds of rows: each index has its own content, connection to the row's object, and template.
+    /// </summary>
     public void Initialize(
         Func<int, object?> creator,
         Func<int, OrvekScrollVHExtention>? vhCreator = null,
@@ -71,25 +73,30 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         _onItemFadeRemovingFinished = onItemFadeRemovingFinished;
     }
 
-    /// <summary>What is shown has changed, or how much of it there is.</summary>
+    /// <summary>Fills the list anew, because what it shows has changed, or how much of it there is.</summary>
     public void ResetItems(int itemsCount, bool keepPlace = false)
     {
         var removed = StopRemoving();
         _items.Reset(itemsCount);
         Reset(itemsCount, keepPlace);
-        // Last, as whoever hears of it resets the list once more.
+        // Called last, since the callback resets the list once more.
         if (removed is not null)
             _onItemFadeRemovingFinished?.Invoke(removed);
     }
 
-    /// <summary>Rows have come or gone at the ends: this index begins where the given row began, or at the start of the view.</summary>
+    /// <summary>
+    /// Fills the list anew after rows were added or removed at its ends. The row `index` begins where `inPlaceOf` began, or else at the
+    /// start of the view.
+    /// </summary>
     public void ResetItems(int itemsCount, int index, ListRow? inPlaceOf = null)
     {
         _items.Reset(itemsCount);
         Reset(itemsCount, index, inPlaceOf);
     }
 
-    /// <summary>Also scrolls there, unless the player may be looking at something else by now.</summary>
+    /// <summary>
+    /// Selects the item with that index. Also scrolls there, unless `scrolls` is false: the player may be looking at something else by now.
+    /// </summary>
     public void SelectItem(int index, bool isNotify = true, bool scrolls = true)
     {
         if (index < 0 || index >= _items.Data.Count || _items.Data[index] is not { } item)
@@ -101,7 +108,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     public int GetItemIndexByItem(object item) => _items.Data.IndexOf(item);
 
-    /// <summary>Null when it is out of view.</summary>
+    /// <summary>Returns the row with that index; null when it is out of view.</summary>
     public OrvekScrollListBaseVH? GetViewHolderByItemIndex(int index) => (OrvekScrollListBaseVH?)RowOf(index);
 
     public OrvekScrollListBaseVH? GetViewHolderByItem(object item) =>
@@ -142,7 +149,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 
     protected override bool HasShown(ListRow row, int index) => Equals(((OrvekScrollListBaseVH)row).TargetItem, _items.Data[index]);
 
-    // The first rows come one after another.
+    // Shows one of the first rows after its delay: they appear one after another.
     private async Task Reveal(OrvekScrollListBaseVH row, int place)
     {
         var fade = row.Root.Find<AlphaGroup>() ?? row.Root.Add<AlphaGroup>();

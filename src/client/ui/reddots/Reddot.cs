@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A badge with a number, on an object of its own, which is off while there is nothing to count. It is red while some of that is news: a
-/// tap on the button or the tab that bears it shows the player what there is, and what is left is told quietly.
+/// A badge with a number, which is hidden while there is nothing to count. It is red while some of that is new to the player. A click on
+/// the button or tab that has the badge marks everything as seen, and the badge gets its quiet look.
 /// </summary>
 public sealed class Reddot : Component, IUIInitializable
 {
@@ -15,13 +15,13 @@ public sealed class Reddot : Component, IUIInitializable
     private Label? _countText;
     private Sprite? _newLook;
 
-    // Without one it always looks the same.
+    // The look while nothing is new; null for a badge that always looks the same.
     private Sprite? _quietLook;
 
-    /// <summary>Its own handler, or the one that its template names.</summary>
+    /// <summary>What the badge counts: a handler that was set by code, or else the one that the template names.</summary>
     public ReddotHandler? Handler => _reddotHandler ?? (_reddotBindingId.Length > 0 ? ReddotResource.Find(_reddotBindingId) : null);
 
-    /// <summary>Shown or not as `IsManualValue` says, whatever is counted.</summary>
+    /// <summary>Whether `IsManualValue` decides if the badge is shown, whatever is counted.</summary>
     public bool IsManual;
     public bool IsManualValue;
 
@@ -31,7 +31,7 @@ public sealed class Reddot : Component, IUIInitializable
         Show(0);
     }
 
-    /// <summary>Counts something else from now on; null counts nothing.</summary>
+    /// <summary>Sets what the badge counts; null for nothing.</summary>
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
         if (handler is not null && handler == _reddotHandler && handler.ActivationTag == _reddotHandler.ActivationTag)
@@ -42,7 +42,7 @@ public sealed class Reddot : Component, IUIInitializable
         Begin();
     }
 
-    /// <summary>Hidden until it has been counted anew.</summary>
+    /// <summary>Hides the badge until it has been counted anew.</summary>
     public void ForceRefresh()
     {
         Show(0);
@@ -52,7 +52,7 @@ public sealed class Reddot : Component, IUIInitializable
 
     public void UpdateValue(int value, bool isNew)
     {
-        // What comes while its page is open is seen there.
+        // What arrives while the tab's page is open counts as seen.
         if (isNew && _quietLook is not null && FindAbove<Toggle>() is { IsOn: true, IsActive: true })
         {
             ReddotManager.Instance.See(this);
@@ -86,7 +86,7 @@ public sealed class Reddot : Component, IUIInitializable
         }
     }
 
-    // For one that stands in no interface that opens and closes.
+    // For a badge outside any UIBase: nothing else would call `OnInitializeComponent`.
     protected override void OnFirstFrame() => Begin();
 
     protected override void OnDestroyed() => OnDeinitializeComponent();

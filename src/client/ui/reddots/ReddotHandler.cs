@@ -4,34 +4,36 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What a badge counts. A feature derives a record from this, with the parameters as its members: equal ones are counted once for all their
-/// badges.
+/// Tells what a badge counts. Each feature derives records from this, with parameters as their members. Equal records are counted once for
+/// all their badges.
 /// </summary>
 [Inline]
 public abstract record ReddotHandler
 {
-    /// <summary>It is counted anew when this tag, one above it or one below it is refreshed.</summary>
+    /// <summary>The count is taken anew when this tag is refreshed, or one above or below it.</summary>
     public string ActivationTag { get; set; } = ReddotTagHelper.RootReddotTag.TagValue;
 
-    /// <summary>0 hides the badge.</summary>
+    /// <summary>Returns the count; 0 hides the badge.</summary>
     public abstract int Internal_Evaluate();
 
-    /// <summary>It counts what may be worth a look, such as offers and reports, and nothing that can be taken now: never in red.</summary>
+    /// <summary>
+    /// Whether the badge is never red. For what may be worth a look, such as offers and reports, but cannot be collected now.
+    /// </summary>
     public virtual bool IsQuiet => false;
 
-    // The tag says when it is counted, not what.
+    // Leaves out `ActivationTag`, which says when something is counted, but not what.
     public virtual bool Equals(ReddotHandler? other) => other is not null && EqualityContract == other.EqualityContract;
 
     public override int GetHashCode() => EqualityContract.GetHashCode();
 
-    // Its text is its name in the player's file: what is counted, and nothing that changes.
+    // Leaves out the base's members: the record's text is the name under which the player's preferences keep it, so it must not change.
     protected virtual bool PrintMembers(StringBuilder builder) => false;
 }
 
-/// <summary>Counts what others count, together.</summary>
+/// <summary>Counts the sum of other handlers.</summary>
 public sealed record ReddotHandlerGroup : ReddotHandler
 {
-    /// <summary>Names of `ReddotResource`.</summary>
+    /// <summary>Names of handlers in `ReddotResource`.</summary>
     public List<string> ChildBindings { get; set; } = [];
 
     public override int Internal_Evaluate() =>
@@ -53,7 +55,7 @@ public sealed record ReddotHandlerGroup : ReddotHandler
     }
 }
 
-/// <summary>Handlers that several badges name.</summary>
+/// <summary>Keeps handlers by name, for several badges to use.</summary>
 public sealed class ReddotResource : AssetSingleton<ReddotResource>
 {
     private Map<string, ReddotHandler> _reddotHandlers = [];

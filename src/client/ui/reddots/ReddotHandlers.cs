@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A part of the game that has just been opened, until the player has been there.</summary>
+/// <summary>Counts a part of the game that has just been unlocked, until the player has opened it.</summary>
 public sealed record HasHudReddotForContentsType : ReddotHandler
 {
     public EContentsType ContentsType { get; set; }
@@ -13,7 +13,7 @@ public sealed record HasHudReddotForContentsType : ReddotHandler
     public override bool IsQuiet => true;
 }
 
-/// <summary>A free charge of action points, until the player has seen it.</summary>
+/// <summary>Counts a free refill of action points, until the player has seen it.</summary>
 public sealed record HasReddotPointFromFreeCharge : ReddotHandler
 {
     public EPointType pointType { get; set; } = EPointType.ActionPointFreeChargeCount;
@@ -24,6 +24,6 @@ public sealed record HasReddotPointFromFreeCharge : ReddotHandler
             ? 1
             : 0;
 
-    /// <summary>Whoever has all points cannot take it.</summary>
+    /// <summary>A player with full action points cannot take the refill, so the badge is not red then.</summary>
     public override bool IsQuiet => new ActionPointOffer(IsFreeCharge: true).Refusal is not null;
 }

@@ -4,36 +4,38 @@ namespace Verdanth;
 
 /// <summary>
 /// Counts for all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`. Once a
-/// frame, what hangs on the changed tags is counted, each thing once.
+/// frame, all handlers with a changed tag are counted, each of them once.
 /// </summary>
 public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 {
-    /// <summary>One count and its badges.</summary>
+    /// <summary>The count of one handler, and the badges that show it.</summary>
     private sealed class ReddotData
     {
-        private readonly Action _tell;
+        private readonly Action _updateBadges;
         private long _reservedAt = -1;
 
         public ReddotData(string name)
         {
             Name = name;
-            _tell = Tell;
+            _updateBadges = UpdateBadges;
         }
 
-        /// <summary>In the player's file.</summary>
+        /// <summary>The handler's name in the player's preferences.</summary>
         public string Name { get; }
 
         public int? Value { get; private set; }
 
-        /// <summary>What can be news: the value, or nothing while all of it is quiet.</summary>
+        /// <summary>
+        /// The part of the value that can be new to the player: all of it, or 0 for a quiet handler. Null before the first count.
+        /// </summary>
         public int? Loud { get; private set; }
 
-        /// <summary>So many of them the player has seen.</summary>
+        /// <summary>The count that the player has seen: only a higher one is new.</summary>
         public int Seen { get; set; }
 
         public bool IsNew { get; private set; }
 
-        /// <summary>Until then nothing to count may mean that it has not come yet.</summary>
+        /// <summary>In real time. Until then a count of 0 may mean that the data has not arrived yet.</summary>
         public double AwaitedUntil { get; set; }
         public HashSet<Reddot> Reddots { get; } = [];
 
@@ -43,21 +45,21 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
                 return;
             Seen = Loud ?? 0;
             IsNew = false;
-            Tell();
+            UpdateBadges();
         }
 
         public void Set(int value, int loud)
         {
             (Value, Loud) = (value, loud);
             IsNew = loud > Seen;
-            // Once a frame, not once until it is told: what waits to be told may be dropped.
+            // Updates the badges once a frame at most. Waiting for the last update to run would not do, since the throttler may drop it.
             if (_reservedAt == GameClock.Frame || Reddots.Count == 0)
                 return;
             _reservedAt = GameClock.Frame;
-            TimeSliceThrottler.IntervalInstance.ReserveAction(_tell);
+            TimeSliceThrottler.IntervalInstance.ReserveAction(_updateBadges);
         }
 
-        private void Tell()
+        private void UpdateBadges()
         {
             _reservedAt = -1;
             Reddots.RemoveWhere(static badge => badge.IsDead);
@@ -66,25 +68,26 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    // Mails, ranks and pages are asked for when the player is in the game, or looks at them.
-    private const double ComesWithin = 60;
+    // Mails, rankings and pages arrive within this time. They are requested only when the player is in the game or opens them.
+    private const double ArrivalSeconds = 60;
 
     private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
     private readonly Dictionary<ORVEKGameplayTag, HashSet<ReddotHandler>> _handlers = [];
     private readonly HashSet<ReddotHandler> _evaluatedReddotsThisFrame = [];
     private readonly List<ReddotHandler> _due = [];
 
-    // What the player has seen, by the names of the counts; also of those that nobody has asked for since the start.
+    // The counts that the player has seen, by the handlers' names, as the preferences keep them. Handlers that are not in use now have
+    // theirs, too.
     private Dictionary<string, int> _seen = [];
     private bool _isSeenChanged;
 
-    // The server's word on the player is still coming in: a count that is low has not fallen.
+    // Whether the server's first data on the player is still arriving. A low count does not mean then that something is gone.
     private bool _isEntering;
 
     private HashSet<ORVEKGameplayTag> _refreshTargetTags = [],
         _refreshing = [];
 
-    /// <summary>The player is in the game. What was refreshed before is counted now.</summary>
+    /// <summary>Begins to count once the player is in the game, also what was refreshed before.</summary>
     public void EndLogin()
     {
         Disposables.Clear();
@@ -97,8 +100,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     }
 
     /// <summary>
-    /// Nearly all is there that can be counted. What has gone while the player was away is news when it comes again; where there is nothing,
-    /// that shows a little later.
+    /// Called when nearly all of the server's data has arrived. If a count is lower now than what the player had seen, the difference is
+    /// forgotten, so that it is new when it comes again. Where the count is 0, that waits a little, since the data may be late.
     /// </summary>
     public void EndEntering()
     {
@@ -106,12 +109,12 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         foreach (var data in _reddotDatas.Values)
         {
             if (data.Loud == 0)
-                data.AwaitedUntil = GameClock.RealTime + ComesWithin;
+                data.AwaitedUntil = GameClock.RealTime + ArrivalSeconds;
             ForgetGone(data, data.Loud ?? data.Seen);
         }
     }
 
-    /// <summary>Something has changed there; without a tag, everywhere.</summary>
+    /// <summary>Has all handlers with that tag counted anew; without a tag, all there are.</summary>
     public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
 
     public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);
@@ -122,7 +125,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             Refresh(reddot.Handler is { } handler ? new ORVEKGameplayTag(handler.ActivationTag) : null);
     }
 
-    /// <summary>False when it was there already, or has nothing to count.</summary>
+    /// <summary>Adds a badge to its handler's count. False when it was there already, or has no handler.</summary>
     public bool RegisterReddot(Reddot reddot)
     {
         if (reddot.Handler is not { } handler)
@@ -137,7 +140,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             data.Reddots.Remove(reddot);
     }
 
-    /// <summary>The player looks at what the badge counts: from now on only more of it is news.</summary>
+    /// <summary>Marks what the badge counts as seen by the player: from now on only a higher count is new.</summary>
     public void See(Reddot reddot)
     {
         if (reddot.Handler is not { } handler || !_reddotDatas.TryGetValue(handler, out var data))
@@ -146,7 +149,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         Remember(data);
     }
 
-    /// <summary>Counted with that tag from now on.</summary>
+    /// <summary>Has the handler counted whenever that tag is refreshed.</summary>
     public void AddReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag)
     {
         if (!_handlers.TryGetValue(activationTag, out var there))
@@ -159,7 +162,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) =>
         _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
 
-    /// <summary>Counts it, unless that has been done in this pass.</summary>
+    /// <summary>Counts the handler and updates its badges, unless that has been done in this pass. Returns the count.</summary>
     public int Evaluate(ReddotHandler? handler)
     {
         if (handler is null)
@@ -170,15 +173,15 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         var loud = handler.IsQuiet ? 0 : value;
         var data = DataOf(handler);
         if (data.Loud is null && loud == 0)
-            data.AwaitedUntil = GameClock.RealTime + ComesWithin;
-        // What should have come by now has gone, even if the same number is there again.
+            data.AwaitedUntil = GameClock.RealTime + ArrivalSeconds;
+        // First by the former count: if its time for arriving is over, something was gone, even if the same number is there again now.
         ForgetGone(data, data.Loud ?? data.Seen);
         ForgetGone(data, loud);
         data.Set(value, loud);
         return value;
     }
 
-    /// <summary>Counts it and keeps nothing: for the parts of a sum.</summary>
+    /// <summary>Counts the handler, and keeps nothing of the result.</summary>
     public static int EvaluateReddotValueImmediately(ReddotHandler handler)
     {
         try
@@ -207,7 +210,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         SaveSeen();
         if (_refreshTargetTags.Count == 0)
             return;
-        // What is refreshed or added meanwhile is for the next pass.
+        // What is refreshed or added during this pass is left for the next one.
         (_refreshing, _refreshTargetTags) = (_refreshTargetTags, _refreshing);
         foreach (var (tag, handlers) in _handlers)
         foreach (var target in _refreshing)
@@ -252,7 +255,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         _isSeenChanged = true;
     }
 
-    // Once a frame, however many counts have changed.
+    // Saves once a frame at most, however many counts have changed.
     private void SaveSeen()
     {
         if (!_isSeenChanged)

@@ -1,8 +1,6 @@
 namespace Verdanth;
 
-/// <summary>
-/// The parts of the game that badges count. Whoever changes something there calls `ReddotManager.Instance.Refresh` with its tag.
-/// </summary>
+/// <summary>Tags for what badges count. Code that changes something calls `ReddotManager.Instance.Refresh` with its tag.</summary>
 public static class ReddotTagHelper
 {
     public static readonly ORVEKGameplayTag RootReddotTag = "Reddot";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A chest to be opened, and the same one open.</summary>
+/// <summary>A chest that is shown closed or open, each with a button of its own.</summary>
 public class UIRewardBoxBase : UIWidget
 {
     public enum ERewardBoxState

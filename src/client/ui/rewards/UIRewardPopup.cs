@@ -7,13 +7,13 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Lists what was won, thing by thing, after the box that it came in has sprung open; or lets the player choose one of the things in a box.
+/// Shows rewards one after another, after the box that they came in has sprung open. Or lets the player choose one of the things in a box.
 /// </summary>
 public class UIRewardPopup : UIPopupBase
 {
     private const int MostInOneRow = 5;
-    private const double SecondsBetween = 0.13;
-    private const double SpringSeconds = 0.28;
+    private const double SecondsBetweenRewards = 0.13;
+    private const double GrowSeconds = 0.28;
 
     [Required]
     private UIBaseItemList _itemsForFix = null!;
@@ -21,22 +21,24 @@ public class UIRewardPopup : UIPopupBase
     [Required]
     private UIBaseItemList _itemsForScroll = null!;
 
-    /// <summary>Around the list for many things.</summary>
+    /// <summary>The scrolling frame around `_itemsForScroll`.</summary>
     private SceneObject? _scroll;
 
-    /// <summary>Names the chosen thing.</summary>
+    /// <summary>Shows the name of the chosen reward.</summary>
     private Label? _chosenText;
 
-    /// <summary>Where a box rattles until it springs open, its picture, and the light that is left.</summary>
+    /// <summary>`_boxStage` holds the box, which shakes until it springs open. `_boxBurst` is the light that it leaves.</summary>
     private SceneObject? _boxStage,
         _boxBurst;
     private Picture? _boxPicture;
     private TweenPlayer? _boxShakes;
 
-    /// <summary>Leads to the daily god, when mileage was won and is enough for a reward.</summary>
+    /// <summary>
+    /// Leads to the offers of the daily god. Shown when the rewards include mileage, and there is enough of it to be exchanged.
+    /// </summary>
     private UIORVEKButton? _btnMileageExchange;
 
-    /// <summary>For the things that have an icon of their own kind, by their id.</summary>
+    /// <summary>The templates for rewards that have a special icon, by the rewards' ids.</summary>
     private Map<string, Template> _customTypeIconTemplates = [];
 
     private readonly Lifetime _icons = new();
@@ -49,13 +51,13 @@ public class UIRewardPopup : UIPopupBase
 
     public UIStuffIcon? SelectedItem { get; private set; }
 
-    /// <summary>Its place among the rewards as they were given: the server knows it by that.</summary>
+    /// <summary>The chosen reward's index in the list as it was given, by which the server knows it; -1 when none is chosen.</summary>
     public int SelectedItemIndex => SelectedItem is null ? -1 : _rewardList.IndexOf(SelectedItem);
 
-    /// <summary>What they came in; null when that is not to be shown. Set it after the data.</summary>
+    /// <summary>The picture of the box that the rewards came in; null for none. `SetData` resets it, so set it afterwards.</summary>
     public Sprite? Box { get; set; }
 
-    /// <summary>With the trail effect, they fly to their places in the HUD when the popup closes.</summary>
+    /// <summary>Shows these rewards. With `trailEffect` they fly to their places on the main screen when the popup closes.</summary>
     public void SetData(IReadOnlyList<StuffData> rewards, bool trailEffect, bool sort)
     {
         _rewards = sort ? [.. Sorted(rewards)] : rewards;
@@ -66,7 +68,9 @@ public class UIRewardPopup : UIPopupBase
         Fill();
     }
 
-    /// <summary>One of them can be chosen; so many boxes are opened at once.</summary>
+    /// <summary>
+    /// Lets the player choose one of these rewards. `useCount` is how many boxes are opened at once, and multiplies the amounts.
+    /// </summary>
     public void SetDataWithSelectMode(IReadOnlyList<StuffData> rewards, long useCount)
     {
         _rewards = rewards;
@@ -77,7 +81,7 @@ public class UIRewardPopup : UIPopupBase
         Fill();
     }
 
-    /// <summary>One more icon behind those that are shown; the action fills it.</summary>
+    /// <summary>Adds an icon behind the others. `onAdd` fills it.</summary>
     public void AddItem(Action<UIStuffIcon> onAdd, Template? template = null) =>
         List.AddItem<UIStuffIcon>(
             template ?? List.Template,
@@ -108,7 +112,7 @@ public class UIRewardPopup : UIPopupBase
         _chosenText.SetTextSafe(icon.StuffName);
     }
 
-    /// <summary>Points first, then items in the inventory's order, then currencies.</summary>
+    /// <summary>Orders the rewards: points first, then items as in the inventory, then currencies.</summary>
     public static IEnumerable<StuffData> Sorted(IEnumerable<StuffData> rewards) =>
         rewards
             .OrderBy(static reward => reward.type == EStuffType.Point ? 0 : 1)
@@ -161,12 +165,12 @@ public class UIRewardPopup : UIPopupBase
         }
         foreach (var icon in _rewardList.ToArray())
         {
-            icon.Owner.ScaleTo(Vector3.One, SpringSeconds).Ease(Ease.OutBack);
+            icon.Owner.ScaleTo(Vector3.One, GrowSeconds).Ease(Ease.OutBack);
             icon.PlayRewardEffectByRarity();
             if (_isHurried)
                 continue;
             SoundEventContainer.Play("pub_reveal");
-            await Wait.Seconds(SecondsBetween, token);
+            await Wait.Seconds(SecondsBetweenRewards, token);
         }
     }
 

@@ -17,10 +17,10 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     [RowOf("UIToast")]
     public string MessageToastId = "";
 
-    /// <summary>One reward in the line: "{name}" and "{amount}".</summary>
+    /// <summary>The text for one reward. "{name}" and "{amount}" are replaced.</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
-    /// <summary>Opens at once. What they came in springs open first.</summary>
+    /// <summary>Opens a popup with the rewards. With `box`, the box that they came in springs open first.</summary>
     public Task<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null) =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
             PopupId,
@@ -31,11 +31,11 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             }
         );
 
-    /// <summary>The window for what came out of a chest.</summary>
+    /// <summary>Opens the popup for what came out of a chest. `closedAction` runs when the popup has closed.</summary>
     public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards, Action? closedAction = null) =>
         ShowPubRewards([.. rewards], closedAction).Forget();
 
-    /// <summary>The title is the toast's own unless a text is named.</summary>
+    /// <summary>Shows the rewards in a toast. The title is that of the toast's row, unless `titleId` names another text.</summary>
     /// <param name="heldCounters">Go on when the icons arrive.</param>
     public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "", IDisposable? heldCounters = null) =>
         ShowToast(
@@ -45,11 +45,11 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
             heldCounters
         );
 
-    /// <summary>The rare ones shine.</summary>
+    /// <summary>Shows the rewards in a toast. Rare ones shine.</summary>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(ToastId));
 
-    /// <summary>The same with the words of another toast.</summary>
+    /// <summary>Does the same with the title of another toast's row.</summary>
     public void ShowToastInWordsOf([RowOf("UIToast")] string toastId, IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(toastId));
 

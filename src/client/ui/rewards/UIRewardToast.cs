@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A toast with icons. When it goes, they fly to their places in the HUD.</summary>
+/// <summary>A toast with icons. When it closes, they fly to their counters on the main screen.</summary>
 public sealed class UIRewardToast : UIWidgetToastBase
 {
     private Label? _titleText;
@@ -16,10 +16,10 @@ public sealed class UIRewardToast : UIWidgetToastBase
     private bool _isShining;
     private UIPopupBase? _window;
 
-    /// <summary>It tells of what was won in the window that is still open.</summary>
+    /// <summary>Whether the toast was opened over a popup that is still the topmost one.</summary>
     internal bool IsOfOpenWindow => _window is not null && _window == UIManager.Instance.GetLastOpenedPopup();
 
-    /// <summary>Some of its counters are held already, until the icons arrive.</summary>
+    /// <summary>Keeps tokens that stop the rewards' counters, and disposes them when the icons fly off.</summary>
     public void Hold(IDisposable counters) => counters.EndWith(_heldCounters);
 
     public void SetData(string? title, IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isShining)
@@ -39,7 +39,7 @@ public sealed class UIRewardToast : UIWidgetToastBase
                 icon.SetData(reward with { ContextParams = UIStuffIconContextParams.ShowTooltipOnly }).Apply();
                 _icons.Add(icon);
             });
-        // They count up when the icons arrive.
+        // Stops the currencies' counters until the icons fly to them.
         foreach (var reward in _rewards)
             if (reward.Type == EStuffType.Currency && Enum.TryParse<ECurrencyType>(reward.Id, out var type))
                 TrailEffectManager.Instance.LockCurrencyAmountText(type).EndWith(_heldCounters);

@@ -5,8 +5,8 @@ using static Verdanth.UIManager;
 namespace Verdanth;
 
 /// <summary>
-/// Makes its element something that shortcuts and tutorials can point at, under `GuideId` and for as long as the element is shown:
-/// `&lt;With>&lt;GuideEffect GuideId="Upgrade" />&lt;/With>`.
+/// Lets shortcuts and tutorials point at its element by `GuideId`, for as long as the element is shown: `&lt;With>&lt;GuideEffect
+/// GuideId="Upgrade" />&lt;/With>`.
 /// </summary>
 public sealed class GuideEffect : Component
 {
@@ -14,37 +14,44 @@ public sealed class GuideEffect : Component
     public bool ShowPointer = true,
         ShowEffect = true;
 
-    /// <summary>The side that the hand comes from.</summary>
+    /// <summary>The side of the element that the pointing hand comes from.</summary>
     public EAnchorPreset PointerDirection = EAnchorPreset.CenterTop;
     public Vector2 PointerPos,
         PointerSize,
         EffectPos;
     public Vector3 EffectScale = Vector3.One;
 
-    /// <summary>While it is pointed at, only a press on its button gets through.</summary>
+    /// <summary>Whether only a press on the element's button gets through while the hand points at it.</summary>
     public bool Hold;
 
-    /// <summary>What lies around it is to be looked at: no dusk falls on it while the player is held there.</summary>
+    /// <summary>
+    /// Whether the rest of the screen stays bright while only this button can be pressed, so that the player can look at it.
+    /// </summary>
     public bool KeepsLight;
 
-    /// <summary>The area for that press: the button, unless it is the largest picture on it or a size of its own.</summary>
+    /// <summary>
+    /// Set the area that takes the press while `Hold` is in force: the largest picture on the button, or `CustomSize`. With neither it is
+    /// the button.
+    /// </summary>
     public bool GetChildLargestSize,
         UseCustomSize;
     public Vector2 CustomSize;
 
-    /// <summary>Goes when its element is hidden: for one that a tutorial has added.</summary>
+    /// <summary>Whether this is removed when its element is hidden. For one that a tutorial has added.</summary>
     public bool SelfDestroy;
 
-    /// <summary>Its owner registers it; being shown and hidden does not.</summary>
+    /// <summary>Whether the code that owns the element registers it, and not its being shown and hidden.</summary>
     public bool ManualUpdate;
 
-    /// <summary>Its button was pressed while the player was held there.</summary>
+    /// <summary>Raised when the element's button is pressed while no other button can be.</summary>
     public Signal<GuideEffect> OnClickedGuideButton { get; } = new();
 
-    /// <summary>The button on its element, or the nearest above it.</summary>
+    /// <summary>Returns the button on this element, or else the nearest above it.</summary>
     public UIORVEKButton? GetGuideButton() => FindAbove<UIORVEKButton>();
 
-    /// <summary>For an element that now stands for something else. It takes the id from whichever element had it.</summary>
+    /// <summary>
+    /// Changes the id, for an element that now stands for something else. If another element has that id, this one takes it over.
+    /// </summary>
     public void ChangeGuideId(string guideId)
     {
         if (guideId != GuideId)
@@ -54,7 +61,9 @@ public sealed class GuideEffect : Component
             ShortcutManager.Instance.ReplaceGuideEffector(guideId, this);
     }
 
-    /// <summary>Without a direction the hand comes from its own side; `holds` stands in for `Hold`.</summary>
+    /// <summary>
+    /// Points at this element. Without `pointer` the hand comes from `PointerDirection`; without `holds` the field `Hold` counts.
+    /// </summary>
     public void PlayGuideEffect(EAnchorPreset anchorPreset = EAnchorPreset.CenterMiddle, EAnchorPreset? pointer = null, bool? holds = null)
     {
         IndicatorManager.Instance.FocusQuest(

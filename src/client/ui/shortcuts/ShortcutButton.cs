@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A button that does nothing but send the player somewhere.</summary>
+/// <summary>Starts a shortcut when the button on its object is clicked.</summary>
 public sealed class ShortcutButton : Component
 {
     [Required]

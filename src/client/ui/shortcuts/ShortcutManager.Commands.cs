@@ -3,7 +3,7 @@ using static Verdanth.ShortcutManager.EShortcutCommand;
 
 namespace Verdanth;
 
-/// <summary>The words of a shortcut, and how they are read.</summary>
+/// <summary>Lists the commands of shortcuts, and reads a shortcut's text.</summary>
 public sealed partial class ShortcutManager
 {
     public enum EShortcutCommand
@@ -42,13 +42,18 @@ public sealed partial class ShortcutManager
         FindField = 31,
     }
 
-    /// <summary>A command with what stands after it, the guide to point at on arrival, and the element that was touched.</summary>
+    /// <summary>
+    /// A command with its parameters, the id of the guide to point at when it is done, and the element that the player touched.
+    /// </summary>
     public sealed record ShortcutItem(EShortcutCommand Command, IReadOnlyList<string> Params, string GuideTargetId, LayoutRect? Target)
     {
-        /// <summary>Counted from 0; empty beyond the last.</summary>
+        /// <summary>Returns a parameter by its index from 0; empty when there are fewer.</summary>
         public string Param(int index) => Params.ElementAtOrDefault(index) ?? "";
 
-        /// <summary>The parameter as a member of an enumeration, in any case. One that names no member is logged.</summary>
+        /// <summary>
+        /// Returns a parameter as a member of an enumeration, in upper or lower case. Logs an error and returns null when there is no such
+        /// member.
+        /// </summary>
         public T? Read<T>(int index)
             where T : struct, Enum
         {
@@ -61,7 +66,10 @@ public sealed partial class ShortcutManager
 
     private static readonly char[] Separators = [' ', ',', '(', ')'];
 
-    /// <summary>Null when the text names no command, or lacks what its command cannot do without. "null" is an empty parameter.</summary>
+    /// <summary>
+    /// Reads a shortcut. Null when the text names no command or lacks a parameter that the command needs. The word "null" means an empty
+    /// parameter.
+    /// </summary>
     public static ShortcutItem? CreateShortcut(string cmd, LayoutRect? target)
     {
         var words = cmd.Split(Separators, StringSplitOptions.RemoveEmptyEntries);
@@ -70,16 +78,16 @@ public sealed partial class ShortcutManager
         var pieces = Array.ConvertAll(words[1..], static word => word.Equals("null", StringComparison.OrdinalIgnoreCase) ? "" : word);
         if (pieces.Length == 0 && EndsWithGuide(command))
             return null;
-        var guide = EndsWithGuide(command) ? pieces[^1] : pieces.ElementAtOrDefault(PlaceOfGuide(command));
+        var guide = EndsWithGuide(command) ? pieces[^1] : pieces.ElementAtOrDefault(IndexOfGuide(command));
         return new ShortcutItem(command, pieces, guide ?? "", target);
     }
 
-    // These need one parameter. However many they have, the last is their guide.
+    // Whether the last parameter is the id of the guide, however many there are. These commands need at least one parameter.
     private static bool EndsWithGuide(EShortcutCommand command) =>
         command is EShortcutCommand.OpenPopup or UseAccelerateItem or OpenBuildingLayerPopup or GoToScene;
 
-    // Among the parameters; -1 for a command without a guide.
-    private static int PlaceOfGuide(EShortcutCommand command) =>
+    // The index of the parameter with the guide's id; -1 for a command without a guide.
+    private static int IndexOfGuide(EShortcutCommand command) =>
         command switch
         {
             SelectLowestLevelBuilding or FindFieldObjectCity or OpenRallyPopup or EShortcutCommand.OpenProfilePopup => 0,

@@ -2,18 +2,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The elements that can be pointed at, by their guide ids in any case, and the one that is waited for.</summary>
+/// <summary>Keeps the elements that can be pointed at, by their guide ids in upper or lower case, and points at them.</summary>
 public sealed partial class ShortcutManager
 {
     private const string GuideHolderTemplate = "GuideHolder";
 
-    // The last one has the id, and gives it back to the one before it.
+    // All shown elements with each guide id. The last one is pointed at; when it is removed, the one before it takes its place.
     private readonly Dictionary<string, List<GuideEffect>> _componentsWithGuideId = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, HashSet<string>> _guideGroupDic = [];
     private string _untilClickGuide = "";
     private UIGuideHolder? _guideHolder;
 
-    /// <summary>False when the id is taken: the first element keeps it.</summary>
+    /// <summary>Adds an element under that id. Returns false when another element has the id, which then keeps it.</summary>
     public bool AddToGuideEffector(string guideId, GuideEffect effect)
     {
         if (TryGetGuideEffect(guideId, out _))
@@ -22,7 +22,7 @@ public sealed partial class ShortcutManager
         return true;
     }
 
-    /// <summary>It has the id until it goes.</summary>
+    /// <summary>Adds an element, which takes the id over from any other until it is removed.</summary>
     public void ReplaceGuideEffector(string guideId, GuideEffect effect)
     {
         if (TryGetGuideEffect(guideId, out var owner) && owner == effect)
@@ -35,7 +35,7 @@ public sealed partial class ShortcutManager
             effect.PlayGuideEffect();
     }
 
-    /// <summary>Whichever elements have the id, unless one is named: then only that one loses it.</summary>
+    /// <summary>Removes all elements with that id, or only the given one.</summary>
     public bool RemoveGuideEffector(string guideId, GuideEffect? only = null) =>
         only is null
             ? _componentsWithGuideId.Remove(guideId)
@@ -47,7 +47,7 @@ public sealed partial class ShortcutManager
         return effect is not null;
     }
 
-    /// <summary>An id that is taken does not join the group.</summary>
+    /// <summary>Adds an element as part of a group, which can be removed at once. Does nothing when another element has the id.</summary>
     [Listed]
     public void AddGuideEffectIncludeGroup(string groupKey, string guideId, GuideEffect effect)
     {
@@ -67,13 +67,13 @@ public sealed partial class ShortcutManager
             RemoveGuideEffector(guideId);
     }
 
-    /// <summary>Points at the element with this id as soon as there is one. The player's next input ends that.</summary>
+    /// <summary>Points at the element with this id as soon as there is one, until the player's next input.</summary>
     public void HighlightGuide(string guideTargetId)
     {
         if (guideTargetId.Length > 0)
             Life.Run(Highlight);
 
-        // The touch that has led here is over in the next frame. Until then it would take the hand away.
+        // Waits for the next frame: the touch that has led here lasts until then, and would remove the pointing hand.
         async Task Highlight(CancellationToken token)
         {
             await Wait.NextFrame(token);
@@ -85,7 +85,10 @@ public sealed partial class ShortcutManager
 
     public void ClearClickGuide() => _untilClickGuide = "";
 
-    /// <summary>Points at the element with this id if there is one now, without glow sizes of its own and without holding the player.</summary>
+    /// <summary>
+    /// Points at the element with this id if there is one now. Ignores the element's own sizes for the glow, and leaves other buttons
+    /// usable.
+    /// </summary>
     internal void PointAt(string guideTargetId, string pointerId)
     {
         if (TryGetGuideEffect(guideTargetId, out var effect))

@@ -9,12 +9,12 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager>
 {
-    /// <summary>The steps of a command. The token ends them with the game.</summary>
+    /// <summary>The steps of a command. The token is cancelled when the game ends.</summary>
     public delegate Task Flow(ShortcutItem item, CancellationToken token);
 
     private readonly Dictionary<EShortcutCommand, Flow> _flows = [];
 
-    /// <summary>Does not wait for what the command does. A command without a flow does nothing.</summary>
+    /// <summary>Starts a shortcut, and does not wait for its end. A command without a flow does nothing.</summary>
     public void StartShortcut(string shortcutCmd, LayoutRect? target = null)
     {
         if (CreateShortcut(shortcutCmd, target) is not { } item)
@@ -23,10 +23,10 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
             Life.Run(token => flow(item, token));
     }
 
-    /// <summary>Takes the place of the command's former flow.</summary>
+    /// <summary>Sets the flow of a command, in place of any former one.</summary>
     public void On(EShortcutCommand command, Flow flow) => _flows[command] = flow;
 
-    /// <summary>The same for a command that waits for nothing.</summary>
+    /// <summary>Sets what a command does when it has to wait for nothing.</summary>
     public void On(EShortcutCommand command, Action<ShortcutItem> handler) =>
         On(
             command,
@@ -37,7 +37,7 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
             }
         );
 
-    /// <summary>A popup, or a panel over the map; nothing for an id that is neither.</summary>
+    /// <summary>Opens the popup or layer popup with that id. The result is null for an id that is neither.</summary>
     public static Task<SceneObject?> OpenPopup(string popupId)
     {
         if (DataContext.Tables.UIPopup.GetDataNode(popupId) is not null)
@@ -47,7 +47,9 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
             : Task.FromResult<SceneObject?>(null);
     }
 
-    /// <summary>Waits until a window is filled and has come to rest. Null when nothing opened.</summary>
+    /// <summary>
+    /// Waits until a window has opened, including its animation. Returns null when none has opened, or when it was closed before.
+    /// </summary>
     public static async Task<T?> Opened<T>(Task<T> opening, CancellationToken token)
     {
         var opened = await opening.WaitAsync(token);
@@ -61,10 +63,10 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
     protected override void OnCreated()
     {
         base.OnCreated();
-        CityShortcuts.Answer(this);
-        MapShortcuts.Answer(this);
-        ScreenShortcuts.Answer(this);
-        AllianceShortcuts.Answer(this);
+        CityShortcuts.RegisterFlows(this);
+        MapShortcuts.RegisterFlows(this);
+        ScreenShortcuts.RegisterFlows(this);
+        AllianceShortcuts.RegisterFlows(this);
         IndicatorManager.Instance.OnFocusTurnedOff.Listen(Life, ClearClickGuide);
     }
 }

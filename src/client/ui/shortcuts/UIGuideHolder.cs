@@ -4,25 +4,30 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Covers the screen while the player is held at a button: a click over that button acts as the button, all others are lost. What rests
-/// meanwhile lies in the dusk.
+/// Covers the screen while the player may press only one button. A click on that button gets through, and all others are lost. The rest of
+/// the screen is darkened.
 /// </summary>
 public sealed class UIGuideHolder : UIWidget, ITakesClick
 {
+    // How long the screen takes to darken.
     private const float DuskSeconds = 0.3f;
+
+    // Between the button and the darkness around it, in canvas units.
     private const float Margin = 18;
 
-    // How much wider than a place the light on it is, so that its soft rim begins around what stands there.
-    private const float PoolShare = 2.2f;
+    // How much wider than a place on the map the light around it is, so that the light's soft rim begins around what stands there.
+    private const float PoolWidthFactor = 2.2f;
 
-    /// <summary>To the left and right of the button, below and above it.</summary>
+    /// <summary>The dark areas around the button.</summary>
     [Required]
     private SceneObject _left = null!,
         _right = null!,
         _below = null!,
         _above = null!;
 
-    /// <summary>The soft rim around the button, which leaves its middle clear; around a place of the map it is a pool of light.</summary>
+    /// <summary>
+    /// Where the darkness ends softly: `_rim` around a button, `_pool` around a place on the map. Only one of them is shown.
+    /// </summary>
     [Required]
     private SceneObject _rim = null!,
         _pool = null!;
@@ -30,20 +35,20 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     [Required]
     private AlphaGroup _dusk = null!;
 
-    // Counts the holds: a click may lead to the next one, which must not end with this one.
-    private int _hold;
+    // Counts the buttons that were set. A click may set the next one, and must not end that.
+    private int _holdCount;
 
     public GuideEffect? GuideEffect { get; private set; }
 
     private UIORVEKButton? HeldButton => GuideEffect.OrNull()?.GetGuideButton() is { IsActive: true } button ? button : null;
 
-    // Its window still waits for pictures: there is nothing to light yet, and nothing to touch.
+    // Whether the button's window still waits for its pictures. Until they are there, nothing is darkened, and no click gets through.
     private bool IsComing => GuideEffect.OrNull()?.Owner.Rect?.Canvas is { IsComing: true };
 
     public void SetData(GuideEffect guideEffect)
     {
         GuideEffect = guideEffect;
-        _hold++;
+        _holdCount++;
         _dusk.Alpha = 0;
     }
 
@@ -60,14 +65,14 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             }
             button = alike;
         }
-        var hold = _hold;
+        var hold = _holdCount;
         ((ITakesClick)button).OnClick(finger);
         effect.OnClickedGuideButton.Raise(effect);
-        if (hold == _hold)
+        if (hold == _holdCount)
             IndicatorManager.Instance.DeactiveGuideHolder();
     }
 
-    // Nobody is held at a button that is gone.
+    // Removes the cover when the button is gone, since the player could not go on otherwise.
     protected override void OnLateFrame()
     {
         if (HeldButton is not { } button)
@@ -76,13 +81,13 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             return;
         }
         _dusk.Alpha = GuideEffect!.KeepsLight || IsComing ? 0 : Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
-        // A glow whose size is told is a ring: see `IndicatorManager`.
+        // An effect with a scale of its own is a ring around a place on the map: see `IndicatorManager`.
         var isPlace = GuideEffect.EffectScale != Vector3.One;
         _rim.Active = !isPlace;
         _pool.Active = isPlace;
         var area = button.RectTransform.OnScreen;
         var lit = isPlace
-            ? Area.Around(area.Centre, new Vector2(PoolShare * Math.Max(area.Width, area.Height)))
+            ? Area.Around(area.Centre, new Vector2(PoolWidthFactor * Math.Max(area.Width, area.Height)))
             : area.Grown(Margin * UIManager.Instance.RootCanvas.Scale);
         var (min, max) = (
             Vector2.Clamp(lit.Min / Screen.Size, default, Vector2.One),
@@ -93,7 +98,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         Span(_below, new(min.X, 0), new(max.X, min.Y));
         Span(_above, new(min.X, max.Y), new(max.X, 1));
         Span(_rim, min, max);
-        // Its round shape holds beyond the screen's edge, too.
+        // The pool of light keeps its round shape beyond the screen's edge.
         Span(_pool, lit.Min / Screen.Size, lit.Max / Screen.Size);
     }
 
@@ -105,7 +110,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     protected override void OnDeactivated() => GuideEffect = null;
 
-    // Whoever is to take a harvest in may begin with any.
+    // Returns the harvest bubble under the finger, when the guide points at another one: the player may collect any harvest first.
     private static UIORVEKButton? FindBubble(GuideEffect effect, Vector2 point)
     {
         if (!IsBubble(effect))
@@ -119,7 +124,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             one.GuideId.StartsWith(UIBuildingAcquireBalloonFloating.GuidePrefix, StringComparison.Ordinal);
     }
 
-    // What the button only closes may be left by its cross or its arrow, too.
+    // Returns the window's close or back button if it is under the finger, and the guide's button does no more than that.
     private static UIORVEKButton? FindWayOut(UIORVEKButton button, Vector2 point)
     {
         var exit = button.FindAbove<UIWindowBase>()?.FindWayOutLike(button) ?? button.FindAbove<UIScene>()?.FindWayOutLike(button);

@@ -4,28 +4,31 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A row of tabs, of which one is on. Everything that can be switched below it belongs to it, whenever it was made. Start its template from
-/// `TabBar`, its tabs from `PaperTab`.
+/// A row of tabs, of which one is on. All toggles below it belong to it, also those that are made later. Start its template from `TabBar`,
+/// its tabs from `PaperTab`.
 /// </summary>
 public sealed class UITab : ToggleGroup
 {
-    /// <summary>The player has chosen another one: its place in the bar, from 0. Hidden tabs count, so a page keeps its number.</summary>
+    /// <summary>
+    /// Raised with the index of the tab that the player has chosen, from 0. Hidden tabs count, too, so that a page keeps its index.
+    /// </summary>
     public Signal<int> OnTabItemClick { get; } = new();
 
     /// <summary>
-    /// For tabs that are the rows of a long list: a tab's number is then that of its row, and the list is filled by whoever owns it.
+    /// The list whose rows are the tabs, where there are very many; null for an ordinary row of tabs. A tab's index is then that of its
+    /// row, and the list is filled by its owner.
     /// </summary>
     public UIScrollListView? UsingScrollView;
 
-    /// <summary>The row that is chosen, in view or not.</summary>
+    /// <summary>The index of the chosen tab, whether its row is in view or not.</summary>
     public int CurrentIndex { get; private set; }
 
     public bool IsScrollListTab => UsingScrollView.IsAlive();
 
-    /// <summary>The one that is on, or -1.</summary>
+    /// <summary>Returns the index of the tab that is on, or -1 when none is.</summary>
     public int GetSelectedItemIndex() => IsScrollListTab ? CurrentIndex : All.FindIndex(static toggle => toggle.IsOn);
 
-    /// <summary>Null also for a row that is out of view.</summary>
+    /// <summary>Returns the tab with that index. Null when there is none, or when its row is out of view.</summary>
     public Toggle? GetToggle(int index)
     {
         if (IsScrollListTab)
@@ -33,7 +36,7 @@ public sealed class UITab : ToggleGroup
         return index >= 0 && index < All.Count ? All[index] : null;
     }
 
-    /// <summary>Without notice only the looks change.</summary>
+    /// <summary>Turns the tab on. Without `notify` only its looks change, and `OnTabItemClick` is not raised.</summary>
     public void SetToggleOn(int index, bool notify)
     {
         if (IsScrollListTab && (!notify || GetToggle(index) is null))
@@ -53,7 +56,7 @@ public sealed class UITab : ToggleGroup
             toggle.SetQuietly(true);
     }
 
-    /// <summary>Also when it is on already.</summary>
+    /// <summary>Turns the tab on and raises `OnTabItemClick`, even when the tab is on already.</summary>
     public void ForceToggleOnWithNotify(int index)
     {
         if (GetToggle(index) is not { } toggle)
@@ -64,7 +67,9 @@ public sealed class UITab : ToggleGroup
             toggle.IsOn = true;
     }
 
-    /// <summary>Tabs do this by themselves. One that comes later leaves the chosen one on; the first is on where one has to be.</summary>
+    /// <summary>
+    /// Adds a tab, which each tab does by itself. The tab that is on stays so. If none is, the new one is turned on where one has to be.
+    /// </summary>
     public void RegisterToggle(Toggle toggle)
     {
         if (toggle.Group == this)
@@ -91,7 +96,7 @@ public sealed class UITab : ToggleGroup
             UsingScrollView!.OnItemUpdated += ShowRow;
     }
 
-    // A row is used again for other tabs.
+    // Shows whether the row's tab is the chosen one, since a row is used again for other tabs.
     private void ShowRow(ListRow row)
     {
         if (row.Root.FindBelow<Toggle>() is not { } toggle)
@@ -105,7 +110,7 @@ public sealed class UITab : ToggleGroup
     private List<Toggle> All => FindAllBelow<Toggle>();
 }
 
-/// <summary>What a tab shows, where a page describes its own tab.</summary>
+/// <summary>What a tab shows. For pages that describe their own tab.</summary>
 public sealed record UITabItemParam(
     string Name,
     ReddotHandler? ReddotHandlerBinding = null,
@@ -116,7 +121,7 @@ public sealed record UITabItemParam(
     public bool IsShowUpperTitle => !string.IsNullOrEmpty(UpperTitle);
 }
 
-/// <summary>One tab: it joins the bar above it. Its text stands on both of its looks.</summary>
+/// <summary>A tab, which adds itself to the UITab above it. Its text is on a label for each of its two looks.</summary>
 public class UITabItem : Toggle, IUIInitializable
 {
     private readonly AssetSlot<Sprite> _iconSprite = new();
@@ -125,7 +130,7 @@ public class UITabItem : Toggle, IUIInitializable
     private Picture? _icon;
     private Reddot? _reddot;
 
-    /// <summary>The text, or its id.</summary>
+    /// <summary>The text on the tab, unless `TextId` names one.</summary>
     public string Text = "";
 
     [RowOf("StringUI")]
@@ -148,6 +153,6 @@ public class UITabItem : Toggle, IUIInitializable
 
     public void OnDeinitializeComponent() { }
 
-    // At each showing: one that comes from a pool may stand in another bar than before.
+    // Done whenever the tab is shown: one from the pool may be in another row of tabs than before.
     protected override void OnActivated() => FindAbove<UITab>()?.RegisterToggle(this);
 }

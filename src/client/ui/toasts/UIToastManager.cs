@@ -7,36 +7,42 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Short messages that come and go by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. The row says at which height;
-/// each has room for two, and the older one gives way.
+/// Shows short messages that go away by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. A toast's row names one of
+/// several heights on the screen. Each height has room for two toasts, and a third one replaces the older.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
-    private const int CheckFrames = 20;
+    // Between one toast and the next, when several are waiting.
+    private const int FramesBetweenToasts = 20;
     private const int _maxActiveToastCount = 2;
+
+    // How far a toast slides down for a newer one, as a part of the screen's height.
     private const float SlideBy = 0.15f;
     private const double SlideSeconds = 0.2;
 
+    // Between a toast and what it must not cover, in canvas units.
     private const float LeastGap = 4;
+
+    // Between a window's frame and a message below it, in canvas units.
     private const float FrameGap = 1;
 
-    // A window's ornament above its title.
-    private const float Crown = 24;
+    // The height of the ornament above a window's title, in canvas units.
+    private const float CrownHeight = 24;
 
-    // What a message with icons takes of the screen, in units of the canvas.
+    // The size of a toast with rewards, in canvas units.
     private static readonly Vector2 RewardSize = new(400, 64);
 
     private readonly record struct ToastMesssage(ToastRow Row, Action<UIWidgetToastBase> OpenAction, object? Subject);
 
     private static readonly EToastPosition[] Positions = Enum.GetValues<EToastPosition>();
 
-    // Moments that nobody should miss: they wait until the player is back on the main screen.
+    // Toasts that nobody should miss: they wait until the player is back on the main screen.
     private static readonly string[] FinishedBuildings =
         ["BuildingCompeleteUpgrade", "BuildingCompeleteFirst", "BuildingCompeleteFirstLevel"],
         Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"],
         EndsOfAttacks = ["AttackEnded_Win", "AttackEnded_Lose", "AttackEnded_Draw", "CityRaided", "CityRaided_Held"];
 
-    // Parts of the screen's height, from below.
+    // As parts of the screen's height, from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
         [EToastPosition.Highest] = 0.9f,
@@ -46,7 +52,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         [EToastPosition.Center] = 0.5f,
     };
 
-    // The strip that a toast fills; a custom one brings its own width.
+    // The left and right end of the strip that a toast fills, as parts of the screen's width. A custom toast has a width of its own.
     private static readonly Dictionary<EToastSize, (float Start, float End)> _predefAnchorX = new()
     {
         [EToastSize.Large] = (0, 1),
@@ -55,7 +61,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         [EToastSize.Custom] = (0.5f, 0.5f),
     };
 
-    // The oldest first.
+    // The toasts that are shown at each height, the oldest first.
     private readonly Dictionary<EToastPosition, List<UIWidgetToastBase>> _activeToastQueue = Positions.ToDictionary(
         static position => position,
         static _ => new List<UIWidgetToastBase>()
@@ -67,14 +73,17 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private readonly List<UIWidgetToastBase> _pendingDeleteList = [],
         _visible = [];
 
-    // What comes and goes on the screen and is to be read meanwhile.
+    // What toasts must not cover: `_keptFree` was named by other code, `_titles` is collected anew in each frame.
     private readonly List<SceneObject> _keptFree = [],
         _titles = [];
     private long _nextCheck;
     private int _holds,
         _newsHolds;
 
-    /// <summary>Without a message the text of the toast's row is shown. What players wrote goes through `Markup.Literal` first.</summary>
+    /// <summary>
+    /// Shows a toast with a text; without `message` that is the text of the toast's row. What players wrote must go through
+    /// `Markup.Literal` first.
+    /// </summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
     {
         var text = message ?? StringTable.GetUIToastTextString(id);
@@ -88,11 +97,13 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         );
     }
 
-    /// <summary>The toast's own text with the values in its places.</summary>
+    /// <summary>Shows a toast with the text of its row, into which the values are put.</summary>
     public void ShowToastFormat([RowOf("UIToast")] string id, params object?[] values) =>
         ShowToast(id, StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values));
 
-    /// <summary>The same about something that changes: what still waits to be told of it is out of date.</summary>
+    /// <summary>
+    /// Does the same for something that changes. Older toasts of this row about the same subject are dropped if they still wait.
+    /// </summary>
     public void ShowLatestToast(object subject, [RowOf("UIToast")] string id, params object?[] values)
     {
         DropWaiting(message => message.Row.Id == id && message.Subject == subject);
@@ -100,12 +111,12 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         ShowToast<UIToastMessage>(id, toast => toast.SetData(text), subject);
     }
 
-    /// <summary>For toasts that show more than a text: the action fills it before anybody sees it.</summary>
+    /// <summary>Shows a toast that has more than a text. `openAction` fills it before anybody sees it.</summary>
     public void ShowToast<T>([RowOf("UIToast")] string id, Action<T>? openAction = null, object? subject = null)
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
-        // Of the news of one kind that come during a stage, only the latest is told after it; but of finished buildings each.
+        // What has to wait is shown later, but only the latest toast of each row. Only of finished buildings all are shown.
         var comesInStage = IsNews(row.Position) && AdventureFieldStateMachine.Current is not null;
         if (comesInStage && !FinishedBuildings.Contains(id) || Conquests.Contains(id) && !IsMainScreenFree)
             CloseToast(id);
@@ -127,10 +138,10 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     public bool IsActiveToastQueueEmpty(EToastPosition position) => _activeToastQueue[position].Count == 0;
 
-    /// <summary>Nothing new is shown at that height until the present toast is over.</summary>
+    /// <summary>Whether the toast that is shown at that height allows no other one beside it.</summary>
     public bool IsMessageUnique(EToastPosition position) => _activeToastQueue[position] is [{ IsUnique: true }, ..];
 
-    /// <summary>Closes the newest toast of the topmost height that has one; true when there was one.</summary>
+    /// <summary>Closes the newest toast of the topmost height that has one. Returns false when there is none.</summary>
     public bool NavigationBack()
     {
         foreach (var position in Positions)
@@ -147,7 +158,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    /// <summary>All that would go by itself.</summary>
+    /// <summary>Closes all toasts that would go away by themselves.</summary>
     public void ClosePassing()
     {
         foreach (var toast in FindVisible().ToArray())
@@ -155,28 +166,30 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 toast.Close();
     }
 
-    /// <summary>All others wait until the token is disposed.</summary>
+    /// <summary>Holds all further toasts back until the returned token is disposed.</summary>
     public IDisposable Hold()
     {
         _holds++;
         return Disposable.Create(() => _holds--);
     }
 
-    /// <summary>News and what was won wait until the token is disposed: the end of a fight has its moment.</summary>
+    /// <summary>Holds news and rewards back until the returned token is disposed, so that they do not disturb the end of a fight.</summary>
     public IDisposable HoldNews()
     {
         _newsHolds++;
         return Disposable.Create(() => _newsHolds--);
     }
 
-    /// <summary>Messages on the main screen and other screens stand below this, while it shows, until the token is disposed.</summary>
+    /// <summary>
+    /// Keeps toasts below this object while it is visible, until the returned token is disposed. Does not apply while a window is open.
+    /// </summary>
     public IDisposable KeepFree(SceneObject read)
     {
         _keptFree.Add(read);
         return Disposable.Create(() => _keptFree.Remove(read));
     }
 
-    /// <summary>Takes the toasts of one row off the screen, and those that wait for their turn.</summary>
+    /// <summary>Closes the toasts of that row, and drops those that still wait.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
         DropWaiting(message => message.Row.Id == id);
@@ -191,7 +204,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             waiting.RemoveAll(isMeant);
     }
 
-    // The newest of each height first. The list is filled anew by the next call.
+    // Returns the visible toasts, the newest of each height first. The next call fills the same list anew.
     private List<UIWidgetToastBase> FindVisible()
     {
         _visible.Clear();
@@ -205,23 +218,23 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     protected override void OnCreated()
     {
         base.OnCreated();
-        // The name of the land would lie on the title of what was tapped there.
+        // The name of the land would cover the title of the panel that has opened.
         UIManager.Instance.OnLayerPopupOpenSubject.Subscribe(Life, _ => CloseToast("CameraNotice_FieldView"));
     }
 
     protected override void OnFrame()
     {
-        // The first of several is shown at once, and each further one so many frames later.
+        // The first of several waiting toasts is shown at once, and each further one `FramesBetweenToasts` later.
         if (GameClock.Frame >= _nextCheck && ShowWaiting())
-            _nextCheck = GameClock.Frame + CheckFrames;
+            _nextCheck = GameClock.Frame + FramesBetweenToasts;
         KeepReadable();
     }
 
-    /// <summary>Clears away what is over, and shows the next toast of each height.</summary>
+    /// <summary>Removes toasts that have ended, and shows the next one of each height.</summary>
     [Listed]
     public void ForceUpdate() => ShowWaiting();
 
-    // True when there was one.
+    // Removes toasts that have ended, and shows the next one of each height. Returns whether any was shown.
     private bool ShowWaiting()
     {
         foreach (var active in _activeToastQueue.Values)
@@ -240,7 +253,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var position in Positions)
             if (
                 !IsMessageUnique(position)
-                && IsHeard(position)
+                && IsAllowed(position)
                 && HasRoom(position)
                 && TryTake(_pendingToastQueue[position], out var message)
             )
@@ -251,7 +264,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return hasShown;
     }
 
-    // Others pass by one that has to wait, which keeps its place.
+    // Takes the first toast that can be shown now. Those that must wait keep their places.
     private bool TryTake(List<ToastMesssage> waiting, out ToastMesssage message)
     {
         for (var i = 0; i < waiting.Count; i++)
@@ -271,7 +284,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         || row.Id == UIRewardSystem.Instance.ToastId && HidesPortrait(row.Position)
         || !IsMainScreenFree && (FinishedBuildings.Contains(row.Id) || Conquests.Contains(row.Id) || EndsOfAttacks.Contains(row.Id));
 
-    // That of somebody who fights. What a window or another screen has given is shown at once.
+    // Whether a toast with rewards would cover the portraits of troops that fight. Over a window or on another screen, rewards are shown at
+    // once.
     private static bool HidesPortrait(EToastPosition position)
     {
         if (!IsMainScreenFree)
@@ -285,17 +299,19 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private static bool IsNews(EToastPosition position) => position <= EToastPosition.TopHigh;
 
-    // News, which pass high up, are for the player who is in the game, and not in a stage of the adventure.
-    private static bool IsHeard(EToastPosition position) =>
+    // Whether toasts can be shown at that height now. News, which are shown high up, wait until the player is in the game and out of an
+    // adventure's stage.
+    private static bool IsAllowed(EToastPosition position) =>
         !IsNews(position) || UISceneManager.Instance.CurrentUIScene is not UILoginScene && AdventureFieldStateMachine.Current is null;
 
-    // News come one after another, and over a window wait for all else.
+    // Whether there is room for another toast at that height. News are shown one after another, and over a window only when no other toast
+    // is shown.
     private bool HasRoom(EToastPosition position) =>
         !IsNews(position)
         || (position != EToastPosition.Highest || IsActiveToastQueueEmpty(position))
             && (UIManager.Instance.GetLastOpenedPopup() is null || !IsAnyActive());
 
-    // Asked in every frame: the dictionary's own enumerator takes no memory.
+    // Called in every frame, so this uses the dictionary's own enumerator, which needs no memory.
     private bool IsAnyActive()
     {
         foreach (var active in _activeToastQueue.Values)
@@ -304,7 +320,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return false;
     }
 
-    // From the top down: none lies on a title or on the toast above it, however many lines it has. Done in every frame, so without garbage.
+    // Moves the toasts, from the top down, so that none covers a title or the toast above it. Called in every frame, so it must not
+    // allocate memory.
     private void KeepReadable()
     {
         if (!IsAnyActive())
@@ -324,7 +341,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
                 continue;
             var top = Math.Min(toast.HighestTop, free);
             if (top > titleFoot && top - toast.Height < titleTop)
-                top = window is null ? titleFoot - LeastGap : titleTop + Crown + toast.Height;
+                top = window is null ? titleFoot - LeastGap : titleTop + CrownHeight + toast.Height;
             if (window is null)
                 top = StepBelowKept(toast, top);
             toast.LowerTo(top, isOnMainScreen);
@@ -332,7 +349,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         }
     }
 
-    // The lowest and the highest edge of what has to stay readable, in canvas units; 0 without any.
+    // The lowest and the highest edge of the titles that must stay readable, in canvas units; 0 when there are none.
     private (float Foot, float Top) FindTitles(UIWindowBase? window)
     {
         _titles.Clear();
@@ -352,7 +369,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return foot == float.MaxValue ? default : (foot / unit, top / unit);
     }
 
-    // Between a window's frame and the screen's lower edge there is room for one line, which is the latest message.
+    // Shows only the latest toast, below the window's frame: there is room for one line between that and the screen's lower edge.
     private void PassBelow(UIWindowBase window)
     {
         UIWidgetToastBase? latest = null;
@@ -380,7 +397,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return top;
     }
 
-    // Somebody else may have closed or destroyed it.
+    // Other code may have closed or destroyed the toast.
     private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
 
     private void InternalShowToast(ToastMesssage message)
@@ -422,7 +439,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         await toast.PlayToast();
     }
 
-    // Off the screen at once; the next check closes it.
+    // Hides the toast at once. The next check closes it.
     private void Drop(List<UIWidgetToastBase> active, UIWidgetToastBase toast)
     {
         active.Remove(toast);

@@ -7,14 +7,16 @@ namespace Verdanth;
 /// <summary>A toast with a text.</summary>
 public class UIToastMessage : UIWidgetToastBase
 {
-    // Canvas units, of a text that lies in one line.
-    private const float LineEdge = 1;
-    private const float LongestLine = 1080;
+    // Above and below a text that is shown in one line, in canvas units.
+    private const float LinePadding = 1;
+
+    // The greatest width of such a text, in canvas units.
+    private const float MostLineWidth = 1080;
 
     private Label? _text,
         _textRich;
     private string _message = "";
-    private bool _isInLine;
+    private bool _isInOneLine;
     private float _usualEdge,
         _usualLength;
 
@@ -24,22 +26,22 @@ public class UIToastMessage : UIWidgetToastBase
         ShowText();
     }
 
-    protected override void LieInLine(bool isInLine)
+    protected override void SetInOneLine(bool isInLine)
     {
-        if (_isInLine == isInLine)
+        if (_isInOneLine == isInLine)
             return;
-        _isInLine = isInLine;
+        _isInOneLine = isInLine;
         if (Find<RowLayout>() is { } row)
         {
             if (isInLine)
                 _usualEdge = row.Padding.Y;
-            row.Padding = row.Padding with { Y = isInLine ? LineEdge : _usualEdge, W = isInLine ? LineEdge : _usualEdge };
+            row.Padding = row.Padding with { Y = isInLine ? LinePadding : _usualEdge, W = isInLine ? LinePadding : _usualEdge };
         }
         if (_text?.Find<LayoutElementMaxSizeFitter>() is { } widest)
         {
             if (isInLine)
                 _usualLength = widest.MaxWidth;
-            widest.MaxWidth = isInLine ? LongestLine : _usualLength;
+            widest.MaxWidth = isInLine ? MostLineWidth : _usualLength;
             widest.MeasureAnew();
         }
         ShowText();
@@ -47,7 +49,7 @@ public class UIToastMessage : UIWidgetToastBase
 
     private void ShowText()
     {
-        var text = _isInLine ? _message.ReplaceLineEndings(" ") : _message;
+        var text = _isInOneLine ? _message.ReplaceLineEndings(" ") : _message;
         _text.SetTextSafe(text);
         _textRich.SetTextSafe(text);
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A text that its template moves through a window; it ends when nothing of it is to be seen any more.</summary>
+/// <summary>A toast whose text its template moves through a gap. The toast ends when the text has left that.</summary>
 public class UIWidgetRollingTextToast : UIToastMessage
 {
     [Required]

@@ -14,30 +14,30 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     private float _lifeTime = 3;
     private bool _isCloseRequest;
 
-    // How much of its width nothing is drawn on, at each end.
+    // The width at each end of the toast on which nothing is drawn, in canvas units.
     private float _bareEnds;
 
     public ToastRow? Node { get; private set; }
 
-    /// <summary>Nothing else is shown at its height meanwhile.</summary>
+    /// <summary>Whether no other toast is shown at the same height meanwhile.</summary>
     public bool IsUnique { get; private set; }
 
-    /// <summary>It stays until it is tapped, however long that takes.</summary>
+    /// <summary>Whether the toast stays until it is touched.</summary>
     public bool IsTouchExit { get; private set; }
 
-    /// <summary>It has had its time: the manager takes it away.</summary>
+    /// <summary>Whether the toast has ended, so that the manager removes it.</summary>
     public bool IsDeleteMe { get; private set; }
 
-    /// <summary>Its template places it beside what it tells of, also over a window.</summary>
+    /// <summary>Whether the toast's template places it beside what it is about, also over a window.</summary>
     internal virtual bool HasOwnPlace => false;
 
-    /// <summary>The frame since which it is there.</summary>
+    /// <summary>The number of the frame in which the toast was first shown.</summary>
     internal long ShownIn { get; private set; }
 
     /// <summary>In canvas units.</summary>
     internal float Height => Owner.MakeRect().Height;
 
-    /// <summary>Where its upper edge stands when nothing is in its way, from the screen's lower edge.</summary>
+    /// <summary>How far the toast's upper edge is above the screen's lower edge when nothing is in the way, in canvas units.</summary>
     internal float HighestTop
     {
         get
@@ -53,7 +53,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (_lifeTime, IsTouchExit, IsUnique) = (row.LifeTime, row.IsTouchExit, row.IsUnique);
         IsDeleteMe = _isCloseRequest = false;
         ShownIn = GameClock.Frame;
-        // Fingers reach through a message that does not wait for them.
+        // A toast that does not wait for a touch lets touches through.
         if (_toastImage.IsAlive())
             _toastImage.IsTarget = IsTouchExit;
     }
@@ -61,7 +61,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     [Listed]
     public void SetLifeTime(float seconds) => _lifeTime = seconds;
 
-    /// <summary>Its whole life. A close from outside ends that, too.</summary>
+    /// <summary>Plays the toast until it ends. Closing it from outside ends that, too.</summary>
     public Task PlayToast() => _disposables.Run(ToastPlay).Ended;
 
     public void OnTouched() => _isCloseRequest = true;
@@ -72,10 +72,10 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     public override string GetTutorialToastId() => Node?.Id ?? "";
 
-    /// <summary>After the closing animation.</summary>
+    /// <summary>Called after the closing animation.</summary>
     protected virtual void PostCloseAnimationPorcess() { }
 
-    /// <summary>Whole seconds, a half to the even neighbour.</summary>
+    /// <summary>Waits until the toast's time is over. That is rounded to whole seconds.</summary>
     protected virtual Task ManageLifeTime(CancellationToken token) => UIBaseAnimation.WaitRounded(_lifeTime, token);
 
     protected override void CacheComponents()
@@ -84,10 +84,10 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         _toastImage ??= Find<Graphic>();
     }
 
-    // It has been played by then.
+    // A toast that has ended has played its closing animation already.
     protected override Task PlayCloseAnim(Action? callback) => IsDeleteMe ? Task.CompletedTask : base.PlayCloseAnim(callback);
 
-    /// <summary>The left and the right end of the strip that it fills, in parts of the screen.</summary>
+    /// <summary>Places the toast in a strip of the screen. Its left and right end are given as parts of the screen's size.</summary>
     internal void PlaceAt(Vector2 start, Vector2 end)
     {
         _slide.Kill();
@@ -95,23 +95,28 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         (rect.AnchorMin, rect.AnchorMax, rect.Offset) = (start, end, Vector2.Zero);
     }
 
-    /// <summary>A slim line on the screen's lower edge, smaller where less height than it needs is free.</summary>
+    /// <summary>
+    /// Shows the toast as one line at the screen's lower edge, and shrinks it if it is higher than `free`, in canvas units.
+    /// </summary>
     internal void PassBelow(float free)
     {
-        LieInLine(true);
+        SetInOneLine(true);
         var rect = Owner.MakeRect();
         var scale = Math.Min(1, free / Height);
         Owner.LocalScale = new Vector3(scale, scale, 1);
         rect.Offset = new Vector2(0, Height * (1 + scale) / 2 - HighestTop);
     }
 
-    /// <summary>Whether it is as low as its content allows, or as its template has it.</summary>
-    protected virtual void LieInLine(bool isInLine) { }
+    /// <summary>Switches between one slim line and the toast's usual look.</summary>
+    protected virtual void SetInOneLine(bool isInLine) { }
 
-    /// <summary>Its upper edge, from the screen's lower edge. On the main screen it makes room for the plates in the upper corners.</summary>
+    /// <summary>
+    /// Moves the toast's upper edge to `top`, in canvas units above the screen's lower edge. On the main screen the toast also moves
+    /// sideways, so that it lies between the buttons in the upper corners.
+    /// </summary>
     internal void LowerTo(float top, bool isOnMainScreen = false)
     {
-        LieInLine(false);
+        SetInOneLine(false);
         Owner.LocalScale = Vector3.One;
         var rect = Owner.MakeRect();
         var place = new Vector2(0, top - HighestTop);
@@ -125,7 +130,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         rect.Offset = place;
     }
 
-    /// <summary>A newer one takes its place.</summary>
+    /// <summary>Moves the toast down to make room for a newer one, by a part of the screen's height.</summary>
     internal void SlideDown(float by, double seconds)
     {
         _slide.Complete();

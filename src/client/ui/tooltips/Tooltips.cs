@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A text.</summary>
+/// <summary>A tooltip with a text.</summary>
 public class UITooltipTextOnly : UITooltip
 {
     protected Label? _text;
@@ -11,7 +11,7 @@ public class UITooltipTextOnly : UITooltip
     public virtual void SetText(string? text) => _text.SetTextSafe(text);
 }
 
-/// <summary>A text below a title. One of them may be missing.</summary>
+/// <summary>A tooltip with a title and a text below it. Either may be missing.</summary>
 public class UITooltipTitleText : UITooltipTextOnly
 {
     private Label? _titleText;
@@ -27,7 +27,7 @@ public class UITooltipTitleText : UITooltipTextOnly
     }
 }
 
-/// <summary>Two titles with a text each.</summary>
+/// <summary>A tooltip with two titles, and a text for each.</summary>
 public sealed class UITooltipMultiTitle : UITooltip
 {
     private Label? _mainTitleText,
@@ -46,7 +46,7 @@ public sealed class UITooltipMultiTitle : UITooltip
     }
 }
 
-/// <summary>Lines of text.</summary>
+/// <summary>A tooltip with several lines of text.</summary>
 public class UITooltipMultiString : UITooltip
 {
     [Required]
@@ -59,7 +59,7 @@ public class UITooltipMultiString : UITooltip
     }
 }
 
-/// <summary>The same for many lines: its template can be scrolled.</summary>
+/// <summary>A tooltip with many lines, which can be scrolled.</summary>
 public sealed class UITooltipScroll : UITooltipMultiString;
 
 public sealed class UITooltipStringLine : UIWidget
@@ -69,7 +69,7 @@ public sealed class UITooltipStringLine : UIWidget
     public void SetData(string content) => _contentText.SetTextSafe(content);
 }
 
-/// <summary>What a chest holds.</summary>
+/// <summary>A tooltip that shows what a chest contains.</summary>
 public sealed class UITooltipRewardBox : UITooltip
 {
     private const int MostColumns = 5;
@@ -92,7 +92,7 @@ public sealed class UITooltipRewardBox : UITooltip
     }
 }
 
-/// <summary>An amount that can be taken over with its button.</summary>
+/// <summary>A tooltip that suggests an amount, with a button that uses it.</summary>
 public sealed class UITooltipAmountSelect : UITooltip
 {
     [Required]
@@ -100,7 +100,7 @@ public sealed class UITooltipAmountSelect : UITooltip
     private Label? _amountText;
     private Action? _onClick;
 
-    /// <summary>The button says "Use" unless another word is given.</summary>
+    /// <summary>Sets the amount and what the button does. `caption` replaces the button's text, which is "Use".</summary>
     public void SetData(string amount, Action? onClick, string? caption = null)
     {
         _amountText.SetTextSafe(amount);
@@ -123,7 +123,7 @@ public sealed class UITooltipAmountSelect : UITooltip
     }
 }
 
-/// <summary>Explains its object with a fixed text when that is tapped.</summary>
+/// <summary>Shows a tooltip with a fixed text when its object is clicked.</summary>
 public class UIStaticTooltipTextGenerator : Component, ITakesClick
 {
     [RowOf("UIToolTip")]
@@ -140,7 +140,7 @@ public class UIStaticTooltipTextGenerator : Component, ITakesClick
         );
 }
 
-/// <summary>The same with a title.</summary>
+/// <summary>Shows a tooltip with a fixed title and text when its object is clicked.</summary>
 public sealed class UIStaticTooltipTitleTextGenerator : UIStaticTooltipTextGenerator
 {
     [RowOf("StringUI")]

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where a tooltip stands: beside its target, on the side that its row prefers and where there is room.</summary>
+/// <summary>Places the tooltip beside its target, on the side that its row prefers, or else on one where there is room.</summary>
 public abstract partial class UITooltip
 {
     public enum EAnchorEdge
@@ -29,7 +29,7 @@ public abstract partial class UITooltip
         ScreenRightBottom,
     }
 
-    // Both sides next to the preferred one, then the corners. The other way round for a corner.
+    // The sides on which a tooltip may be placed, in the order in which they are tried, by the side that its row prefers.
     private static readonly Dictionary<EDirection, EAnchorEdge[]> Candidates = new()
     {
         [EDirection.Left] =
@@ -122,10 +122,12 @@ public abstract partial class UITooltip
         ],
     };
 
-    /// <summary>The arrows, each for the side on which it is seen: a tooltip on top of its target points down.</summary>
+    /// <summary>
+    /// The arrows, by the side of the target on which the tooltip is. The one for a tooltip above its target points down.
+    /// </summary>
     private Map<EAnchorEdge, SceneObject> _edgeDatas = [];
 
-    /// <summary>Room for the arrow between the tooltip and its target, in units.</summary>
+    /// <summary>Between the tooltip and its target, in canvas units. The arrow is drawn there.</summary>
     private float _gap = 12;
 
     private EAnchorEdge _anchorEdge;
@@ -168,7 +170,7 @@ public abstract partial class UITooltip
         Owner.Position = new Vector3(GetPoint(edge), 0);
     }
 
-    /// <summary>The ninth of the screen in which the target is.</summary>
+    /// <summary>Returns which ninth of the screen the target is in. For a tooltip that fits on no side of its target.</summary>
     private EAnchorEdge GetScreenEdge()
     {
         var place = (_target?.MakeRect().OnScreen.Centre ?? Screen.Size / 2) / Screen.Size;
@@ -204,7 +206,7 @@ public abstract partial class UITooltip
     {
         if (edge >= EAnchorEdge.ScreenLeftTop)
             return new Vector2((edge - EAnchorEdge.ScreenLeftTop) % 3 / 2f, 1 - (edge - EAnchorEdge.ScreenLeftTop) / 3 / 2f);
-        // At a corner the arrow stands over the target's middle.
+        // At a corner, the tooltip is shifted so that its arrow is at the target's middle.
         var arrow = _edgeDatas.Get(edge) is { } one ? MathF.Abs(one.MakeRect().Offset.X) / Owner.MakeRect().Width : 0;
         return edge switch
         {

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public abstract partial class UITooltip : UIBase, ITakesClick
 {
-    /// <summary>The open ones, the oldest first: one may explain a part of the one before it.</summary>
+    /// <summary>The open tooltips, the oldest first. One may explain a part of the tooltip before it.</summary>
     private sealed class Opened : RuntimePart
     {
         public readonly List<UITooltip> Tooltips = [];
@@ -28,7 +28,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
 
     private static Opened Stack => Runtime.Part<Opened>();
 
-    /// <summary>One at a time: what is asked for before the last one is there is dropped.</summary>
+    /// <summary>Opens a tooltip beside the target. Does nothing while another tooltip is being opened.</summary>
     public static void ShowTooltip<T>([RowOf("UIToolTip")] string id, SceneObject? target, Action<T>? onShowTooltip = null)
         where T : UITooltip
     {
@@ -66,7 +66,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
             tooltip.OrNull()?.Close();
     }
 
-    /// <summary>Without a target it stands in the middle of the screen.</summary>
+    /// <summary>Sets what the tooltip explains. Without a target it is placed in the middle of the screen.</summary>
     public void SetTarget(ToolTipRow row, SceneObject? target)
     {
         (_node, _target, _targetUIBase) = (row, target, null);
@@ -91,7 +91,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
         base.HandleOpen();
         Stack.Tooltips.Add(this);
         Fingers.Pressed.Listen(_disposables, OnPressed);
-        // Unseen until its size is known.
+        // The tooltip stays invisible until its size is known, since its place depends on that.
         _canvas.SetEnabledSafe(false);
         FrameLoop.AtEnd(() =>
         {
@@ -119,13 +119,13 @@ public abstract partial class UITooltip : UIBase, ITakesClick
             Place(_anchorEdge);
     }
 
-    /// <summary>A press there, beside the tooltip, leaves it open.</summary>
+    /// <summary>Whether the tooltip stays open after a press at that point beside it.</summary>
     protected virtual bool StaysAt(Vector2 point) => false;
 
-    // What lies under the finger gets the touch all the same.
+    // Closes the tooltip, unless the press is on it or on a newer one. What lies under the finger gets the press, too.
     private void OnPressed(Finger finger)
     {
-        // The oldest hears of a press first.
+        // The oldest tooltip is told of a press first, so the newer ones are still open here.
         _wasBelow = Stack.Tooltips.LastOrDefault() != this;
         if (StaysAt(finger.Point))
             return;

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A button with a text, for lists of them.</summary>
+/// <summary>A button with a text, as an item for lists.</summary>
 public class UIButtonWidget : UIWidget
 {
     [Required]
@@ -15,13 +15,13 @@ public class UIButtonWidget : UIWidget
     public void SetData(string? text) => Button.Text = text ?? "";
 }
 
-/// <summary>One that says what it costs. Start its template from `CostButton`.</summary>
+/// <summary>A button that shows what it costs. Start its template from `CostButton`.</summary>
 public class UICostButtonWidget : UIButtonWidget
 {
     public UIStuffIcon? CostStuffIcon;
     public Label? TxtmCost;
 
-    /// <summary>While the player has less the button is grey.</summary>
+    /// <summary>Sets the price. While the player has less, the button is grey.</summary>
     public void SetCost(UIStuffIcon.DataParam cost)
     {
         CostStuffIcon.OrNull()?.SetData(cost).Apply();
@@ -30,7 +30,7 @@ public class UICostButtonWidget : UIButtonWidget
     }
 }
 
-/// <summary>One with a time on it.</summary>
+/// <summary>A button that shows a time.</summary>
 public sealed class UITimerButtonWidget : UIWidget
 {
     [Required]

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Writes one value into several components, which a template lists: a time that stands in two places, say. What is missing or dead is left
-/// out.
+/// Sets one value in several components that a template lists, for instance a time that is shown in two places. Leaves out components that
+/// are missing or destroyed.
 /// </summary>
 [Inline]
 public abstract class UIBaseComponentSingleValueSetter<TComponent, TValue>
@@ -27,7 +27,7 @@ public sealed class UIORVEKTextSetter : UIBaseComponentSingleValueSetter<UIORVEK
     protected override void Set(UIORVEKText component, string? value) => component.SetTextSafe(value);
 }
 
-/// <summary>For labels that are bound to a time; others stay as they are.</summary>
+/// <summary>Sets a time in labels that are bound to one. Other labels stay as they are.</summary>
 public sealed class UIORVEKTextDateTimeSetter : UIBaseComponentSingleValueSetter<UIORVEKText, DateTime>
 {
     protected override void Set(UIORVEKText component, DateTime value) => component.SetTime(value);
@@ -40,7 +40,7 @@ public sealed class UIORVEKTextTimeSpanSetter : UIBaseComponentSingleValueSetter
 
 public sealed class UISpriteSetter : UIBaseComponentSingleValueSetter<Picture, Sprite?>
 {
-    /// <summary>Without a sprite the pictures keep theirs.</summary>
+    /// <summary>Whether null leaves the pictures as they are.</summary>
     public bool SetIfOnlyValid = true;
 
     public override void SetValue(Sprite? value)

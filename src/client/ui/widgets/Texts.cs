@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One line of text, for lists of them.</summary>
+/// <summary>A line of text, as an item for lists.</summary>
 public class UIStringWidget : UIWidget
 {
     private Label? _text;
@@ -10,7 +10,7 @@ public class UIStringWidget : UIWidget
     public void SetData(string? text) => _text.SetTextSafe(text);
 }
 
-/// <summary>Lines of text, and a mark that there is something special about them.</summary>
+/// <summary>Lines of text, with a mark that is shown when there is something special about them.</summary>
 public sealed class UIStringListWidget : UIWidget
 {
     [Required]
@@ -37,7 +37,7 @@ public sealed class UIMoreInfoList : UIWidget
     }
 }
 
-/// <summary>A small mark that says how much more something brings than it would.</summary>
+/// <summary>A small tag with a number, which tells how much more something brings than usual.</summary>
 public sealed class UIWidgetSpecialTag : UIBase
 {
     private Label? _txtmCount;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How much there is of how much there can be, as a bar and in numbers.</summary>
+/// <summary>Shows an amount and its maximum, as a bar and in numbers.</summary>
 public class UICountSlider : UIBase
 {
     private Slider? _slider;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A place on the map, by its coordinates: a touch goes there. It is not seen before it knows one.</summary>
+/// <summary>Shows coordinates on the map; a click moves the camera there. Hidden until it has a position.</summary>
 public class UIPositionShortcutBase : UIWidget
 {
     private Label? PositionText;
@@ -19,7 +19,7 @@ public class UIPositionShortcutBase : UIWidget
         Owner.Active = true;
     }
 
-    /// <summary>Null hides it.</summary>
+    /// <summary>Sets the position; null hides this.</summary>
     public void Set(Vector2? position)
     {
         if (position is { } place)

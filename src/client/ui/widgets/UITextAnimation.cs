@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A number that has just been gained: it closes when its movement is over.</summary>
+/// <summary>Shows a number that has just been gained, and closes when its animation is over.</summary>
 public sealed class UITextAnimation : UIWidget
 {
     private Label? _txtzTroopsCapacityValue;

@@ -4,21 +4,24 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// <summary>A bar that fills while time passes, with what is left of it; or that grows by some amount, as experience does.</summary>
+/// <summary>
+/// A bar that fills while time passes, and shows what is left of that. Or one that grows by an amount, such as experience.
+/// </summary>
 public sealed class UITimerSlider : UIWidget
 {
-    private const float AsGoodAsFull = 0.9999f;
+    private const float AlmostFull = 0.9999f;
 
-    // Of the bar in a second: a speed-up is seen to fill it.
-    private const float GlidePace = 2;
+    // The most by which the bar grows in a second, as a part of its length. So one can see that a speed-up fills it.
+    private const float MostGrowthPerSecond = 2;
 
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
 
-    /// <summary>One that is bound to a time shows the end in its own format; any other counts down.</summary>
+    /// <summary>Counts down the time that is left. A label that is bound to a time shows when that ends instead.</summary>
     private Label? _time;
 
-    // Of an increase: seconds for one per cent of the bar, and at most. A fixed duration takes the place of both.
+    // How long the bar takes to grow by an amount: so many seconds for each per cent, but `_maxDuration` at most. `_fixedDuration` replaces
+    // both, unless 0.
     private float _durationForOnePercent = 0.02f,
         _maxDuration = 1,
         _fixedDuration;
@@ -27,10 +30,10 @@ public sealed class UITimerSlider : UIWidget
     private (DateTime Start, DateTime End, DateTime ReducedEnd)? _span;
     private int _shown = -1;
 
-    /// <summary>A span of time begins with a full bar, which runs empty.</summary>
+    /// <summary>Whether the bar is full when a span of time begins, and runs empty.</summary>
     public bool RunsEmpty { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>How full the bar is, from 0 to 1.</summary>
     public float Value
     {
         get => _bar.OrNull()?.Amount ?? 0;
@@ -41,10 +44,10 @@ public sealed class UITimerSlider : UIWidget
         }
     }
 
-    /// <summary>When the work will be done, speed-ups included.</summary>
+    /// <summary>When the job will be done, with all speed-ups.</summary>
     public DateTime ReduceEndDate => _job?.GetReduceEndTime() ?? _span?.ReducedEnd ?? default;
 
-    /// <summary>Follows the job, speed-ups included. Null empties the bar.</summary>
+    /// <summary>Shows the progress of the job, with all speed-ups. Null empties the bar.</summary>
     public void SetData(TimerJob? job)
     {
         (_job, _span, _shown) = (job, null, -1);
@@ -54,14 +57,17 @@ public sealed class UITimerSlider : UIWidget
             ShowTime();
     }
 
-    /// <summary>The reduced end is the one that counts; the time that was taken off is filled from the start.</summary>
+    /// <summary>
+    /// Shows the progress of a span of time, which ends at `reducedEnd` if that is given. The time between the two ends counts as passed
+    /// from the start.
+    /// </summary>
     public void SetData(DateTime start, DateTime end, DateTime? reducedEnd = null)
     {
         (_job, _span, _shown) = (null, (start, end, reducedEnd ?? end), -1);
         ShowTime();
     }
 
-    /// <summary>Stands there from now on, without a time.</summary>
+    /// <summary>Shows a fixed part of the bar, without a time.</summary>
     public void SetRatioOneTime(float ratio)
     {
         (_job, _span, _shown) = (null, null, -1);
@@ -69,8 +75,8 @@ public sealed class UITimerSlider : UIWidget
     }
 
     /// <summary>
-    /// Grows by a part of the bar. Whatever counts levels lets it begin anew at each full bar; after a new level a bar that is as good as
-    /// full is empty.
+    /// Lets the bar grow by a part of its length. With `isSliderReturnToZero` it begins anew whenever it is full. If `isLevelup` is set as
+    /// well, an almost full bar is shown empty.
     /// </summary>
     public void PlayEffect(
         float progressBarIncreaseAmount,
@@ -92,7 +98,7 @@ public sealed class UITimerSlider : UIWidget
                         reached = value;
                         if (isSliderReturnToZero)
                             value -= MathF.Floor(value);
-                        if (isSliderReturnToZero && isLevelup && value >= AsGoodAsFull)
+                        if (isSliderReturnToZero && isLevelup && value >= AlmostFull)
                             value = 0;
                         Value = value;
                         onSetCountValues?.Invoke(value);
@@ -105,7 +111,7 @@ public sealed class UITimerSlider : UIWidget
             .OnEnd(() => onComplete?.Invoke());
     }
 
-    /// <summary>Shows its end at once.</summary>
+    /// <summary>Ends the growing at once: the bar shows its final value.</summary>
     public void StopEffect() => _sliderTweener.Complete();
 
     public float GetDirectDuration(float progressBarIncreaseAmount)
@@ -128,7 +134,7 @@ public sealed class UITimerSlider : UIWidget
             return;
         var before = Value;
         ShowTime();
-        Value = Math.Min(Value, before + GlidePace * (float)GameClock.Delta);
+        Value = Math.Min(Value, before + MostGrowthPerSecond * (float)GameClock.Delta);
     }
 
     private void ShowTime()

@@ -5,7 +5,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Opens the windows of the start: a patch, a failed download, a sign-in that went wrong. Their rows, texts and templates are part of the
+/// Opens windows while the game starts: a patch, a failed download, a failed sign-in. Their rows, texts and templates are part of the
 /// program, so nothing else needs to be loaded.
 /// </summary>
 public sealed class BuiltInUIManager : Component
@@ -21,7 +21,7 @@ public sealed class BuiltInUIManager : Component
     public Subject<UIBuiltInPopupBase> OnPopupOpenSubject { get; } = new();
     public Subject<UIBuiltInPopupBase> OnPopupCloseSubject { get; } = new();
 
-    /// <summary>Ends when the popup opens. Null when its template is missing.</summary>
+    /// <summary>Opens the popup, and returns its object once it is open. Null when its template is missing.</summary>
     public Task<SceneObject?> OpenPopupAsync(string id, Action<UIBase>? onBeforeInitialize = null)
     {
         var row =
@@ -65,7 +65,7 @@ public sealed class BuiltInUIManager : Component
 
     public UIBuiltInPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead);
 
-    /// <summary>The end of a popup's life: none of these is kept in a pool.</summary>
+    /// <summary>Destroys a closed popup: unlike others, built-in popups are not kept in a pool.</summary>
     public void DestroyWidget(UIBuiltInPopupBase widget)
     {
         _openedPopupUI.Remove(widget);

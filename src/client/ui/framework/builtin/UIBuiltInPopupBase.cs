@@ -28,7 +28,7 @@ public class UIBuiltInPopupBase : UIWindowBase
         BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(_disposables, OnOtherPopupClose);
     }
 
-    /// <summary>What the buttons do before the popup closes.</summary>
+    /// <summary>Sets what the buttons do before the popup closes.</summary>
     public void SubscribeButtonEvents(
         Action<UIBuiltInPopupBase>? button1 = null,
         Action<UIBuiltInPopupBase>? button2 = null,
@@ -52,7 +52,7 @@ public class UIBuiltInPopupBase : UIWindowBase
             BuiltInUIManager.Instance.OnPopupCloseSubject.OnNext(this);
     }
 
-    // There is no HUD yet that could come back.
+    // Does nothing: this early there is no main screen to be shown again.
     protected override void SceneShow() { }
 
     protected override void DestroyWidget()

@@ -15,7 +15,9 @@ public sealed class UIPatchPopup : UIBuiltInPopupBase
     [Required]
     private Label _rateText = null!;
 
-    /// <summary>Asked each frame for a part from 0 to 1; null closes this.</summary>
+    /// <summary>
+    /// Shows the progress that `fetched` returns, from 0 to 1. It is called in each frame; when it returns null, the popup closes.
+    /// </summary>
     public void Follow(Func<double?> fetched, bool withFilm)
     {
         _fetched = fetched;

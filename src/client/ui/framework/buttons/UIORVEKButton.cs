@@ -9,10 +9,10 @@ public enum EUIButtonState
 {
     Normal,
 
-    /// <summary>Grey, but it can be pressed: whoever listens says why it is grey.</summary>
+    /// <summary>Grey, but it can be clicked: the listener then says why it is grey.</summary>
     Dimmed,
 
-    /// <summary>Takes no fingers.</summary>
+    /// <summary>Ignores all touches.</summary>
     Disable,
 }
 
@@ -20,7 +20,7 @@ public enum EUIButtonMode
 {
     Click,
 
-    /// <summary>Each click turns `IsSelected` over.</summary>
+    /// <summary>Each click switches `IsSelected` on or off.</summary>
     Select,
 }
 
@@ -28,10 +28,12 @@ public enum EUIButtonMode
 public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 {
     private const double LONG_PRESS_HOLD_TIME = 0.5;
-    private const float LIP_HEIGHT = 2;
+    private const float PressedTextDrop = 2;
 
-    // Under the mouse it is so much longer, in units; what is as wide as a list would be cut off there.
+    // How much longer a button gets under the mouse, in canvas units.
     private const float HoverGrowth = 4;
+
+    // The longest button that grows, in canvas units: a list's edge would cut off a longer one.
     private const float WidestToGrow = 240;
     private const double HoverSeconds = 0.08;
 
@@ -53,7 +55,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         _endTween;
     private readonly TweenSlot _sequence = new();
 
-    // Watches whether the player can pay.
+    // Subscriptions to changes of what the player owns, while the button has a price.
     private readonly Lifetime _payment = new();
     private (EStuffType Type, string Id, long Amount) _price;
     private bool _isTooDear;
@@ -64,23 +66,27 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 
     public bool UseButtonTween = true;
 
-    /// <summary>For whatever spends or destroys: the second half of a double tap does nothing.</summary>
+    /// <summary>Whether the second click of a double click is ignored. For buttons that spend or destroy something.</summary>
     public bool IgnoresDoubleTap;
 
-    /// <summary>For a portrait or an icon that only some screens give a meaning: while nobody listens, it is a mere picture.</summary>
+    /// <summary>
+    /// Whether the button ignores touches while nothing listens to it. For a portrait or an icon that only some screens make clickable.
+    /// </summary>
     public bool IsOptional;
 
-    /// <summary>For a button that is always heard, but not always of use: while this says no, it is a mere picture.</summary>
+    /// <summary>
+    /// Returns whether the button takes touches now. For one that always has a listener but is not always of use; null means always.
+    /// </summary>
     public Func<bool>? IsOfUse { get; set; }
 
-    /// <summary>Leads to the page before, inside its window. While it can be seen, Escape does the same.</summary>
+    /// <summary>Whether the button leads to the previous page of its window. While the button is visible, Escape does the same.</summary>
     public bool LeadsBack;
 
-    /// <summary>What stands on it, as the id of a text.</summary>
+    /// <summary>The id of the text on the button.</summary>
     [RowOf("StringUI")]
     public string TextId = "";
 
-    /// <summary>What stands on it.</summary>
+    /// <summary>The text on the button.</summary>
     public string Text
     {
         get => _caption ?? _text.OrNull()?.Text ?? "";
@@ -93,37 +99,39 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 
     public EUIButtonMode Mode { get; set; }
 
-    /// <summary>Empty for the sound of every button.</summary>
+    /// <summary>The id of the click's sound; empty for the usual one.</summary>
     [RowOf(SoundManager.Ids)]
     public string SoundId { get; set; } = "";
 
-    /// <summary>A click in Click mode; then the same with the state, since a dimmed button is clicked too.</summary>
+    /// <summary>Raised at each click in Click mode, also while the button is dimmed.</summary>
     public Signal OnClick { get; } = new();
     public Signal<UIORVEKButton> OnClickParam { get; } = new();
+
+    /// <summary>Raised after `OnClick`, with the state that the button had when it was clicked.</summary>
     public Signal<EUIButtonState> OnClickEventWithState { get; } = new();
 
-    /// <summary>The second click of a quick series.</summary>
+    /// <summary>Raised at the second of two quick clicks.</summary>
     public Signal OnDoubleClick { get; } = new();
 
-    /// <summary>After half a second of holding; the click at the release follows all the same.</summary>
+    /// <summary>Raised after half a second of holding. The release still raises `OnClick`.</summary>
     public Signal OnLongPress { get; } = new();
 
-    /// <summary>A click in Select mode.</summary>
+    /// <summary>Raised at each click in Select mode.</summary>
     public Signal<(UIORVEKButton Button, bool IsSelected)> OnSelect { get; } = new();
 
-    /// <summary>The finger is lifted, wherever it is by then.</summary>
+    /// <summary>Raised when the finger is lifted, wherever it is by then.</summary>
     public Signal OnPress { get; } = new();
 
-    /// <summary>The mouse has come over it: a click may follow.</summary>
+    /// <summary>Raised when the mouse comes over the button, so that what a click will open can be prepared.</summary>
     public Signal OnPointed { get; } = new();
 
-    /// <summary>A click is over.</summary>
+    /// <summary>Raised in Click mode after all other signals of a click.</summary>
     public Signal OnRelease { get; } = new();
 
-    /// <summary>Each setting of `IsSelected`, by code too, even to the same value.</summary>
+    /// <summary>Raised whenever `IsSelected` is set, also by code and to the same value.</summary>
     public Signal<bool> OnSelectChangeEvent { get; } = new();
 
-    /// <summary>Also grey while the button would be refused, or its price is out of reach.</summary>
+    /// <summary>The button's state. A normal button is dimmed, too, while `Refusal` is set or the player cannot pay its price.</summary>
     public EUIButtonState State
     {
         get => _state == EUIButtonState.Normal && (Refusal is not null || _isTooDear) ? EUIButtonState.Dimmed : _state;
@@ -136,7 +144,10 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         }
     }
 
-    /// <summary>The toast that says why a tap will be refused, and is then all that a tap does; null when it will not be.</summary>
+    /// <summary>
+    /// The id of the toast that says why a click is refused. While this is set, a click only shows that toast; null when clicks are
+    /// allowed.
+    /// </summary>
     [RowOf("UIToast")]
     public string? Refusal
     {
@@ -164,7 +175,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     public bool CanInteraction =>
         _state is EUIButtonState.Normal or EUIButtonState.Dimmed && (!IsOptional || IsHeard) && IsOfUse?.Invoke() != false;
 
-    /// <summary>Somebody would hear of a finger on it.</summary>
+    /// <summary>Whether anything listens to the button.</summary>
     public bool IsHeard =>
         OnPress.IsHeard
         || OnLongPress.IsHeard
@@ -180,7 +191,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 
     private UIButtonStateInfo? StateInfo => _stateInfo.Get(State);
 
-    // With no finger on it.
+    // The button's scale while it is not pressed: a little above 1 under the mouse.
     private float RestingScale
     {
         get
@@ -190,7 +201,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         }
     }
 
-    /// <summary>One of the colours that popup rows name: "Green", "Gold", "Blue", "Red".</summary>
+    /// <summary>Sets the button's colour by a name from the popups' rows: "Green", "Gold", "Blue", "Red".</summary>
     public void SetColor(string colorId)
     {
         if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite)
@@ -207,7 +218,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     }
 
     /// <summary>
-    /// What a tap costs. While the player has less the button is grey, and whoever listens leads to what is missing, or says so.
+    /// Sets what a click costs. While the player has less, the button is grey, and its listener leads to what is missing or says so.
     /// </summary>
     public void SetPrice(EStuffType type, string id, long amount)
     {
@@ -220,7 +231,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         ComparePrice();
     }
 
-    /// <summary>Puts the look together anew: the bare button, its state, then that it is selected.</summary>
+    /// <summary>Sets the look anew: first the bare button, then its state, then whether it is selected.</summary>
     public void Apply()
     {
         if (!_isReady)
@@ -243,7 +254,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         _defaultScale = Owner.LocalScale;
         if (TextId.Length > 0)
             Text = DataCenter.StringTable.GetUIString(TextId) ?? TextId;
-        // The template may have named the text before the label.
+        // The text may have been set before the label was there.
         else if (_caption is not null)
             Text = _caption;
         _isReady = true;
@@ -266,7 +277,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
             _cachedColor = _image.Color;
             _pressInfo.Apply(_image);
         }
-        Sink(true);
+        MoveText(true);
         _longPress = Shown.Run(async token =>
         {
             await Wait.RealSeconds(LONG_PRESS_HOLD_TIME, token);
@@ -350,7 +361,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     {
         _isPressed = false;
         _longPress?.Dispose();
-        Sink(false);
+        MoveText(false);
         if (_image is null)
             return;
         _pressInfo.Remove();
@@ -359,15 +370,15 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
             _image.Color = _cachedColor;
     }
 
-    // A pressed drawing has no lip: what stands on it goes down with it.
-    private void Sink(bool down)
+    // Moves the text down with the button: the pressed button's picture is lower.
+    private void MoveText(bool down)
     {
         if (_pressInfo.StateSprite is null || !_text.IsAlive())
             return;
-        _text.Rect.Offset += new Vector2(0, down ? -LIP_HEIGHT : LIP_HEIGHT);
+        _text.Rect.Offset += new Vector2(0, down ? -PressedTextDrop : PressedTextDrop);
     }
 
-    /// <summary>The button is hidden or disabled while a finger may be on it.</summary>
+    /// <summary>Ends a press and a hover. Called when the button is hidden or disabled, perhaps under a finger.</summary>
     private void LetGo()
     {
         if (!_isReady)
@@ -397,7 +408,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
             tween.Ease(curve);
     }
 
-    // The area for fingers stays as large as it was, however small the button is drawn.
+    // Scales the button, but keeps the area that takes touches as large as before.
     private void SetScale(float scale)
     {
         Owner.LocalScale = _defaultScale * scale;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Its children swell into place one after another whenever they are shown: the cards of a window that opens.</summary>
+/// <summary>Lets its children grow to their size one after another whenever they are shown, such as the cards of a window.</summary>
 public sealed class Cascade : Component
 {
     private const float SizeAtFirst = 0.84f;

@@ -3,28 +3,33 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What is to be read and pressed in a part of the interface. Whoever lays something over it looks here for the place that covers least.
+/// The texts and buttons in a part of the interface. Tells how much of them something that is laid over the interface would cover, so that
+/// it can be put where it covers least.
 /// </summary>
 public sealed class TakenRoom
 {
+    // What a covered pixel costs: of a text, of a button, and of whatever must not be covered.
     private const float TextWeight = 3;
     private const float ButtonWeight = 1.5f;
-    private const float BeyondWeight = 4;
+    private const float ForbiddenWeight = 4;
 
-    // A small button counts like one of this many pixels.
-    private const float LeastButton = 7000;
+    // Screen pixels: a smaller button costs as much as one of this size.
+    private const float LeastButtonArea = 7000;
 
-    // So many of the largest would fill the screen.
-    private const float LargestButton = 8;
+    // How many buttons of the largest size would fill the screen. Whatever takes clicks on a larger area is a background.
+    private const float LargestButtonsPerScreen = 8;
 
-    // In pixels of the screen.
+    // In screen pixels; the weight is what each covered pixel costs.
     private readonly List<(Area Area, float Weight)> _taken = [];
 
     public TakenRoom(SceneObject root) => Visit(root, Whole);
 
     private static Area Whole => new(0, 0, Screen.Size.X, Screen.Size.Y);
 
-    /// <summary>All that is shown together with the element: its window, the whole main screen, or all that hangs over the map.</summary>
+    /// <summary>
+    /// Returns the taken room of all that is shown together with the element: its window, the whole main screen, or all that hangs over the
+    /// map.
+    /// </summary>
     public static TakenRoom Around(SceneObject element)
     {
         var ui = UIManager.Instance;
@@ -38,13 +43,13 @@ public sealed class TakenRoom
         return new TakenRoom(root);
     }
 
-    /// <summary>Something that must not be covered at all.</summary>
-    public void Keep(Area area) => _taken.Add((area, BeyondWeight));
+    /// <summary>Adds an area that must not be covered at all.</summary>
+    public void Keep(Area area) => _taken.Add((area, ForbiddenWeight));
 
-    /// <summary>How much a thing of that area would cover; what lies beyond the screen is lost, too.</summary>
+    /// <summary>Returns what it costs to cover that area. Parts of the area beyond the screen cost, too.</summary>
     public float CostOf(Area area)
     {
-        var cost = BeyondWeight * (SizeOf(area) - SizeOf(area.Intersect(Whole)));
+        var cost = ForbiddenWeight * (SizeOf(area) - SizeOf(area.Intersect(Whole)));
         foreach (var (taken, weight) in _taken)
             cost += weight * SizeOf(taken.Intersect(area));
         return cost;
@@ -63,9 +68,9 @@ public sealed class TakenRoom
         }
         if (one.Find<ITakesClick>() is not null && one.Rect is { } rect)
             AddButton(rect.OnScreen);
-        // The way forward.
+        // A green button is the one that leads on, so it must not be covered.
         if (one.Find<Picture>() is { Sprite.Name: "button-green" } green)
-            Add(green.Rect.OnScreen, BeyondWeight);
+            Add(green.Rect.OnScreen, ForbiddenWeight);
         if (one.Find<Clipping>() is { Enabled: true })
             clip = clip.Intersect(one.Rect!.OnScreen);
         foreach (var child in one.Children)
@@ -75,8 +80,8 @@ public sealed class TakenRoom
         void AddButton(Area area)
         {
             var size = SizeOf(area);
-            if (size > 0 && size < SizeOf(Whole) / LargestButton)
-                Add(area, ButtonWeight * Math.Max(1, LeastButton / size));
+            if (size > 0 && size < SizeOf(Whole) / LargestButtonsPerScreen)
+                Add(area, ButtonWeight * Math.Max(1, LeastButtonArea / size));
         }
 
         void Add(Area area, float weight) => _taken.Add((area.Intersect(clip), weight));

@@ -5,13 +5,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Tells the player what went wrong: with a popup or toast of its own where there is one, else with a general notice.</summary>
+/// <summary>Tells the player of errors: with the popup or toast whose row has the error's id, else with a general notice.</summary>
 public sealed partial class UIManager
 {
     private const string NO_ANSWER_POPUP = "UINoServerResponsePopup";
     private const string GENERAL_POPUP = "ErrorMessageNotice";
 
-    // A login that the game server refuses. Each of these popups leads back to the login.
+    // Returns the popup for a login that the game server refuses, which leads back to the login. Null for any other code.
     private static string? LoginPopup(EResultCS code) =>
         code switch
         {
@@ -32,27 +32,28 @@ public sealed partial class UIManager
                 or EResultCS.FailedAuthInvalidResourceRevision
                 or EResultCS.FailedAuthInvalidNetworkRevision;
 
-    /// <summary>A server refused a request.</summary>
+    /// <summary>Shows why a server has refused a request.</summary>
     public void ShowServerError(EResultCS result, params object[] formatArgs)
     {
-        // This refusal's own text names the research, which only a caller who knows the gather point can give.
+        // The text of this refusal names the research, which only a caller who knows the gather point can pass. Others show a more general
+        // text.
         if (result == EResultCS.FailedTroopGatherNeedsResearch && formatArgs.Length == 0)
             UIToastManager.Instance.ShowToast("GatherNeedsSomeResearch");
         else if (NeedToShowServerError(result) && !OpenLayerPopupAsyncLoginError(result))
             ShowError("ServerError_" + result, IsHandledTypeByClient(result), formatArgs);
     }
 
-    /// <summary>The client refused something by itself.</summary>
+    /// <summary>Shows why the client itself has refused something.</summary>
     public void ShowClientError(string name, params object[] formatArgs) => ShowError("ClientError_" + name, isSilent: false, formatArgs);
 
-    /// <summary>False for what is no fault of the player's.</summary>
+    /// <summary>False for a refusal that is no fault of the player's, and is not shown.</summary>
     public static bool NeedToShowServerError(EResultCS code) => code != EResultCS.FailedInvalidWeekAttendanceBook;
 
-    /// <summary>The screen that asked tells these itself.</summary>
+    /// <summary>Whether the screen that sent the request tells the player of this refusal itself.</summary>
     public static bool IsHandledTypeByClient(EResultCS code) =>
         code is EResultCS.FailedFreeGrowthFundRewardCount or EResultCS.FailedPremiumGrowthFundRewardCount;
 
-    /// <summary>True when the code means that the login failed.</summary>
+    /// <summary>Opens the popup for a failed login. Returns false when the code means something else.</summary>
     public bool OpenLayerPopupAsyncLoginError(EResultCS code)
     {
         if (LoginPopup(code) is not { } id)
@@ -61,7 +62,7 @@ public sealed partial class UIManager
         return true;
     }
 
-    /// <summary>The gateway refused.</summary>
+    /// <summary>Shows why the gateway has refused a request. An outdated game can only be quit.</summary>
     [Listed]
     public void GCErrorPopup(EResultCS code)
     {
@@ -74,11 +75,11 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>A request got no answer in time.</summary>
+    /// <summary>Tells the player that a request got no answer in time. The game connects again when the popup closes.</summary>
     [Listed]
     public void HandleDoNotReceivePairPacket(ushort protocol) => OpenErrorPopup(NO_ANSWER_POPUP, Reconnect);
 
-    /// <summary>Says what the texts of that id say.</summary>
+    /// <summary>Opens a notice whose row and texts have that id.</summary>
     public void OpenNoticePopup(string key) => OpenPopupAsync<UIPopupBase>(key);
 
     private void ShowError(string id, bool isSilent, object[] formatArgs)
@@ -99,7 +100,10 @@ public sealed partial class UIManager
             OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
     }
 
-    /// <summary>Whatever the game was waiting for, the player can close this, and the game goes on however it closes. Many failures at once are one to the player.</summary>
+    /// <summary>
+    /// Opens an error's popup, and ends all blocks of the input so that the player can close it. `closed` runs however the popup closes.
+    /// Does nothing while the same popup is open: many failures at once are shown as one.
+    /// </summary>
     public void OpenErrorPopup(string id, Action closed)
     {
         LiftInputBlocks();

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Where something that hangs over the map is drawn.</summary>
+/// <summary>The canvases for what hangs over the map, such as names and bars: below or above the fog.</summary>
 public enum EFloatingTargetCanvas : byte
 {
     UnderTheFog_Default,
@@ -13,7 +13,7 @@ public enum EFloatingTargetCanvas : byte
 
 public sealed partial class UIManager
 {
-    /// <summary>False while a scene is open that does not show the map. Whoever makes floating interface follows it.</summary>
+    /// <summary>Whether names and bars over the map are shown. False while a scene is open that does not show the map.</summary>
     public ReactiveProperty<bool> AreFloatingsEnabled { get; } = new(true);
 
     public Canvas GetFloatingCanvas(EFloatingTargetCanvas layer) =>

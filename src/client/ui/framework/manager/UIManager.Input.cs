@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The way back, blocked fingers, and where things lie on the screen.</summary>
+/// <summary>Handles Escape, blocks the input, and finds where things lie on the screen.</summary>
 public sealed partial class UIManager
 {
     public enum EAnchorPreset
@@ -24,7 +24,7 @@ public sealed partial class UIManager
 
     public Vector2 ScreenSize => Screen.Size / RootCanvas.Scale;
 
-    // A message that passes by goes first, but the press goes on to what the player means: an explanation, or else what lies below.
+    // Closes passing messages. Then the same press also closes an open tooltip, or else goes to the interface on top.
     private void OnEscape()
     {
         UIToastManager.Instance.ClosePassing();
@@ -41,7 +41,7 @@ public sealed partial class UIManager
             GetLastOpenedPopup()?.Agree();
     }
 
-    /// <summary>Asks what lies on top first. True when somebody answered.</summary>
+    /// <summary>Lets the topmost interface handle Escape first. Returns true when anything has handled it.</summary>
     public bool OnNavigationBack()
     {
         if (TutorialManager.ForcesScreen)
@@ -71,27 +71,28 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Keeps fingers off until the token is disposed. What waits for something that may never come binds it to a lifetime too.
+    /// Blocks all input until the returned token is disposed. Whoever waits for something that may never come binds the token to a
+    /// lifetime, too.
     /// </summary>
     public IDisposable BlockInput(InputBlockUI.EStyle style, string reason = "") =>
         _inputBlockUI.OrNull()?.Block(style, reason) ?? Disposable.Empty;
 
-    /// <summary>Tells the present state first.</summary>
+    /// <summary>Whether input is blocked: emits the present state first, then each change.</summary>
     public Observable<bool> IsInputBlocked => _inputBlockUI.OrNull()?.IsBlocked ?? Observable.Return(false);
 
-    /// <summary>Why fingers are kept off now.</summary>
+    /// <summary>The reasons of all present blocks of the input.</summary>
     public IEnumerable<string> InputBlockReasons => _inputBlockUI.OrNull()?.Reasons ?? [];
 
-    /// <summary>Ends the youngest block whose token is lost.</summary>
+    /// <summary>Ends the newest block. For a block whose token is lost.</summary>
     [Listed]
     public void ReleaseInput() => _inputBlockUI.OrNull()?.Release();
 
     public void ReleaseAllInput() => _inputBlockUI.OrNull()?.RelaseAll();
 
-    /// <summary>A point of the interface's world, which is the screen, in canvas units from the lower left corner.</summary>
+    /// <summary>Converts a position from screen pixels to canvas units, both from the screen's lower left corner.</summary>
     public Vector2 UIWorldPositionToScreenPoint(Vector2 position) => position / RootCanvas.Scale;
 
-    /// <summary>Where a point of the map is seen, in canvas units from the lower left corner.</summary>
+    /// <summary>Returns where a position on the map is seen, in canvas units from the screen's lower left corner.</summary>
     public Vector2 GameWorldPositionToScreenPoint(Vector3 position) => (Lens.Main?.ToScreen(position) ?? default) / RootCanvas.Scale;
 
     public Vector2 GameWorldPositionToScreenPoint(float x, float y, float z = 0) => GameWorldPositionToScreenPoint(new Vector3(x, y, z));

@@ -3,14 +3,14 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What is open, in which order it lies, and what hides what.</summary>
+/// <summary>Lists the open interface and its order, and hides what a newer window hides.</summary>
 public sealed partial class UIManager
 {
     private const string HIDE_SCENE_REASON = "Popup";
 
     private readonly CanvasOrder _openUICanvas = new();
 
-    /// <summary>The one on top.</summary>
+    /// <summary>Returns the topmost open popup; null when none is open.</summary>
     public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead && !popup.IsClosingOrClosed);
 
     public T? GetOpenedUI<T>()
@@ -25,7 +25,7 @@ public sealed partial class UIManager
     /// <summary>Puts the object's canvas over all others of its layer.</summary>
     public void ChangeSortingOrder(SceneObject widget) => _openUICanvas.PutOnTop(widget.Find<Canvas>());
 
-    /// <summary>Hides all popups but the newest; all that are listed when the new one is not among them.</summary>
+    /// <summary>Hides the older popups and shows the newest. `bOpened` tells whether the newest popup is in the list already.</summary>
     public void HidePrePopup(bool bOpened)
     {
         foreach (var popup in Older(bOpened))
@@ -46,7 +46,7 @@ public sealed partial class UIManager
                 popup.Hide();
     }
 
-    /// <summary>Ends `HideAllPopups`.</summary>
+    /// <summary>Shows the popups that `HideAllPopups` has hidden, as far as the newest one's row allows.</summary>
     public void ShowOpenedPopups()
     {
         if (GetLastOpenedPopup() is not { PopupNode: { } row } last)
@@ -55,7 +55,10 @@ public sealed partial class UIManager
         ApplyRow(row, isOpened: false);
     }
 
-    /// <summary>A piece of interface is closing: what it covered comes back as the newest popup left wants it.</summary>
+    /// <summary>
+    /// Removes a closing piece of interface from the lists, and shows what it had hidden, as far as the newest remaining popup's row
+    /// allows.
+    /// </summary>
     public void SceneShow(UIBase widget)
     {
         if (widget is UILayerPopupBase layer)
@@ -68,7 +71,10 @@ public sealed partial class UIManager
             UISceneManager.Instance.ShowCurrentUIScene(HIDE_SCENE_REASON);
     }
 
-    /// <summary>The end of a closed piece of interface: it goes to its pool, or dies.</summary>
+    /// <summary>
+    /// Puts a closed piece of interface into its pool, or destroys it. One that is still open is closed first, unless `isForceDestroy` is
+    /// set.
+    /// </summary>
     public void DestroyWidget(UIBase? widget, bool isForceDestroy)
     {
         if (GameStarter.GameWillExit || !widget.IsAlive())
@@ -104,14 +110,16 @@ public sealed partial class UIManager
 
     public void CloseLayerPopup() => Close(_openedUI.FindAll(static ui => ui is UILayerPopupBase));
 
-    /// <summary>Another scene of the interface opens.</summary>
+    /// <summary>Closes what does not stay open when another scene opens.</summary>
     public void SceneChangeClosePopup()
     {
         Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsSceneMoveClose == true));
         CloseLayerPopup();
     }
 
-    /// <summary>The player has left the alliance, or was put out of it: what is about it closes.</summary>
+    /// <summary>
+    /// Closes all interface that only members of an alliance may use. Called when the player has left the alliance or was removed from it.
+    /// </summary>
     public void CloseAllianceUI()
     {
         Close(_openedPopupUI.FindAll(static popup => popup.PopupNode?.IsAllianceIndependant == false));
@@ -125,7 +133,7 @@ public sealed partial class UIManager
         Close(closing);
     }
 
-    /// <summary>Everything ends at once, without animations, and nothing of it is remembered.</summary>
+    /// <summary>Closes everything at once, without animations. Used when the game ends.</summary>
     public void CloseAllAtExit()
     {
         foreach (var ui in _openedUI.Concat(_openedPopupUI).Concat(_openedLayerPopupUI).Distinct().ToArray())

@@ -2,6 +2,6 @@ namespace Verdanth;
 
 public sealed partial class UIManager
 {
-    /// <summary>How the player left the main menu; null until it is there for the first time.</summary>
+    /// <summary>Whether the player has left the main menu open; null until the player has opened or closed it.</summary>
     public bool? IsOpenedHudMainMenu { get; set; }
 }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Interface that stays when a tutorial clears the screen: its own guides, and marks on the map.</summary>
+/// <summary>Marks interface that stays open when a tutorial clears the screen, such as the tutorial's own guides.</summary>
 public interface IStaysInTutorial;
 
-/// <summary>The full-screen interface that tutorials take apart and put together again.</summary>
+/// <summary>A full-screen interface whose parts a tutorial can hide and show.</summary>
 public interface ITutorialHUD
 {
     void TutorialHideAllUI();
@@ -16,7 +16,7 @@ public interface ITutorialHUD
     void TutorialEnd();
 }
 
-/// <summary>What a tutorial does to the interface: it has a guide of its own, and clears away the rest.</summary>
+/// <summary>Opens the tutorial's own guide, and closes or hides other interface for a tutorial.</summary>
 public sealed partial class UIManager
 {
     private AssetRef<Template> _tutorialUIAsset;
@@ -24,7 +24,7 @@ public sealed partial class UIManager
 
     private static ITutorialHUD? TutorialHUD => UISceneManager.Instance.CurrentUIScene as ITutorialHUD;
 
-    /// <summary>The guide that points at things, over everything else.</summary>
+    /// <summary>Opens the guide that points at things. It is drawn over everything else.</summary>
     public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {
@@ -52,7 +52,7 @@ public sealed partial class UIManager
         Close(_openedLayerPopupUI.AsEnumerable().Reverse());
     }
 
-    /// <summary>Closes what is open under that name.</summary>
+    /// <summary>Closes the open interface of that name.</summary>
     public void TutorialCloseCustomUI(string ui)
     {
         if (ui.Length > 0)

@@ -15,8 +15,10 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     private const double PoolSeconds = 1800;
 
-    // What was opened lately stays loaded, with its pictures: it is often opened again.
+    // How many of the templates that were opened last stay loaded, with their pictures: they are often opened again.
     private const int MostRecentTemplates = 40;
+
+    // How long such a template stays loaded.
     private const double RecentSeconds = 600;
 
     private readonly List<(Asset<Template> Template, double Until)> _recentTemplates = [];
@@ -25,11 +27,13 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     private readonly List<UILayerPopupBase> _openedLayerPopupUI = [];
     private readonly HashSet<string> _pendingOpenUIs = [];
 
-    // The popups for which the server is being asked.
+    // Ids of the popups that wait for the server's reply before they open.
     private readonly HashSet<string> _awaitedPopups = [];
 
-    /// <summary>When a popup has its row and is about to open, and when it begins to close.</summary>
+    /// <summary>Emits a popup that has its row and is about to open.</summary>
     public Subject<UIPopupBase> OnPopupOpenSubject { get; } = new();
+
+    /// <summary>Emits a popup that begins to close.</summary>
     public Subject<UIPopupBase> OnPopupCloseSubject { get; } = new();
     public Subject<UILayerPopupBase> OnLayerPopupOpenSubject { get; } = new();
 
@@ -69,8 +73,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     // --- By the id of a row
 
     /// <summary>
-    /// Ends when the popup opens. Null when it could not be made, or when the same one is being opened and `isSingleInstance` forbids a
-    /// second.
+    /// Opens the popup with that id, and returns its object once it is open. Null when it could not be made, or when `isSingleInstance` is
+    /// set and the same popup is being opened already.
     /// </summary>
     public Task<SceneObject?> OpenPopupAsync(
         [RowOf("UIPopup")] string id,
@@ -92,11 +96,11 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         );
     }
 
-    /// <summary>The same with the popup's own class: the action fills it before anything is shown.</summary>
+    /// <summary>Opens a popup of the class `T`. The action fills the popup before anything is shown.</summary>
     public Task<T?> OpenPopupAsync<T>([RowOf("UIPopup")] string id, Action<T>? onBeforeInitialize = null)
         where T : class => PartOf<T>(OpenPopupAsync(id, Typed(onBeforeInitialize), true));
 
-    /// <summary>A question with the values in the places of its text. The action runs at its first button.</summary>
+    /// <summary>Opens a question. The values are put into its text, and `agreed` runs when the player presses the first button.</summary>
     public Task<UIPopupBase?> Ask([RowOf("UIPopup")] string id, Action agreed, params object?[] values) =>
         OpenPopupAsync<UIPopupBase>(
             id,
@@ -108,7 +112,9 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             }
         );
 
-    /// <summary>The same question, to be awaited: false when it was declined, closed, or never asked.</summary>
+    /// <summary>
+    /// Opens a question and waits for the answer. False when the player declines or closes it, or when it could not be opened.
+    /// </summary>
     public async Task<bool> AskAsync([RowOf("UIPopup")] string id, params object?[] values)
     {
         var hasAgreed = false;
@@ -117,8 +123,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     }
 
     /// <summary>
-    /// Asks the server for what a popup shows, before it opens. The popup stays shut without a reply: there is none while the same is being
-    /// asked already, and when the player has gone to another screen meanwhile.
+    /// Asks the server for what a popup will show. Returns `default`, and the popup is not to be opened, while the same request is still
+    /// running, and when the player has gone to another screen meanwhile.
     /// </summary>
     public async Task<T?> AskBeforeOpening<T>([RowOf("UIPopup")] string id, Func<Task<T>> ask)
     {
@@ -136,7 +142,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         }
     }
 
-    /// <summary>The same for a popup that opens without a reply too. True when it may open.</summary>
+    /// <summary>Does the same as `AskBeforeOpening` for a popup that needs no reply. True when the popup may open.</summary>
     public Task<bool> WaitBeforeOpening([RowOf("UIPopup")] string id, Func<Task> ask) =>
         AskBeforeOpening(
             id,
@@ -147,7 +153,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             }
         );
 
-    /// <summary>Ends when the popup that is being opened has closed again; at once when none opens.</summary>
+    /// <summary>Waits until the popup that is being opened has closed again. Ends at once when none opens.</summary>
     public static async Task UntilClosed<T>(Task<T?> opening)
         where T : UIBase
     {
@@ -155,7 +161,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             await popup.ClosedEvent.FirstOrDefaultAsync();
     }
 
-    /// <summary>A layer popup lies over the map, beside what was touched.</summary>
+    /// <summary>Opens a layer popup: one that lies over the map, beside what was touched.</summary>
     public Task<SceneObject?> OpenLayerPopupAsync(
         [RowOf("UILayerPopup")] string id,
         Action<UIBase>? onBeforeInitialize = null,
@@ -163,7 +169,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         bool isSingleInstance = true
     ) => OpenLayerPopup(id, onBeforeInitialize, isSingleInstance, []);
 
-    /// <summary>Takes the place of the layer popups that are open now.</summary>
+    /// <summary>Opens a layer popup, and closes those that are open now.</summary>
     public Task<T?> OpenLayerPopupAsync<T>([RowOf("UILayerPopup")] string id, Action<T>? onBeforeInitialize = null, long targetId = 0)
         where T : class
     {
@@ -201,8 +207,8 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         );
     }
 
-    // What is to be done on arrival is done in any case, before anything is seen; without an object when none comes. The pictures come when it is
-    // filled, as only then all of them are known.
+    // `arrived` always runs once, before anything is seen, and gets null when nothing could be made. The pictures are loaded after the
+    // popup is filled, since only then all of them are known.
     private Task<SceneObject?> InternalOpenAsync(UIOpenParam param, Action<UIBase>? onBeforeInitialize, Action<SceneObject?> arrived)
     {
         if (param.IsSingleInstance && _pendingOpenUIs.Contains(param.Id))
@@ -211,7 +217,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             return Task.FromResult<SceneObject?>(null);
         }
         _pendingOpenUIs.Add(param.Id);
-        return Told(InternalCreateAsync(Assets.Prepare<Template>(param.ResourcePath), Root, onBeforeInitialize, true, Arrive));
+        return WithFailureLogged(InternalCreateAsync(Assets.Prepare<Template>(param.ResourcePath), Root, onBeforeInitialize, true, Arrive));
 
         void Arrive(SceneObject? created)
         {
@@ -242,7 +248,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
             ApplyRow(row, isOpened: true);
         UITooltip.CloseAllTooltip();
 
-        // What it hides is seen until then. A newer one has its own say.
+        // Hides what the popup's row wants hidden, once the popup's pictures are there. If a newer popup is open by then, that one decides.
         void Cover()
         {
             if (GetLastOpenedPopup() == popup)
@@ -263,7 +269,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         if (created.Find<UILayerPopupBase>() is not { } popup)
             return;
         popup.Initialize(row);
-        // It belongs to the map: a window that has opened meanwhile lies over it.
+        // A layer popup belongs to the map, so the windows that have opened meanwhile are put over it again.
         foreach (var window in _openedPopupUI)
             if (!window.IsDead)
                 ChangeSortingOrder(window.Owner);
@@ -291,7 +297,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     public Task<T?> CreateAsync<T>(string address, Action<T>? onBeforeInitialize = null, bool active = true)
         where T : class => PartOf<T>(CreateAsync(address, Typed(onBeforeInitialize), active));
 
-    /// <summary>Makes interface as a part of other interface: it closes with the UIBase above it.</summary>
+    /// <summary>Makes interface as a part of other interface: it closes with the nearest UIBase above it.</summary>
     public Task<SceneObject?> CreateAsync(
         string address,
         SceneObject parent,
@@ -299,32 +305,34 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         bool active = true
     ) => CreateAsync(Assets.Load<Template>(address), parent, onBeforeInitialize, active, null);
 
-    /// <summary>`arrived` runs once in any case, before anything is seen, and gets null when nothing comes.</summary>
+    /// <summary>
+    /// Makes interface from a template. `arrived` always runs once, before anything is seen, and gets null when nothing could be made.
+    /// </summary>
     internal Task<SceneObject?> CreateAsync(
         Asset<Template> template,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize,
         bool active,
         Action<SceneObject?>? arrived
-    ) => Told(InternalCreateAsync(template, parent, onBeforeInitialize, active, arrived));
+    ) => WithFailureLogged(InternalCreateAsync(template, parent, onBeforeInitialize, active, arrived));
 
     public Task<T?> CreateAsync<T>(string address, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
         where T : class => PartOf<T>(CreateAsync(address, parent, Typed(onBeforeInitialize), active));
 
     /// <summary>
-    /// With a template that is there already, everything happens inside the call, up to the first thing that must be waited for.
+    /// Makes interface from a loaded template. Everything happens within the call, up to the first thing that must be waited for.
     /// </summary>
     public Task<SceneObject?> CreateAsync(
         Template template,
         SceneObject parent,
         Action<UIBase>? onBeforeInitialize = null,
         bool active = true
-    ) => Told(OpenWhenReady(MakePart(template, parent), onBeforeInitialize, active));
+    ) => WithFailureLogged(OpenWhenReady(MakePart(template, parent), onBeforeInitialize, active));
 
     public Task<T?> CreateAsync<T>(Template template, SceneObject parent, Action<T>? onBeforeInitialize = null, bool active = true)
         where T : class => PartOf<T>(CreateAsync(template, parent, Typed(onBeforeInitialize), active));
 
-    /// <summary>At once and without asynchronous preparation.</summary>
+    /// <summary>Makes and opens interface at once, without the work of `HandleInitializeAsync`.</summary>
     public T? Create<T>(Template? template, SceneObject? parent)
         where T : UIBase
     {
@@ -335,7 +343,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         return ui;
     }
 
-    /// <summary>Makes the object, or takes a parked one, and gives it its place in the order of the canvases.</summary>
+    /// <summary>Makes the object, or takes one from the pool, and puts its canvas over the others.</summary>
     public SceneObject? Create(Template? template, SceneObject? parent, bool activeOnInstantiate)
     {
         if (template is null)
@@ -352,7 +360,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         return created;
     }
 
-    /// <summary>Prepares what has just been made, and opens it, unless it has been closed before it was there.</summary>
+    /// <summary>Prepares interface that has just been made, and opens it unless it was closed meanwhile.</summary>
     internal static async Task<SceneObject?> OpenWhenReady(
         UIBase? ui,
         Action<UIBase>? onBeforeInitialize,
@@ -390,7 +398,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     )
     {
         var ui = MakePart(await asset, parent);
-        // The template stays as long as something made of it; what comes from a pool holds it already.
+        // The template stays loaded as long as an object that was made from it exists. An object from the pool holds its template already.
         if (ui is { HoldsTemplate: false })
         {
             ui.HoldsTemplate = true;
@@ -398,14 +406,14 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         }
         else
             asset.Dispose();
-        // The login does not come again in this game.
+        // The template of the login is not kept loaded, since the login does not open again in the same game.
         if (ui is not (null or UILoginScene))
             Remember(asset.Address);
         return await OpenWhenReady(ui, onBeforeInitialize, active, arrived);
     }
 
-    // Most callers do not wait for the end, and nobody else would hear of a failure.
-    private static Task<SceneObject?> Told(Task<SceneObject?> opening)
+    // Logs a failure of the opening, since most callers do not await it.
+    private static Task<SceneObject?> WithFailureLogged(Task<SceneObject?> opening)
     {
         opening.Forget();
         return opening;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The canvases that all interface is put on. UIManager makes its template when no scene has brought one.</summary>
+/// <summary>Holds the canvases for all interface. UIManager makes this object from its template when no scene contains one.</summary>
 public sealed class UIManagerObject : BaseManagerObject
 {
     [Required]
@@ -17,10 +17,11 @@ public sealed class UIManagerObject : BaseManagerObject
     [Required]
     public Canvas TutorialCanvas = null!;
 
-    /// <summary>For what hangs over the map: above the fog, and below it.</summary>
+    /// <summary>For what hangs over the map and is drawn above the fog.</summary>
     [Required]
     public Canvas FloatingRootCanvas = null!;
 
+    /// <summary>For what hangs over the map and is drawn below the fog.</summary>
     [Required]
     public Canvas FloatingCanvas = null!;
 

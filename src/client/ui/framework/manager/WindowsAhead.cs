@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Reads the templates of what the main screen's buttons open, and of the pages in there, once the player has arrived: the first touch need not
-/// wait for them. Their pictures come when they are opened. The markers on the plan of the world take longest of all to read.
+/// Loads the templates of the windows that the main screen's buttons open, and of their pages, once the player has arrived. So the first
+/// click need not wait for them. Their pictures are loaded when they open.
 /// </summary>
 internal static class WindowsAhead
 {
-    // One after another, so that none takes more of a frame than usual.
+    // Between two templates, so that loading them does not slow down the frames.
     private const double PauseSeconds = 0.1;
 
     private static readonly string[] Templates =
@@ -46,12 +46,13 @@ internal static class WindowsAhead
         "ValueTag",
         "UIAdventureSceneChangeAnimation",
         "FlightClouds",
+        // The markers on the plan of the world, which take longest of all to load.
         "FilterMapMarker",
     ];
 
     public static async Task Read(CancellationToken exit)
     {
-        // Without a window nobody waits for one.
+        // Without a window, as in tests, there is no player who would wait.
         if (!Runtime.Current.Host.Draws)
             return;
         foreach (var address in Templates)

@@ -3,11 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Popups that come up by themselves, such as today's reward: one at a time and over a cleared screen, the more important kind first.
+/// Opens popups that come up by themselves, such as today's reward. They open one at a time, the more important kind first, and all other
+/// popups are hidden meanwhile.
 /// </summary>
 public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenManager>
 {
-    /// <summary>The lowest is the most important.</summary>
+    /// <summary>The lowest value is the most important.</summary>
     public enum ELatentPopupPriority
     {
         WeekAttendance,
@@ -18,10 +19,12 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
     /// <summary>A popup that waits for its moment.</summary>
     public abstract class LatentPopupData
     {
-        /// <summary>Asked each frame while it is the next one.</summary>
+        /// <summary>Whether the popup may open now. Asked in each frame while this popup is the next one.</summary>
         public abstract bool CanOpenPopup();
 
-        /// <summary>Nothing is left to show, or the player has seen it meanwhile: it leaves its row.</summary>
+        /// <summary>
+        /// True when nothing is left to show, or the player has seen it meanwhile. The popup then leaves its queue without being opened.
+        /// </summary>
         public virtual bool IsOver => false;
         public abstract string GetPopupId();
 
@@ -99,7 +102,7 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         }
     }
 
-    /// <summary>The next one opens, or what was hidden comes back.</summary>
+    /// <summary>Lets the next popup open. When none waits, shows the popups that were hidden.</summary>
     private void OnLatentPopupClosed()
     {
         _locked = false;

@@ -4,26 +4,26 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What opens by itself waits until the player has left the screen alone for so long: whoever has just closed a window or placed a building
-/// is about to do the next thing.
+/// Tells when a window may open by itself: once the player has left the screen alone for the given seconds. A player who has just closed a
+/// window or placed a building is about to do the next thing.
 /// </summary>
 public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
 {
     public const double UsualSeconds = 8;
 
-    /// <summary>A window that the player has asked for may be on its way.</summary>
+    /// <summary>Long enough for a window to open that the player has just asked for.</summary>
     public const double ShortSeconds = 2;
 
     private double _since;
     private long _lastFrame = -1;
 
-    /// <summary>The main screen is shown, and no window over it.</summary>
+    /// <summary>Whether the main screen is shown without any window over it.</summary>
     public static bool IsScreenFree =>
         UISceneManager.Instance.CurrentUIScene is UIHUD
         && UIManager.Instance.GetLastOpenedPopup() is null
         && !UIManager.Instance.HasOpened<UILayerPopupBase>();
 
-    /// <summary>Nothing that the player has opened or selected would be covered.</summary>
+    /// <summary>Whether a new window would cover nothing that the player has opened or selected.</summary>
     public static bool IsPlayerIdle =>
         IsScreenFree
         && VillageManager.Instance.Tiler?.SelectedVillageObject is null
@@ -31,7 +31,7 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
         && !NewInputManager.Instance.PrimaryTouchDown
         && !TutorialManager.HoldsInput;
 
-    /// <summary>Enemies march on the player's city or fight for it: nothing opens by itself over that.</summary>
+    /// <summary>Whether enemies march on the player's city or fight for it. Nothing opens by itself then.</summary>
     public static bool IsCityThreatened =>
         MyCharacterContextManager.Instance.MyCityData is { IsInBattle: true }
         || EarlyWarningManager.Instance.FullList.Any(static warning =>
@@ -39,10 +39,15 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
             && warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City
         );
 
-    /// <summary>The city is threatened, or an army of the player's is about to fight: he may want to watch that.</summary>
+    /// <summary>
+    /// Whether the player's city is threatened, or one of the player's armies is about to fight. The player may want to watch that.
+    /// </summary>
     public static bool IsFightNear => IsCityThreatened || TroopManager.Instance.GetPlayerUserTroops().Any(IsOutToFight);
 
-    /// <summary>To be asked in every frame. Where it was not, something else was in the way, and the time begins anew.</summary>
+    /// <summary>
+    /// Returns whether the player has left the screen alone for long enough. To be called in each frame: a frame without a call starts the
+    /// time anew, since something else was in the way then.
+    /// </summary>
     public bool HasCome()
     {
         if (!IsPlayerIdle || IsFightNear)

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A layer popup that stays beside a point of the map, on the side with the most room. It closes when the view leaves what it is about.
+/// A layer popup that stays beside its target on the map, on the side with the most room. It closes when the target leaves the screen.
 /// </summary>
 public class UIDirectionPopupBase : UILayerPopupBase
 {
@@ -16,7 +16,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         Bottom,
     }
 
-    /// <summary>How the popup stands on one side of its point.</summary>
+    /// <summary>How the popup is placed when it is on one side of its target.</summary>
     [Inline]
     public sealed class DirectionSerializeField
     {
@@ -24,22 +24,22 @@ public class UIDirectionPopupBase : UILayerPopupBase
         public Vector2 Pivot,
             Offset;
 
-        /// <summary>Points at what the popup is about.</summary>
+        /// <summary>Points from the popup at its target.</summary>
         public SceneObject? Arrow;
     }
 
-    // Between the popup and what it is about, and between it and the edge of the screen.
+    // Between the popup and its target, and between the popup and the screen's edge, in canvas units.
     private const float Gap = 12;
 
-    // An arrow on it keeps so far from its corners.
-    private const float Corner = 32;
+    // The least distance of the arrow from the popup's corners, in canvas units.
+    private const float ArrowMargin = 32;
 
-    // The main screen's bars stay free.
+    // Heights of the main screen's bars, which the popup does not cover, in canvas units.
     private const float TopBar = 56;
     private const float BottomBar = 100;
 
-    // The events in the upper right corner too, where there is room so far below them.
-    private const float BelowEvents = 6;
+    // Between the popup and the icons of events in the upper right corner, in canvas units.
+    private const float EventsGap = 6;
 
     private List<DirectionSerializeField> DirectionData = [];
     private EDirection _direction;
@@ -48,7 +48,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
 
     private bool _hasLeft;
 
-    /// <summary>What it is about has been on the screen. The camera may still be on its way there when the popup opens.</summary>
+    /// <summary>
+    /// Whether the popup's target has been on the screen. When the popup opens, the camera may still be on its way there.
+    /// </summary>
     protected bool WasSeen { get; private set; }
 
     public void SetPoint(Vector3 worldPoint)
@@ -59,7 +61,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         Follow();
     }
 
-    /// <summary>With equal room the first of left, right, top and bottom.</summary>
+    /// <summary>Returns the side of the point with the most room. Of equal ones it is the first of left, right, top and bottom.</summary>
     public static EDirection DirectionOf(Vector2 point, Vector2 screen)
     {
         Span<int> room = [(int)point.X, (int)(screen.X - point.X), (int)(screen.Y - point.Y), (int)point.Y];
@@ -83,7 +85,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
     }
 
-    // After the camera has moved.
+    // Runs after the camera has moved.
     protected override void OnLateFrame()
     {
         Follow();
@@ -91,7 +93,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
             Close();
     }
 
-    // The side with the most room, but never back and forth for a thing that stands near the middle.
+    // Chooses the side with the most room, but does not switch back and forth while the target is near the middle of the screen.
     private void FindDirection(Vector2 point)
     {
         var screen = UIManager.Instance.ScreenSize;
@@ -116,7 +118,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
             data.Arrow.SetActiveSafe(data.Direction == direction);
     }
 
-    /// <summary>Puts it beside its point.</summary>
+    /// <summary>Puts the popup beside its target.</summary>
     protected virtual void Follow()
     {
         if (_point is { } point)
@@ -131,14 +133,14 @@ public class UIDirectionPopupBase : UILayerPopupBase
             data.Arrow.SetActiveSafe(false);
     }
 
-    /// <summary>How far its lower edge lies above a place of the map, in canvas units.</summary>
+    /// <summary>Returns how far the popup's lower edge is above a position on the map, in canvas units.</summary>
     internal float FootAbove(Vector2 place) =>
         Owner.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale
         - UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y).Y;
 
     /// <summary>
-    /// Puts it beside something of that radius, which is not to be covered, and holds it on the screen. On the left and on the right its lower
-    /// edge may be told.
+    /// Puts the popup beside a target of that radius, in map units, without covering it, and keeps the popup on the screen. If the popup is
+    /// left or right of the target, `footAbove` is the height of its lower edge above the target, in canvas units; null to centre it.
     /// </summary>
     protected void StayBeside(Vector2 place, float radius, float? footAbove = null)
     {
@@ -148,7 +150,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         _hasLeft = WasSeen && !isSeen;
         WasSeen |= isSeen;
         FindDirection(middle);
-        // The pivot lies on the side of the thing.
+        // From the target towards the popup: the pivot is on the target's side.
         var away = (new Vector2(0.5f) - rect.Pivot) * 2;
         var corner =
             middle
@@ -159,20 +161,20 @@ public class UIDirectionPopupBase : UILayerPopupBase
         var least = new Vector2(Gap, BottomBar);
         corner = Vector2.Clamp(corner, least, Vector2.Max(least, ui.ScreenSize - rect.Size - new Vector2(Gap, TopBar)));
         if (corner.X + rect.Width > ui.ScreenSize.X - HudRim.Events.X)
-            corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - HudRim.Events.Y - BelowEvents));
+            corner.Y = MathF.Max(least.Y, MathF.Min(corner.Y, ui.ScreenSize.Y - rect.Height - HudRim.Events.Y - EventsGap));
         rect.Offset = corner + rect.Pivot * rect.Size;
         PointAt(middle - corner - rect.Size / 2);
     }
 
-    // The screen's edges may have pushed the popup away from the middle of its thing: the arrow follows that along its side. Where the thing
-    // lies beyond the side's end there is none, for it would point at something else.
+    // Moves the arrow along the popup's side to the target's height, since the screen's edges may have pushed the popup aside. Hides the
+    // arrow when the target lies beyond the side's end: it would point at something else.
     private void PointAt(Vector2 fromCentre)
     {
         if (DirectionData.Find(data => data.Direction == _direction)?.Arrow is not { } arrow)
             return;
         var (rect, arrowRect) = (Owner.MakeRect(), arrow.MakeRect());
-        // It has no size yet before its first layout.
-        var reach = Vector2.Max(Vector2.Zero, rect.Size / 2 - new Vector2(Corner));
+        // The popup has no size before its first layout.
+        var reach = Vector2.Max(Vector2.Zero, rect.Size / 2 - new Vector2(ArrowMargin));
         var isBeside = _direction is EDirection.Left or EDirection.Right;
         arrow.Active = isBeside ? MathF.Abs(fromCentre.Y) <= rect.Height / 2 : MathF.Abs(fromCentre.X) <= rect.Width / 2;
         arrowRect.Offset = isBeside

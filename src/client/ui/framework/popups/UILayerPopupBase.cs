@@ -23,10 +23,10 @@ public class UILayerPopupBase : UIBase
 
     public void ShowPopup() => Owner.SetActiveSafe(true);
 
-    /// <summary>Goes back to where the camera was before this opened; for popups that want that when they close.</summary>
+    /// <summary>Moves the camera back to the distance that it had when this opened. For popups that want that at their close.</summary>
     public Task ResetCameraDistance() => PopupNode?.CameraDistance is null ? Task.CompletedTask : Zoom(_cachedDistanceFromViewPoint);
 
-    /// <summary>One page back; from the first page back to the map.</summary>
+    /// <summary>Goes back one page, or closes the panel on its first page.</summary>
     public override bool NavigationBack()
     {
         if (!StepBack())
@@ -53,7 +53,7 @@ public class UILayerPopupBase : UIBase
         touch.OnWheel.Listen(_disposables, _ => HandlePinch());
     }
 
-    /// <summary>Neither a touch on the map nor a zoom closes it: the player looks for a place meanwhile.</summary>
+    /// <summary>Whether the panel stays open when the player touches or zooms the map, for instance to look for a place.</summary>
     protected virtual bool StaysOpen => false;
 
     protected virtual void HandleSingleTap()

@@ -3,9 +3,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Covers what lies behind a window; a touch closes the window if `CanClickedClose` says so. Under a newer cover it grows as much lighter
-/// as that one darkens, so that the world behind a pile of windows is no darker than behind one. Over a window that is hidden it is there at
-/// once, so that the world does not light up in between.
+/// Darkens what lies behind a window. A touch closes the window if `CanClickedClose` is set. When several windows are open, the older
+/// covers become lighter, so that the world is no darker than behind one window. A cover over a hidden window appears without fading in, so
+/// that the world does not light up for a moment.
 /// </summary>
 public sealed class UIModalEvent : Component, ITakesPress
 {
@@ -54,7 +54,7 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     public void OnDown(Finger finger)
     {
-        // Of two quick taps on a speech below the window the second was meant for that, too.
+        // The second of two quick clicks on something that the window now covers was meant for that, not for the cover.
         if (CanClickedClose && !finger.FollowsClick)
             _targetUI.OrNull()?.Close();
     }

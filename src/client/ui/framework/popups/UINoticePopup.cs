@@ -5,11 +5,13 @@ namespace Verdanth;
 /// <summary>A title, a text and as many buttons as its row has: serves every notice and question without a screen of its own.</summary>
 public class UINoticePopup : UIPopupBase
 {
-    // Who brings it: the second where the first button destroys something.
+    // The character who brings the notice: `_grave` when the first button is red, since it destroys something, else `_calm`.
     private SceneObject? _calm,
         _grave;
 
-    /// <summary>Where there is only one way out, such as connecting again, this takes it too: without it nothing would go on.</summary>
+    /// <summary>
+    /// Closes the notice. If its only button is the only way on, such as connecting again, Escape does the same as the button.
+    /// </summary>
     public override bool NavigationBack()
     {
         if (PopupNode is { IsCloseButton: false, ButtonInfoList.Length: 1 })

@@ -22,7 +22,7 @@ public class UIPopupBase : UIWindowBase
 
     public PopupRow? PopupNode { get; private set; }
 
-    /// <summary>The row arrives just before the popup opens.</summary>
+    /// <summary>Takes the popup's row, just before the popup opens.</summary>
     public void Initialize(PopupRow row)
     {
         PopupNode = row;
@@ -33,7 +33,7 @@ public class UIPopupBase : UIWindowBase
         _popupCanvas = Find<Canvas>();
     }
 
-    /// <summary>What the buttons do before the popup closes; one without an action only closes it.</summary>
+    /// <summary>Sets what the buttons do before the popup closes. A button without an action only closes it.</summary>
     public void SubscribeButtonEvents(
         Action<UIPopupBase>? button1 = null,
         Action<UIPopupBase>? button2 = null,
@@ -45,7 +45,7 @@ public class UIPopupBase : UIWindowBase
             button3 is null ? null : () => button3(this)
         );
 
-    /// <summary>Closes with the popup that its row names.</summary>
+    /// <summary>Closes this popup when the one that its row names has closed.</summary>
     public void OnOtherPopupClose(UIPopupBase popup)
     {
         if (popup != this && PopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.PopupNode?.Id)
@@ -54,12 +54,12 @@ public class UIPopupBase : UIWindowBase
 
     public override string GetTutorialPopupId() => PopupNode?.Id ?? "";
 
-    /// <summary>Hidden behind another popup it goes on living: only its canvas is off.</summary>
+    /// <summary>Shows the popup again. `Hide` only switches off its canvas, and the popup goes on working.</summary>
     public override void Show() => _popupCanvas.SetEnabledSafe(true);
 
     public override void Hide() => _popupCanvas.SetEnabledSafe(false);
 
-    /// <summary>One page back; from the first page out of the window.</summary>
+    /// <summary>Goes back one page, or closes the window on its first page.</summary>
     public override bool NavigationBack()
     {
         if (!StepBack())
@@ -75,7 +75,7 @@ public class UIPopupBase : UIWindowBase
         Show();
     }
 
-    /// <summary>Enter presses the first button of a question.</summary>
+    /// <summary>Presses the first button of a question. Called when the player presses Enter.</summary>
     internal void Agree()
     {
         if (State != EState.Opened || _button1?.Button.OrNull() is not { State: EUIButtonState.Normal, IsActive: true } button)
@@ -84,7 +84,7 @@ public class UIPopupBase : UIWindowBase
         OnButton1Clicked();
     }
 
-    /// <summary>Without a row the button stays as the template has it.</summary>
+    /// <summary>Sets the button's colour and text from its row. Without a row the button stays as the template has it.</summary>
     protected virtual void InitializeButton(ButtonInfo? button, ButtonRow? row)
     {
         if (button is null || row is null)

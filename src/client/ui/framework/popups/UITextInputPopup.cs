@@ -3,14 +3,14 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Takes a text from the player and tells it when it closes.</summary>
+/// <summary>Lets the player type a text, and emits it when the popup closes.</summary>
 public class UITextInputPopup : UIPopupBase
 {
     protected TextField? _inputField;
 
     public string InputString { get; protected set; } = "";
 
-    /// <summary>The last text, once a closing.</summary>
+    /// <summary>Emits the typed text each time the popup closes.</summary>
     public Subject<string> TextInputClosedEvent { get; } = new();
 
     public virtual void OnInputValueChanged(string input) => InputString = input;
@@ -32,11 +32,11 @@ public class UITextInputPopup : UIPopupBase
 }
 
 /// <summary>
-/// Its first button only works when the player has typed a given text exactly, such as the name of what is to be given up.
+/// A popup whose first button only works when the player has typed `TargetString` exactly, such as the name of what is to be given up.
 /// </summary>
 public class UITextComparePopup : UITextInputPopup
 {
-    /// <summary>Set by the opener's action.</summary>
+    /// <summary>The text that the player must type. Set it in the action that fills the popup.</summary>
     public string TargetString = "";
 
     public EUIButtonState Button1State { get; private set; }

@@ -4,17 +4,17 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What the windows of the game and those before it have in common: a title, a text, a close button and up to three others.
+/// The base of all popups, including those that are built into the program: a title, a text, a close button and up to three others.
 /// </summary>
 public abstract class UIWindowBase : UIBase
 {
-    /// <summary>One of the buttons that the window's row speaks of.</summary>
+    /// <summary>One of the three buttons that the window's row can set.</summary>
     [Inline]
     public sealed class ButtonInfo
     {
         public UIORVEKButton? Button;
 
-        /// <summary>The button's own text unless given.</summary>
+        /// <summary>The label for the button's text. Null when the button has its own.</summary>
         public Label? Text;
         public Action? Action;
 
@@ -27,14 +27,14 @@ public abstract class UIWindowBase : UIBase
         }
     }
 
-    // Canvas units: the ornament above the frame.
-    private const float Crest = 20;
+    // The height of the ornament above the frame, in canvas units.
+    private const float CrestHeight = 20;
 
-    private const double StepSeconds = 0.18;
+    private const double MoveSeconds = 0.18;
 
-    private readonly TweenSlot _step = new();
+    private readonly TweenSlot _moving = new();
 
-    /// <summary>All of it but the shade behind. Null for one that fills the screen.</summary>
+    /// <summary>The window without the shade behind it. Null for a window that fills the screen.</summary>
     protected SceneObject? _frame;
     private Vector2? _usualPlace;
 
@@ -47,25 +47,28 @@ public abstract class UIWindowBase : UIBase
         _button3;
 
     /// <summary>
-    /// Stand for the texts of the row when they are not empty. Set them before the window has its row: in the opener's action.
+    /// Replace the title and the text of the window's row, unless empty. Set them in the action that fills the window, before it has its
+    /// row.
     /// </summary>
     public string OverrideTitle = "",
         OverrideDesc = "";
 
-    /// <summary>What messages should not cover.</summary>
+    /// <summary>The title, which messages must not cover; null when the window has none.</summary>
     internal SceneObject? KeptFree => _titleText.OrNull()?.Owner;
 
     internal bool HasFrame => _frame.IsAlive();
 
-    /// <summary>The frame's lower edge, in canvas units from the screen's; half the screen for a window without a frame.</summary>
+    /// <summary>
+    /// The height of the frame's lower edge above the screen's, in canvas units. Half the screen's height for a window without a frame.
+    /// </summary>
     internal float Foot =>
         _frame.OrNull() is { } frame
             ? frame.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale
             : UIManager.Instance.ScreenSize.Y / 2;
 
     /// <summary>
-    /// Keeps a strip of that height free at the screen's lower edge: the window moves up, and grows smaller if it must. It stands so until it
-    /// closes.
+    /// Keeps a strip free at the screen's lower edge until the window closes, `strip` canvas units high: the window moves up, and shrinks
+    /// if it must.
     /// </summary>
     internal void StandAbove(float strip)
     {
@@ -74,11 +77,11 @@ public abstract class UIWindowBase : UIBase
         var rect = frame.MakeRect();
         var usual = _usualPlace ??= rect.Offset;
         var screen = UIManager.Instance.ScreenSize.Y;
-        var scale = Math.Min(1, (screen - strip - Crest) / rect.Height);
+        var scale = Math.Min(1, (screen - strip - CrestHeight) / rect.Height);
         var foot = (screen - rect.Height * scale) / 2 + usual.Y;
         var (scaleBefore, placeBefore) = (frame.LocalScale.X, rect.Offset);
         var place = usual + new Vector2(0, Math.Max(0, strip - foot));
-        _step.Start(() => Tween.Float(Life, static () => 0, Move, 1, StepSeconds).Ease(Ease.OutCubic));
+        _moving.Start(() => Tween.Float(Life, static () => 0, Move, 1, MoveSeconds).Ease(Ease.OutCubic));
 
         void Move(float part)
         {
@@ -87,17 +90,17 @@ public abstract class UIWindowBase : UIBase
         }
     }
 
-    // Its closing animation begins at its usual size.
+    // Moves the window back first, so that its closing animation begins at the usual size and place.
     protected override void HandleClose()
     {
         base.HandleClose();
-        _step.Kill();
+        _moving.Kill();
         if (_usualPlace is { } usual && _frame.OrNull() is { } frame)
             (frame.MakeRect().Offset, frame.LocalScale) = (usual, Vector3.One);
         _usualPlace = null;
     }
 
-    /// <summary>The cross, if this button does no more than close the window.</summary>
+    /// <summary>Returns the close button if `button` does no more than close the window, else null.</summary>
     internal UIORVEKButton? FindWayOutLike(UIORVEKButton button) =>
         Array.Exists(Buttons, one => one?.Button == button && one.Action is null) ? _closeBtn : null;
 

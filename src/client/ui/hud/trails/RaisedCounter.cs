@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A copy of something on the main screen that a window lies over: it comes forward where the original is, takes what flies there, and goes.
+/// A copy of a counter or a button of the main screen that a window covers. It appears over the window where the original is, takes what
+/// flies there, and disappears.
 /// </summary>
 internal sealed class RaisedCounter
 {
@@ -20,7 +21,7 @@ internal sealed class RaisedCounter
     private readonly SceneObject _root;
     private readonly AlphaGroup _fade;
 
-    /// <summary>Null for a mere picture.</summary>
+    /// <summary>The copied counter; null when this is only a picture.</summary>
     private readonly UIResourceSlot? _slot;
 
     private RaisedCounter(SceneObject layer, SceneObject original)
@@ -31,7 +32,7 @@ internal sealed class RaisedCounter
         _coming.Start(() => _root.ScaleTo(Vector3.One, ComeSeconds)).From(new Vector3(0.6f)).Ease(Ease.OutBack);
     }
 
-    /// <summary>With the amount that the original still shows.</summary>
+    /// <summary>Copies a counter, with the amount that the original still shows.</summary>
     public RaisedCounter(SceneObject layer, SceneObject original, Template chip, ECurrencyType type)
         : this(layer, original)
     {
@@ -50,17 +51,17 @@ internal sealed class RaisedCounter
 
     public bool IsThere => !_root.IsDead;
 
-    /// <summary>What is to fly to it and make it pulse.</summary>
+    /// <summary>What things fly to, and what pulses when they arrive.</summary>
     public SceneObject Target => _slot?.Owner ?? _root;
 
-    /// <summary>More is on its way.</summary>
+    /// <summary>Keeps the copy visible, since more is flying to it.</summary>
     public void Stay()
     {
         _going.Kill();
         _fade.Alpha = 1;
     }
 
-    /// <summary>All has arrived: it counts up to this, and goes.</summary>
+    /// <summary>Counts up to the amount when everything has arrived, and then disappears.</summary>
     public void CountTo(long amount)
     {
         if (_slot is { IsDead: false } slot)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// What is gained in a window that lies over the counters of the main screen.
+// Shows what the player gains in a window, which covers the counters of the main screen.
 public sealed partial class TrailEffectManager
 {
     private readonly Dictionary<SceneObject, RaisedCounter> _raised = [];
@@ -11,7 +11,8 @@ public sealed partial class TrailEffectManager
     private static bool IsCovered(SceneObject place) =>
         UIManager.Instance.GetLastOpenedPopup() is not null && place.FindAbove<UIPopupBase>() is null;
 
-    // All else flies below the windows: one may open meanwhile.
+    // Whether something is gained in an open window, and so flies above the windows. Everything else flies below them, since a window may
+    // open during the flight.
     private static bool ComesFromWindow(SceneObject from)
     {
         if (from.FindAbove<UIRewardToast>() is { } toast)
@@ -21,7 +22,7 @@ public sealed partial class TrailEffectManager
         return window is not null && (!window.IsClosingOrClosed || UIManager.Instance.GetLastOpenedPopup() is not null);
     }
 
-    // Null when the counter can be seen, or what flies there can't.
+    // Returns a copy of the counter for the icons to fly to. Null when the counter itself can be seen, or the flying icons cannot.
     private RaisedCounter? Raise(SceneObject from, SceneObject? counter, ECurrencyType type) =>
         Raise(
             from,
@@ -50,7 +51,7 @@ public sealed partial class TrailEffectManager
         return _raised[place] = counter;
     }
 
-    // "+1,000" rises from a reward in a window.
+    // Lets a number such as "+1,000" rise from a reward in a window.
     private void ShowGain(SceneObject from, long amount)
     {
         if (amount <= 0 || from.FindAbove<UIPopupBase>() is null || GetTemplate("GainedNumber") is not { } number)

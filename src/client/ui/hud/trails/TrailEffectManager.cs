@@ -6,52 +6,57 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>
-/// Carries what the player gains from where it came from to where it is counted. The counter keeps its old amount until then.
-/// </summary>
+/// <summary>Lets what the player gains fly from where it came from to its counter. The counter keeps its old amount until then.</summary>
 public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectManager>
 {
     private const double FlightSeconds = 0.65;
-    private const double SecondsBetween = 0.035;
-    private const double PunchSeconds = 0.24;
-    private const double IconSeconds = 1;
+    private const double SecondsBetweenPieces = 0.035;
+    private const double PulseSeconds = 0.24;
+    private const double IconFlightSeconds = 1;
 
     private const float FlyingIconScale = 0.5f;
-    private const float PunchScale = 1.28f;
+    private const float PulseScale = 1.28f;
 
-    // Points of the canvas: how large the pieces are, and how far they scatter before they set out.
+    // The size of a flying piece, in canvas units.
     private const float PieceSize = 30;
+
+    // How far the pieces scatter before they fly to the counter, in canvas units.
     private const float Scatter = 46;
 
-    // An answer of the server may never come.
+    // A lock ends by itself after this time, since the server's reply may never come.
     private const double LongestLockSeconds = 10;
 
     private const int MostPieces = 20;
     private const int PiecesInTutorial = 5;
     private const int PowerPieces = 3;
 
-    // Below the windows.
-    private const int OverMainScreen = 10_000;
+    // The sorting order of what flies above the main screen and below the windows.
+    private const int OrderOverMainScreen = 10_000;
 
     private readonly List<TrailTarget> _targets = [];
     private readonly Dictionary<ECurrencyType, int> _locks = [];
-    private readonly List<Tween> _punches = [];
+    private readonly List<Tween> _pulses = [];
     private readonly Dictionary<string, Template?> _iconTemplates = [];
     private SceneObject? _layer,
         _layerOverWindows;
 
-    /// <summary>True when the counter of a currency begins to wait, false when it may go on.</summary>
+    /// <summary>
+    /// Emits true when a currency's counter stops because something will fly to it, and false when the counter may go on.
+    /// </summary>
     public Subject<(ECurrencyType Type, bool IsHeld)> OnCurrencyTween { get; } = new();
 
-    /// <summary>Something is on its way.</summary>
+    /// <summary>Whether anything is flying.</summary>
     public bool IsFlying => _layer.OrNull() is { Children.Count: > 0 } || _layerOverWindows.OrNull() is { Children.Count: > 0 };
 
     public bool IsCurrencyHeld(string typeId) => Enum.TryParse<ECurrencyType>(typeId, out var type) && _locks.ContainsKey(type);
 
-    /// <summary>The counter waits until the answer is disposed: take it before you ask the server for what will fly there.</summary>
+    /// <summary>
+    /// Stops the currency's counter until the returned token is disposed. Call this before you ask the server for what will fly to the
+    /// counter.
+    /// </summary>
     public IDisposable LockCurrencyAmountText(ECurrencyType currencyType)
     {
-        // Both kinds of gems are counted in one place.
+        // Both kinds of gems share one counter.
         if (currencyType == ECurrencyType.Gem_Free)
             currencyType = ECurrencyType.Gem;
         _locks[currencyType] = _locks.GetValueOrDefault(currencyType) + 1;
@@ -76,7 +81,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         }
     }
 
-    /// <summary>A producing building was emptied.</summary>
+    /// <summary>Lets the goods from a building that has just been emptied fly to their counter.</summary>
     public void TrailOnCollect(ObjectIdType buildingObjectId, long amount)
     {
         if (VillageManager.Instance.GetMyBuilding(buildingObjectId) is not { } building)
@@ -99,7 +104,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         var pieces = Math.Max(PiecesFor(amount), ForcedTutorialManager.IsLeading ? PiecesInTutorial : 0);
         if (pieces == 0 || DataContext.Tables.Currency.GetCurrencyDataNode(currencyType) is not { } row)
             return;
-        // A full store takes nothing more.
+        // A full store takes nothing more, so nothing flies there.
         if (row.CurrencyMax is { } most && MyCharacterContextManager.Instance.GetResourceAmount(currencyType) + amount > most)
             return;
         var held = LockCurrencyAmountText(currencyType);
@@ -132,7 +137,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     public void TrailOnDecoKeep(SceneObject from) =>
         Fly(CurrencyResource.Instance.GetIcon("statue"), from, FindTarget(ETrailTarget.DecoKeep), PowerPieces, null);
 
-    /// <summary>Any reward goes where its kind is kept; what is kept nowhere shows nothing.</summary>
+    /// <summary>Lets a reward of any kind fly to where that kind is kept. Shows nothing for a kind that is kept nowhere.</summary>
     public void TrailOnStuffAcquire(SceneObject? from, EStuffType stuffType, int templateId, long amount)
     {
         if (!from.IsAlive())
@@ -154,14 +159,14 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     public void TrailOnCommanderAcquire(SceneObject from, int templateId) =>
         FlyStraight("CommanderPortrait", StuffData.Of(EStuffType.Commander, templateId, 1), from, ETrailTarget.Commander);
 
-    /// <summary>A copy of the icon flies to a place of the caller's own choice.</summary>
+    /// <summary>Lets a copy of the icon fly to a target that the caller chooses.</summary>
     public void TrailOnContentRewardAcquire(UIStuffIcon icon, SceneObject target, Action? endProc = null) =>
         TrailOnContentRewardAcquire(new UIStuffIcon.DataParam(icon.StuffType, icon.StuffId, icon.Amount), icon.Owner, target, endProc);
 
     public void TrailOnContentRewardAcquire(UIStuffIcon.DataParam reward, SceneObject from, SceneObject target, Action? endProc = null) =>
         AsyncTrailOnContentRewardAcquire(icon => icon.SetData(reward), from, target, endProc).Forget();
 
-    /// <summary>The first action fills the icon. The last one runs however the flight ends.</summary>
+    /// <summary>Lets an icon that `fill` sets up fly to the target. `endProc` runs afterwards, also when no icon could be made.</summary>
     public async Task AsyncTrailOnContentRewardAcquire(
         Action<UIStuffIcon> fill,
         SceneObject from,
@@ -173,11 +178,13 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         if (icon?.TrailEffector is { } effector)
             await effector.Play(target);
         icon.OrNull()?.Owner.Destroy();
-        Punch(target);
+        Pulse(target);
         endProc?.Invoke();
     }
 
-    /// <summary>Where things of that kind are counted. The newest place goes first: that of a popup before the main screen's.</summary>
+    /// <summary>
+    /// Returns the counter for that kind; null when none is shown. Of several the newest counts: a popup's rather than the main screen's.
+    /// </summary>
     public SceneObject? FindTarget(ETrailTarget kind) =>
         kind == ETrailTarget.None ? null : _targets.FindLast(target => target.Kind == kind && target.Owner.Active)?.Owner;
 
@@ -192,7 +199,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         _layerOverWindows.OrNull()?.DestroyNow();
     }
 
-    /// <summary>More for larger amounts, but never so many that they cost time.</summary>
+    /// <summary>Returns how many pieces fly for an amount: more for a larger one, but no more than `MostPieces`.</summary>
     public static int PiecesFor(long amount) =>
         (int)
             Math.Min(
@@ -220,18 +227,18 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
                 () => rect.Offset,
                 place => rect.Offset = place,
                 flying.Owner.Parent!.Rect!.FromScreen(PlaceOf(target)),
-                IconSeconds
+                IconFlightSeconds
             )
             .Ease(Ease.InOutQuad)
             .OnEnd(() =>
             {
                 flying.Owner.Destroy();
-                Punch(target);
+                Pulse(target);
                 raised?.Leave();
             });
     }
 
-    /// <summary>Sparks fly apart from something on the screen. The effect's row names their picture.</summary>
+    /// <summary>Lets sparks fly apart from something on the screen. The effect's row names their picture.</summary>
     public void PlayBurst([RowOf("Effects")] string effectId, SceneObject from)
     {
         const int Sparks = 8;
@@ -254,7 +261,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         }
     }
 
-    // Null when there is nothing to start from.
+    // Makes an icon at the place of `from`; null when that is gone.
     private UIStuffIcon? MakeIcon(string template, Action<UIStuffIcon> fill, SceneObject from)
     {
         if (!from.IsAlive())
@@ -266,13 +273,13 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         icon.Apply();
         var rect = icon.Owner.MakeRect();
         rect.Offset = layer.Rect!.FromScreen(PlaceOf(from));
-        // As large as what it leaves, if that is an icon too.
+        // The icon begins as large as the one that it flies away from.
         if (from.Find<UIStuffIcon>() is not null && rect.Width > 0)
             icon.Owner.LocalScale = new Vector3(new Vector2(from.Rect!.OnScreen.Width / rect.OnScreen.Width), 1);
         return icon;
     }
 
-    // Whatever happens, `landed` is called: with the last piece, or at once when there is nowhere to go.
+    // Lets pieces fly from one object to another. `landed` runs when the last one arrives, or at once when `to` is null.
     public void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
     {
         if (to is null)
@@ -298,32 +305,34 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
             var isLast = i == pieces - 1;
             Tween
                 .Float(piece.Owner.Life, static () => 0, part => piece.Rect.Offset = Bend(start, scattered, end, part), 1, FlightSeconds)
-                .Delay(i * SecondsBetween)
+                .Delay(i * SecondsBetweenPieces)
                 .Ease(Ease.InOutSine)
                 .OnEnd(() =>
                 {
                     piece.Owner.Destroy();
-                    Punch(to);
+                    Pulse(to);
                     if (isLast)
                         landed?.Invoke();
                 });
         }
     }
 
-    /// <summary>A point on the way that first goes out to `over`, and then ever faster to its end.</summary>
+    /// <summary>
+    /// Returns a position on a curve that first leaves towards `over` and then leads ever faster to `end`. `part` goes from 0 to 1.
+    /// </summary>
     internal static Vector2 Bend(Vector2 start, Vector2 over, Vector2 end, float part) =>
         Vector2.Lerp(Vector2.Lerp(start, over, Math.Min(1, part * 3)), end, part * part);
 
-    private void Punch(SceneObject counter)
+    private void Pulse(SceneObject counter)
     {
         if (!counter.IsAlive())
             return;
-        _punches.RemoveAll(static punch => punch.IsOver);
-        if (_punches.Exists(punch => punch.Target == counter))
+        _pulses.RemoveAll(static pulse => pulse.IsOver);
+        if (_pulses.Exists(pulse => pulse.Target == counter))
             return;
-        _punches.Add(
+        _pulses.Add(
             Tween
-                .Float(counter.Life, static () => PunchScale, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, PunchSeconds)
+                .Float(counter.Life, static () => PulseScale, scale => counter.LocalScale = new Vector3(scale, scale, 1), 1, PulseSeconds)
                 .Named(counter)
         );
     }
@@ -331,7 +340,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     internal static Vector2 PlaceOf(SceneObject one) => one.Rect?.OnScreen.Centre ?? Lens.Main?.ToScreen(one.Position) ?? default;
 
     private SceneObject LayerFor(SceneObject from) =>
-        ComesFromWindow(from) ? _layerOverWindows ??= MakeLayer("HUDFloating", 0) : _layer ??= MakeLayer("UI", OverMainScreen);
+        ComesFromWindow(from) ? _layerOverWindows ??= MakeLayer("HUDFloating", 0) : _layer ??= MakeLayer("UI", OrderOverMainScreen);
 
     private static SceneObject MakeLayer(string sortingLayer, int order)
     {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What is counted somewhere on the screen.</summary>
+/// <summary>What can fly to a place on the screen where it is counted or kept.</summary>
 public enum ETrailTarget
 {
     None,
@@ -18,15 +18,15 @@ public enum ETrailTarget
     DecoKeep,
 }
 
-/// <summary>On the interface that counts something: what the player gains of it flies here.</summary>
+/// <summary>Marks interface that counts or keeps something: what the player gains of that kind flies here.</summary>
 public sealed class TrailTarget : Component
 {
     public ETrailTarget Kind;
 
-    /// <summary>What is seen of it while a window lies over it. A counter needs none.</summary>
+    /// <summary>Replaces the marked interface while a window covers it. Null for a counter, which is copied instead.</summary>
     public Sprite? Picture;
 
-    /// <summary>None for currencies that have no counter.</summary>
+    /// <summary>Returns which counter a currency flies to; None when it has no counter.</summary>
     public static ETrailTarget KindOf(ECurrencyType type) =>
         type switch
         {

@@ -3,10 +3,12 @@ using static Verdanth.ShortcutManager;
 
 namespace Verdanth;
 
-/// <summary>The shortcuts that lead to the alliance: to its main window and a page behind it, or to the way into one.</summary>
+/// <summary>
+/// The shortcuts that lead to the alliance's main window and its pages. Players without an alliance get the window for joining one.
+/// </summary>
 internal static class AllianceShortcuts
 {
-    /// <summary>What each command opens from the main window.</summary>
+    /// <summary>The page that each command opens after the main window; null for none.</summary>
     private static readonly Dictionary<EShortcutCommand, Func<Task>?> Pages = new()
     {
         [EShortcutCommand.OpenAllianceStartupPopup] = null,
@@ -17,13 +19,16 @@ internal static class AllianceShortcuts
         [EShortcutCommand.OpenAllianceTerritoryPopup] = UIAllianceTerritoryPopup.Open,
     };
 
-    public static void Answer(ShortcutManager shortcuts)
+    public static void RegisterFlows(ShortcutManager shortcuts)
     {
         foreach (var command in Pages.Keys)
             shortcuts.On(command, Open);
     }
 
-    /// <summary>The member list, where a portrait leads to sending resources; the way into an alliance for those without one.</summary>
+    /// <summary>
+    /// Opens the alliance's list of members, where a click on a portrait leads to sending resources. Players without an alliance get the
+    /// window for joining one.
+    /// </summary>
     public static async Task OpenMembers()
     {
         if (!AllianceManager.Instance.IsJoined)

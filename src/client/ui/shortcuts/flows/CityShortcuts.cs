@@ -8,8 +8,10 @@ namespace Verdanth;
 /// <summary>The shortcuts that lead into the player's city: to a building, to running work, to work for a builder, to the build menu, to the research.</summary>
 internal static class CityShortcuts
 {
-    /// <summary>What several buildings do alike: where the named one cannot do it now, another may.</summary>
-    private static readonly EButtonType[][] Alike =
+    /// <summary>
+    /// Groups of buttons that do the same for the player in different buildings. If the named building cannot do it now, another one may.
+    /// </summary>
+    private static readonly EButtonType[][] SameUse =
     [
         [EButtonType.InfantryTraining, EButtonType.ArcherTraining, EButtonType.CalvaryTraining, EButtonType.SiegeMaker],
         [EButtonType.CollectFood, EButtonType.CollectWood, EButtonType.CollectStone, EButtonType.CollectGold],
@@ -22,7 +24,7 @@ internal static class CityShortcuts
     private static bool IsInMyCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) && CameraManager.Instance.IsCurrentViewCityMine;
 
-    public static void Answer(ShortcutManager shortcuts)
+    public static void RegisterFlows(ShortcutManager shortcuts)
     {
         shortcuts.On(EShortcutCommand.SelectDesignatedBuilding, SelectDesignatedBuilding);
         shortcuts.On(EShortcutCommand.SelectLowestLevelBuilding, SelectLowestLevelBuilding);
@@ -32,7 +34,8 @@ internal static class CityShortcuts
         shortcuts.On(EShortcutCommand.RecommandUpgradeBuilding, GoToWork);
     }
 
-    // The third parameter is the guide for barracks that are training. Without one they are hurried: nothing else can be done there.
+    // Selects a building and points at one of its buttons. The third parameter names the button for barracks that are training. Without it
+    // that is the button for speeding up, since nothing else can be done there.
     private static async Task SelectDesignatedBuilding(ShortcutItem item, CancellationToken token)
     {
         if (!await ValidateViewInVillage(token))
@@ -51,11 +54,12 @@ internal static class CityShortcuts
         ShortcutManager.Instance.HighlightGuide(isTraining ? whileTraining : guide);
     }
 
-    // The building of that type, or while it is being upgraded another one that offers the same, with the button to point at.
+    // Returns the building of that type and the button to point at. While that building is being upgraded, another one that offers the same
+    // is returned.
     private static (Building? Building, string Guide) FindAtWork(EBuildingType type, string guide)
     {
         var named = Construction.FindBuilding(type);
-        var alike = Alike.FirstOrDefault(group => group.Any(button => button.ToString() == guide));
+        var alike = SameUse.FirstOrDefault(group => group.Any(button => button.ToString() == guide));
         if (named is not { IsUnderConstruction: true } || alike is null)
             return (named, guide);
         var others =
@@ -88,7 +92,7 @@ internal static class CityShortcuts
         }
         if (Construction.Tiler?.GetVillageObjects<Building>().FirstOrDefault(one => job.BelongsTo(one.ObjectId)) is { } building)
             await CameraManager.Instance.FocusTo(building).WaitAsync(token);
-        // The work may have ended during the flight.
+        // The job may have ended while the camera was on its way.
         if (await Opened(UIItemUsePopup.Open(TimeJobManager.Instance.FindTimerJob(job.JobId)), token) is not null)
             ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
     }
@@ -141,7 +145,7 @@ internal static class CityShortcuts
             Construction.GoToWork();
     }
 
-    /// <summary>Closes everything and brings the camera home. False when its flight was cut off.</summary>
+    /// <summary>Closes everything, and moves the camera to the player's city. False when the camera's flight was interrupted.</summary>
     private static async Task<bool> ValidateViewInVillage(CancellationToken token)
     {
         UIManager.Instance.CloseAll();
@@ -149,14 +153,17 @@ internal static class CityShortcuts
         if (!IsInMyCity)
         {
             await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.MyVillage).WaitAsync(token);
-            // A new age that has come meanwhile is celebrated first.
+            // If the city has reached a new age meanwhile, that is celebrated first.
             await Wait.NextFrame(token);
             await Wait.Until(static () => Construction.Tiler is not { IsChangingAge: true }, token);
         }
         return LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
     }
 
-    /// <summary>Flies there and selects it as a touch would. False when the building or the view is lost on the way.</summary>
+    /// <summary>
+    /// Moves the camera to the building, and selects it as a touch would. False when the building is gone by then, or the camera is
+    /// elsewhere.
+    /// </summary>
     private static async Task<bool> SelectBuilding(Building building, CancellationToken token)
     {
         const double SecondTrySeconds = 0.5;

@@ -19,7 +19,10 @@ public static class CommanderShortcut
 
     private const int NoThreshold = 100;
 
-    /// <summary>The threshold is the level or the grade that the commander must not have reached. Null when nobody fits.</summary>
+    /// <summary>
+    /// Returns the best commander who can still grow in that way; null when there is none. `threshold` is the level or grade that the
+    /// commander must not have reached.
+    /// </summary>
     public static CommanderData? Find(EShortcutCommanderSceneSelectType way, ERarityType? rarity, int threshold)
     {
         var order = way == EShortcutCommanderSceneSelectType.LevelUp ? ECommanderSortType.Level : ECommanderSortType.Rarity;

@@ -5,12 +5,14 @@ using static Verdanth.ShortcutManager;
 
 namespace Verdanth;
 
-/// <summary>The shortcuts that lead to the map: to the own city on it, to the search, to what scouts have found, to the rallies.</summary>
+/// <summary>
+/// The shortcuts that lead to the map: to the player's city on it, to the search, to what scouts have found, to the rallies.
+/// </summary>
 internal static class MapShortcuts
 {
     private static UIToastManager Toasts => UIToastManager.Instance;
 
-    public static void Answer(ShortcutManager shortcuts)
+    public static void RegisterFlows(ShortcutManager shortcuts)
     {
         shortcuts.On(EShortcutCommand.FindFieldObjectCity, FindFieldObjectCity);
         shortcuts.On(EShortcutCommand.OpenFieldObjectSearchLayerPopup, OpenFieldObjectSearchLayerPopup);
@@ -40,7 +42,7 @@ internal static class MapShortcuts
             return;
         }
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
-        // 0 is no limit.
+        // The highest level that the player may search for; 0 means no limit.
         var highest = type == EFieldSearchType.Barbarian ? MyCharacterContextManager.Instance.GetNPCKillMax(ENPCType.Barbarian) : 0;
         if (int.TryParse(item.Param(1), out var level))
             search.SetFieldSearch(type, highest > 0 ? Math.Min(level, highest) : level);
@@ -51,7 +53,7 @@ internal static class MapShortcuts
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");
     }
 
-    // Without such a mail the player is sent to look.
+    // Opens a mail of the given kind. Without one it leads to scouting, or to the map when all of it is explored.
     private static void OpenFindFieldObjectMail(ShortcutItem item)
     {
         UIManager.Instance.ClosePopupAll();
@@ -85,7 +87,7 @@ internal static class MapShortcuts
             ShortcutManager.Instance.HighlightGuide(item.GuideTargetId);
     }
 
-    /// <summary>The camera goes to the player's city, as it is seen on the map.</summary>
+    /// <summary>Moves the camera to the player's city, as it is seen on the map.</summary>
     private static async Task MoveViewToWorld()
     {
         await UISceneManager.Instance.ShowLand();
@@ -95,7 +97,7 @@ internal static class MapShortcuts
         );
     }
 
-    /// <summary>The research that the player still needs to gather this; null when there is none.</summary>
+    /// <summary>Returns the id of the research that the player still needs to gather this; null when none is needed.</summary>
     private static string? MissingResearch(EFieldSearchType type)
     {
         var statId = type switch

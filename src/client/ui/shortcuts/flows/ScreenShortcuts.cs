@@ -11,7 +11,7 @@ public static class ScreenShortcuts
 {
     private static ShortcutManager Shortcuts => ShortcutManager.Instance;
 
-    /// <summary>The profile of any character, as the server describes it now. Nothing opens without its answer.</summary>
+    /// <summary>Opens the profile of a character, with fresh data from the server. Nothing opens without a reply.</summary>
     public static async Task OpenProfilePopup(long characterId, string guideTargetId = "")
     {
         if (await UIManager.Instance.AskBeforeOpening("UIProfilePopup", () => ProfileUtil.Request(characterId)) is not { } profile)
@@ -21,7 +21,7 @@ public static class ScreenShortcuts
             Shortcuts.HighlightGuide(guideTargetId);
     }
 
-    /// <summary>The shop, at one of its pages.</summary>
+    /// <summary>Opens the shop at the page with that id.</summary>
     public static void Package(string pageId) => UIPackageScene.Open(pageId).Forget();
 
     public static void ItemTooltip(string id, SceneObject? target) =>
@@ -31,7 +31,7 @@ public static class ScreenShortcuts
             tooltip => tooltip.SetTitleText(StringTable.GetItemNameString(id), StringTable.GetItemDescString(id))
         );
 
-    internal static void Answer(ShortcutManager shortcuts)
+    internal static void RegisterFlows(ShortcutManager shortcuts)
     {
         shortcuts.On(EShortcutCommand.OpenPopup, OpenAnyPopup);
         shortcuts.On(EShortcutCommand.GoToScene, GoToUIScene);
@@ -51,7 +51,7 @@ public static class ScreenShortcuts
 
     private static async Task OpenAnyPopup(ShortcutItem item, CancellationToken token)
     {
-        // The bag opens at the tab that is named.
+        // The second parameter names the tab at which the bag opens.
         if (item.Params is ["UIInventory", _] && item.Read<EItemInventoryCategory>(1) is { } tab)
         {
             await Opened(UIInventoryPopup.Open(tab), token);
